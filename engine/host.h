@@ -1,0 +1,71 @@
+// The host runs a program frame by frame and lends it the device. The library's application object is
+// such a program; everything above talks to the device only through GetHost().
+#pragma once
+
+#include <cstdint>
+#include <memory>
+
+#include "engine/clock.h"
+#include "engine/dialogs.h"
+#include "engine/files.h"
+#include "engine/fonts.h"
+#include "engine/gpu.h"
+#include "engine/gui.h"
+#include "engine/input.h"
+#include "engine/main_thread.h"
+#include "engine/network.h"
+#include "engine/options.h"
+#include "engine/preferences.h"
+#include "engine/screen.h"
+#include "engine/sound.h"
+
+namespace engine {
+
+// An error that leaves one of these is logged, and the loop goes on.
+class Program {
+public:
+    virtual ~Program() = default;
+    virtual void OnCreate() {}  // once, the window exists
+    virtual void OnStart() {}   // once, before the first frame
+    // Each frame, in this order:
+    virtual void OnUpdate() {}
+    virtual void OnLateUpdate() {}
+    virtual void OnInput() {}  // only when a touch changed
+    virtual void OnDraw() {}   // exactly once
+    // Between frames:
+    virtual void OnFocus(bool /*focused*/) {}
+    virtual void OnPause(bool /*paused*/) {}               // minimised or hidden
+    virtual void OnQuit() {}                               // once, nothing follows
+    virtual int GetTargetFrameRate() const { return 20; }  // read again each frame
+};
+
+struct Host {
+    Options options;
+    Locale locale;
+    std::unique_ptr<Clock> clock;
+    std::unique_ptr<Files> files;
+    std::unique_ptr<Assets> assets;
+    std::unique_ptr<Preferences> preferences;
+    std::unique_ptr<Screen> screen;
+    std::unique_ptr<Gpu> gpu;
+    std::unique_ptr<Fonts> fonts;
+    std::unique_ptr<Sound> sound;
+    std::unique_ptr<Network> network;
+    std::unique_ptr<Dialogs> dialogs;
+    Input input;
+    Gui gui;
+    uint64_t seed = 0;  // every source of chance begins from it
+    int64_t frame = 0;  // drawn so far
+    bool quit_requested = false;
+};
+
+// Throws std::logic_error while no host runs. Tests install their own (engine/testing/test_host.h).
+Host& GetHost();
+
+// Becomes the host of GetHost; null for none. Returns the one before.
+Host* InstallHost(Host* host);
+
+// Runs the program until it asks to quit or the window is closed. Returns the exit code.
+int Run(Program& program, const Options& options);
+
+}  // namespace engine

@@ -1,0 +1,34 @@
+// Downloads, and the way to the player's own browser.
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+namespace engine {
+
+// One request. It begins at once and runs by itself; ask until it is done. Any one thread.
+class Download {
+public:
+    virtual ~Download() = default;
+    virtual bool IsDone() const = 0;
+    virtual float Progress() const = 0;            // 0 to 1
+    virtual const std::string& Error() const = 0;  // empty when it went well
+    virtual const std::vector<uint8_t>& Bytes() const = 0;
+};
+
+class Network {
+public:
+    using Form = std::vector<std::pair<std::string, std::string>>;
+    virtual ~Network() = default;
+    virtual bool IsReachable() const = 0;
+    virtual std::unique_ptr<Download> Get(const std::string& address) = 0;
+    virtual std::unique_ptr<Download> Post(const std::string& address, const Form& form) = 0;
+    // Opens the player's browser, never through a shell. False for anything but http and https.
+    virtual bool OpenAddress(const std::string& address) = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,28 @@
+// The command line.
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <string>
+
+namespace engine {
+
+struct Options {
+    int width = 1280, height = 720;
+    std::string data_folder;    // empty: the player's own folder for such files
+    std::string assets_folder;  // empty: the one beside the program
+    uint64_t seed = 0;          // 0: another one each time
+    bool fixed_clock = false;
+    bool headless = false;
+    int frames = 0;  // ends after so many; 0 runs on
+    std::string input_file;
+    std::string shot_file;  // picture of the last frame
+    bool help = false;
+};
+
+// Throws std::invalid_argument with a sentence for the player.
+Options ParseOptions(std::span<const char* const> arguments);
+
+std::string OptionsHelp();
+
+}  // namespace engine

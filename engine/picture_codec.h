@@ -1,0 +1,21 @@
+// PNG and JPEG files to pixels and back.
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <span>
+#include <vector>
+
+namespace engine {
+
+struct Pixels {
+    int width = 0, height = 0;
+    std::vector<uint8_t> rgba;  // rows from the top down, as the files have them
+};
+
+// None for bytes that are neither, are damaged, or claim more than 16384 pixels a side.
+std::optional<Pixels> DecodePicture(std::span<const uint8_t> file);
+
+std::vector<uint8_t> EncodePng(const Pixels& pixels);
+
+}  // namespace engine

@@ -1,0 +1,28 @@
+# Shared by ./play, ./check and ./bench: installs what is missing and builds. To be sourced.
+set -euo pipefail
+cd "$(dirname "${BASH_SOURCE[0]}")/.."
+
+say() { printf '%s\n' "$*" >&2; }
+
+install_packages() {
+    local installed missing
+    installed=$(dpkg-query -W -f '${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p' | sort -u)
+    missing=$(comm -23 <(sort tools/packages.txt) <(printf '%s\n' "$installed"))
+    [ -n "$missing" ] || return 0
+    local as_root=
+    if [ "$(id -u)" != 0 ]; then as_root=sudo; fi
+    say "Installing" $missing
+    $as_root apt-get update -qq
+    DEBIAN_FRONTEND=noninteractive $as_root apt-get install -y -qq --no-install-recommends $missing >/dev/null
+}
+
+# build PRESET TARGET...: quiet, unless it fails.
+build() {
+    local preset=$1 log
+    shift
+    mkdir -p build
+    log=build/$preset.log
+    say "Building ($preset)"
+    [ -f "build/$preset/build.ninja" ] || cmake --preset "$preset" >"$log" 2>&1 || { cat "$log" >&2; return 1; }
+    ninja -C "build/$preset" "$@" >"$log" 2>&1 || { grep -v '^\[' "$log" | head -n 200 >&2; return 1; }
+}
