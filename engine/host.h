@@ -65,6 +65,11 @@ Host& GetHost();
 // Becomes the host of GetHost; null for none. Returns the one before.
 Host* InstallHost(Host* host);
 
+// For what holds up the main thread, such as a question to the player: takes input, runs main-thread
+// tasks, shows the program's last picture with the dialogs above it and waits until the next frame is
+// due. None of the program's callbacks is called meanwhile. Call it until the answer is there.
+void PumpFrame();
+
 // Runs the program until it asks to quit or the window is closed. Returns the exit code.
 int Run(Program& program, const Options& options);
 

@@ -1,0 +1,145 @@
+#include "engine/main_thread.h"
+
+#include <chrono>
+#include <condition_variable>
+#include <deque>
+#include <exception>
+#include <mutex>
+#include <string>
+#include <thread>
+#include <utility>
+
+#include "engine/log.h"
+
+namespace engine {
+
+namespace {
+
+// A worker that waits for its task. It lives on the worker's stack.
+struct Waiter {
+    std::condition_variable ended_signal;
+    bool ended = false;
+    bool aborted = false;
+    std::exception_ptr error;
+};
+
+struct Entry {
+    MainThread::Task task;
+    Waiter* waiter = nullptr;  // none for posted tasks
+};
+
+struct Queue {
+    std::mutex mutex;
+    std::condition_variable arrival;
+    std::deque<Entry> entries;
+    std::thread::id main_thread;
+    bool closed = false;
+};
+
+// Never freed: workers may still come here while the process ends.
+Queue& TheQueue() {
+    static Queue* const queue = new Queue;
+    return *queue;
+}
+
+void LogError(const std::exception_ptr& error) {
+    try {
+        std::rethrow_exception(error);
+    } catch (const std::exception& exception) {
+        LogLine(std::string("A main-thread task failed: ") + exception.what());
+    } catch (...) { LogLine("A main-thread task failed"); }
+}
+
+}  // namespace
+
+void MainThread::Adopt() {
+    Queue& queue = TheQueue();
+    const std::lock_guard lock(queue.mutex);
+    queue.main_thread = std::this_thread::get_id();
+    queue.closed = false;
+}
+
+bool MainThread::IsCurrent() {
+    Queue& queue = TheQueue();
+    const std::lock_guard lock(queue.mutex);
+    return queue.main_thread == std::this_thread::get_id();
+}
+
+void MainThread::Post(Task task) {
+    Queue& queue = TheQueue();
+    const std::lock_guard lock(queue.mutex);
+    if (queue.closed) return;
+    queue.entries.push_back({std::move(task), nullptr});
+    queue.arrival.notify_one();
+}
+
+void MainThread::Call(Task task) {
+    if (IsCurrent()) {
+        task();
+        return;
+    }
+    Queue& queue = TheQueue();
+    Waiter waiter;
+    {
+        std::unique_lock lock(queue.mutex);
+        if (queue.closed) throw ThreadAbort{};
+        queue.entries.push_back({std::move(task), &waiter});
+        queue.arrival.notify_one();
+        waiter.ended_signal.wait(lock, [&] { return waiter.ended; });
+    }
+    if (waiter.aborted) throw ThreadAbort{};
+    if (waiter.error) std::rethrow_exception(waiter.error);
+}
+
+int MainThread::RunPending() {
+    Queue& queue = TheQueue();
+    int succeeded = 0;
+    std::unique_lock lock(queue.mutex);
+    while (!queue.entries.empty()) {
+        Entry entry = std::move(queue.entries.front());
+        queue.entries.pop_front();
+        lock.unlock();
+        std::exception_ptr error;
+        try {
+            entry.task();
+        } catch (...) { error = std::current_exception(); }
+        entry.task = nullptr;  // what it holds is freed before the worker goes on
+        if (!error) ++succeeded;
+        if (error && !entry.waiter) LogError(error);
+        lock.lock();
+        if (entry.waiter) {
+            entry.waiter->error = std::move(error);
+            entry.waiter->ended = true;
+            entry.waiter->ended_signal.notify_one();
+        }
+    }
+    return succeeded;
+}
+
+void MainThread::WaitForTask(int milliseconds) {
+    Queue& queue = TheQueue();
+    std::unique_lock lock(queue.mutex);
+    queue.arrival.wait_for(lock, std::chrono::milliseconds(milliseconds), [&] { return !queue.entries.empty(); });
+}
+
+void MainThread::Close() {
+    Queue& queue = TheQueue();
+    std::deque<Entry> dropped;  // freed without the lock, since a task may hold anything
+    const std::lock_guard lock(queue.mutex);
+    queue.closed = true;
+    dropped.swap(queue.entries);
+    for (const Entry& entry : dropped) {
+        if (!entry.waiter) continue;
+        entry.waiter->aborted = true;
+        entry.waiter->ended = true;
+        entry.waiter->ended_signal.notify_one();
+    }
+}
+
+bool MainThread::IsClosed() {
+    Queue& queue = TheQueue();
+    const std::lock_guard lock(queue.mutex);
+    return queue.closed;
+}
+
+}  // namespace engine

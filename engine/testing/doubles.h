@@ -1,0 +1,152 @@
+// Plain doubles of the device for tests: nothing leaves the process, and time moves by hand.
+#pragma once
+
+#include <deque>
+#include <map>
+#include <mutex>
+#include <string>
+#include <vector>
+
+#include "engine/clock.h"
+#include "engine/dialogs.h"
+#include "engine/files.h"
+#include "engine/fonts.h"
+#include "engine/network.h"
+#include "engine/screen.h"
+#include "engine/sound.h"
+
+namespace engine {
+
+class TestClock : public Clock {
+public:
+    int64_t utc_milliseconds = 1'600'000'000'000;
+    int64_t ticks = 0;
+
+    int64_t UtcMilliseconds() const override { return utc_milliseconds; }
+    int64_t Ticks() const override { return ticks; }
+    void AdvanceFrame(int milliseconds) override { Advance(milliseconds); }
+    void Advance(int64_t milliseconds) {
+        utc_milliseconds += milliseconds;
+        ticks += milliseconds * 1'000'000;
+    }
+};
+
+class TestScreen : public Screen {
+public:
+    int width = 1280, height = 720;
+    bool fullscreen = false, focused = true, composing = false, text_input = false;
+    float dots_per_inch = 96;
+    SafeArea safe_area;
+
+    int Width() const override { return width; }
+    int Height() const override { return height; }
+    void SetSize(int new_width, int new_height) override {
+        width = new_width;
+        height = new_height;
+    }
+    bool IsFullscreen() const override { return fullscreen; }
+    void SetFullscreen(bool value) override { fullscreen = value; }
+    float DotsPerInch() const override { return dots_per_inch; }
+    Orientation GetOrientation() const override {
+        return width > height ? Orientation::LandscapeLeft : Orientation::Portrait;
+    }
+    SafeArea GetSafeArea() const override { return safe_area; }
+    bool IsFocused() const override { return focused; }
+    void SetTextInput(bool enabled, int, int, int) override { text_input = enabled; }
+    bool IsComposing() const override { return composing; }
+};
+
+// Files in memory, for the writable ones and for those that come with the program.
+class MemoryFiles : public Files {
+public:
+    std::map<std::string, std::vector<uint8_t>, std::less<>> files;
+
+    std::string Folder() const override { return "/memory"; }
+    std::optional<std::vector<uint8_t>> Read(std::string_view name) override;
+    void Write(std::string_view name, std::span<const uint8_t> bytes) override;
+    bool Exists(std::string_view name) override;
+    int64_t Size(std::string_view name) override;
+    bool Delete(std::string_view name) override;
+    void Rename(std::string_view from, std::string_view to) override;
+    std::vector<std::string> List(std::string_view folder) override;
+
+private:
+    std::mutex mutex_;
+};
+
+class MemoryAssets : public Assets {
+public:
+    std::map<std::string, std::vector<uint8_t>, std::less<>> files;
+
+    std::optional<std::vector<uint8_t>> Read(std::string_view name) override;
+    bool Exists(std::string_view name) override { return Read(name).has_value(); }
+};
+
+// One face for every name. ASCII characters are half as wide as the size, others as wide, and combining
+// marks (U+0300 to U+036F) have no width.
+class TestFonts : public Fonts {
+public:
+    struct Label {
+        std::string text;
+        int size = 0, style = 0;
+        float x = 0, y = 0;
+        uint32_t argb = 0;
+    };
+    std::vector<Label> labels;  // drawn so far
+
+    FaceId Find(std::string_view) override { return 1; }
+    float Measure(FaceId face, std::string_view text, int size, int style) override;
+    void Draw(FaceId face, std::string_view text, int size, int style, float x, float y, uint32_t argb) override;
+};
+
+// No clip loads, and nothing plays.
+class SilentSound : public Sound {
+public:
+    std::shared_ptr<const Clip> Load(std::string_view) override { return nullptr; }
+    SourceId CreateSource() override { return ++sources_; }
+    void SetClip(SourceId, std::shared_ptr<const Clip>) override {}
+    void SetLoop(SourceId, bool) override {}
+    void SetPitch(SourceId, float) override {}
+    void SetVolume(SourceId, float) override {}
+    void Play(SourceId) override {}
+    void Stop(SourceId) override {}
+    void Pause(SourceId, bool) override {}
+    bool IsPlaying(SourceId) const override { return false; }
+    float GetPosition(SourceId) const override { return 0; }
+    void SetPosition(SourceId, float) override {}
+    void SuspendAll(bool) override {}
+
+private:
+    int sources_ = 0;
+};
+
+class OfflineNetwork : public Network {
+public:
+    std::vector<std::string> opened;  // addresses that went to the browser
+
+    bool IsReachable() const override { return false; }
+    std::unique_ptr<Download> Get(const std::string& address) override;
+    std::unique_ptr<Download> Post(const std::string& address, const Form& form) override;
+    bool OpenAddress(const std::string& address) override;
+};
+
+// Answers at once: questions by `answers`, then with the first button; text entries with their own text.
+class TestDialogs : public Dialogs {
+public:
+    std::deque<int> answers;
+    std::vector<std::string> questions, toasts;
+
+    int Ask(const std::string& title, const std::string& text, const std::vector<std::string>& buttons) override;
+    void StartTextEntry(const TextEntry& entry) override { result_ = TextEntryResult{true, entry.text}; }
+    bool IsTextEntryOpen() const override { return false; }
+    std::optional<TextEntryResult> TakeTextEntryResult() override;
+    void ShowToast(const std::string& text, int) override { toasts.push_back(text); }
+    bool IsModal() const override { return false; }
+    void Update(const InputState&) override {}
+    void Draw(Gui&) override {}
+
+private:
+    std::optional<TextEntryResult> result_;
+};
+
+}  // namespace engine

@@ -1,0 +1,92 @@
+#include "engine/main_thread.h"
+
+#include <gtest/gtest.h>
+
+#include <atomic>
+#include <stdexcept>
+#include <string>
+#include <thread>
+#include <vector>
+
+#include "engine/log.h"
+
+namespace engine {
+namespace {
+
+class MainThreadTest : public testing::Test {
+protected:
+    MainThreadTest() {
+        MainThread::Adopt();
+        SetLogSink([this](std::string_view line) { log_ += std::string(line) + '\n'; });
+    }
+    ~MainThreadTest() override {
+        MainThread::Close();
+        SetLogSink(nullptr);
+    }
+    std::string log_;
+};
+
+TEST_F(MainThreadTest, TasksRunInOrderAlsoThoseAddedMeanwhile) {
+    std::string order;
+    MainThread::Post([&] {
+        order += 'a';
+        MainThread::Post([&] { order += 'c'; });
+    });
+    MainThread::Post([&] { order += 'b'; });
+    EXPECT_EQ(MainThread::RunPending(), 3);
+    EXPECT_EQ(order, "abc");
+}
+
+TEST_F(MainThreadTest, AnErrorOfAPostedTaskIsLoggedAndTheNextRuns) {
+    bool ran = false;
+    MainThread::Post([] { throw std::runtime_error("broken"); });
+    MainThread::Post([&] { ran = true; });
+    EXPECT_EQ(MainThread::RunPending(), 1);
+    EXPECT_TRUE(ran);
+    EXPECT_NE(log_.find("broken"), std::string::npos);
+}
+
+TEST_F(MainThreadTest, ACallRunsHereAndThrowsInTheWorker) {
+    std::atomic<bool> ended = false;
+    bool ran_here = false;
+    std::string caught;
+    std::thread worker([&] {
+        MainThread::Call([&] { ran_here = MainThread::IsCurrent(); });
+        try {
+            MainThread::Call([] { throw std::runtime_error("for the worker"); });
+        } catch (const std::runtime_error& error) { caught = error.what(); }
+        ended = true;
+    });
+    while (!ended) {
+        MainThread::WaitForTask(1);
+        MainThread::RunPending();
+    }
+    worker.join();
+    EXPECT_TRUE(ran_here);
+    EXPECT_EQ(caught, "for the worker");
+    EXPECT_EQ(log_, "");
+}
+
+TEST_F(MainThreadTest, CloseEndsWaitingCallsAndLaterOnes) {
+    std::atomic<int> waiting = 0;
+    std::atomic<int> aborted = 0;
+    std::vector<std::thread> workers;
+    for (int i = 0; i < 4; ++i) {
+        workers.emplace_back([&] {
+            for (int call = 0; call < 2; ++call) {
+                try {
+                    ++waiting;
+                    MainThread::Call([] { ADD_FAILURE() << "ran after the end"; });
+                } catch (const ThreadAbort&) { ++aborted; }
+            }
+        });
+    }
+    while (waiting < 4) std::this_thread::yield();
+    MainThread::Close();
+    for (std::thread& worker : workers) worker.join();
+    EXPECT_EQ(aborted, 8);
+    EXPECT_TRUE(MainThread::IsClosed());
+}
+
+}  // namespace
+}  // namespace engine
