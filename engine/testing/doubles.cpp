@@ -2,8 +2,6 @@
 
 #include <utility>
 
-#include "engine/utf8.h"
-
 namespace engine {
 
 namespace {
@@ -86,19 +84,6 @@ std::optional<std::vector<uint8_t>> MemoryAssets::Read(std::string_view name) {
     return std::nullopt;
 }
 
-float TestFonts::Measure(FaceId, std::string_view text, int size, int) {
-    float width = 0;
-    for (const char32_t character : ToUtf32(text)) {
-        if (character >= 0x300 && character < 0x370) continue;
-        width += character < 0x80 ? float(size) / 2 : float(size);
-    }
-    return width;
-}
-
-void TestFonts::Draw(FaceId, std::string_view text, int size, int style, float x, float y, uint32_t argb) {
-    labels.push_back({std::string(text), size, style, x, y, argb});
-}
-
 std::unique_ptr<Download> OfflineNetwork::Get(const std::string&) { return std::make_unique<FailedDownload>(); }
 
 std::unique_ptr<Download> OfflineNetwork::Post(const std::string&, const Form&) {
@@ -110,15 +95,5 @@ bool OfflineNetwork::OpenAddress(const std::string& address) {
     opened.push_back(address);
     return true;
 }
-
-int TestDialogs::Ask(const std::string& title, const std::string& text, const std::vector<std::string>&) {
-    questions.push_back(title + ": " + text);
-    if (answers.empty()) return 0;
-    const int answer = answers.front();
-    answers.pop_front();
-    return answer;
-}
-
-std::optional<TextEntryResult> TestDialogs::TakeTextEntryResult() { return std::exchange(result_, std::nullopt); }
 
 }  // namespace engine

@@ -1,16 +1,13 @@
 // Plain doubles of the device for tests: nothing leaves the process, and time moves by hand.
 #pragma once
 
-#include <deque>
 #include <map>
 #include <mutex>
 #include <string>
 #include <vector>
 
 #include "engine/clock.h"
-#include "engine/dialogs.h"
 #include "engine/files.h"
-#include "engine/fonts.h"
 #include "engine/network.h"
 #include "engine/screen.h"
 #include "engine/sound.h"
@@ -82,23 +79,6 @@ public:
     bool Exists(std::string_view name) override { return Read(name).has_value(); }
 };
 
-// One face for every name. ASCII characters are half as wide as the size, others as wide, and combining
-// marks (U+0300 to U+036F) have no width.
-class TestFonts : public Fonts {
-public:
-    struct Label {
-        std::string text;
-        int size = 0, style = 0;
-        float x = 0, y = 0;
-        uint32_t argb = 0;
-    };
-    std::vector<Label> labels;  // drawn so far
-
-    FaceId Find(std::string_view) override { return 1; }
-    float Measure(FaceId face, std::string_view text, int size, int style) override;
-    void Draw(FaceId face, std::string_view text, int size, int style, float x, float y, uint32_t argb) override;
-};
-
 // No clip loads, and nothing plays.
 class SilentSound : public Sound {
 public:
@@ -128,25 +108,6 @@ public:
     std::unique_ptr<Download> Get(const std::string& address) override;
     std::unique_ptr<Download> Post(const std::string& address, const Form& form) override;
     bool OpenAddress(const std::string& address) override;
-};
-
-// Answers at once: questions by `answers`, then with the first button; text entries with their own text.
-class TestDialogs : public Dialogs {
-public:
-    std::deque<int> answers;
-    std::vector<std::string> questions, toasts;
-
-    int Ask(const std::string& title, const std::string& text, const std::vector<std::string>& buttons) override;
-    void StartTextEntry(const TextEntry& entry) override { result_ = TextEntryResult{true, entry.text}; }
-    bool IsTextEntryOpen() const override { return false; }
-    std::optional<TextEntryResult> TakeTextEntryResult() override;
-    void ShowToast(const std::string& text, int) override { toasts.push_back(text); }
-    bool IsModal() const override { return false; }
-    void Update(const InputState&) override {}
-    void Draw(Gui&) override {}
-
-private:
-    std::optional<TextEntryResult> result_;
 };
 
 }  // namespace engine

@@ -8,7 +8,7 @@
 
 #include "engine/dialogs.h"
 
-namespace engine::testing {
+namespace engine {
 
 class RecordingDialogs : public Dialogs {
 public:
@@ -51,4 +51,4 @@ private:
     bool open_ = false;
 };
 
-}  // namespace engine::testing
+}  // namespace engine

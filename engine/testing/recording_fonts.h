@@ -7,7 +7,7 @@
 #include "engine/fonts.h"
 #include "engine/utf8.h"
 
-namespace engine::testing {
+namespace engine {
 
 struct DrawnText {
     std::string text;
@@ -45,4 +45,4 @@ public:
     }
 };
 
-}  // namespace engine::testing
+}  // namespace engine

@@ -22,10 +22,10 @@ TestHost::TestHost(int width, int height)
       screen(Install<TestScreen>(host.screen)),
       files(Install<MemoryFiles>(host.files)),
       assets(Install<MemoryAssets>(host.assets)),
-      fonts(Install<TestFonts>(host.fonts)),
+      fonts(Install<RecordingFonts>(host.fonts)),
       sound(Install<SilentSound>(host.sound)),
       network(Install<OfflineNetwork>(host.network)),
-      dialogs(Install<TestDialogs>(host.dialogs)) {
+      dialogs(Install<RecordingDialogs>(host.dialogs)) {
     screen.SetSize(width, height);
     host.options.width = width;
     host.options.height = height;

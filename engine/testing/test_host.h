@@ -3,6 +3,8 @@
 
 #include "engine/host.h"
 #include "engine/testing/doubles.h"
+#include "engine/testing/recording_dialogs.h"
+#include "engine/testing/recording_fonts.h"
 #include "engine/testing/recording_gpu.h"
 
 namespace engine {
@@ -22,10 +24,10 @@ public:
     TestScreen& screen;
     MemoryFiles& files;
     MemoryAssets& assets;
-    TestFonts& fonts;
+    RecordingFonts& fonts;
     SilentSound& sound;
     OfflineNetwork& network;
-    TestDialogs& dialogs;
+    RecordingDialogs& dialogs;
 
 private:
     Host* before_ = nullptr;
