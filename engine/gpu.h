@@ -95,7 +95,8 @@ public:
 
     // A texture that can be drawn into, with 24 bits of depth and 8 of stencil.
     virtual TextureId CreateTarget(int width, int height, PixelFormat format) = 0;
-    virtual std::vector<uint8_t> ReadPixels(TextureId target, PixelArea area) = 0;  // rows from the bottom up
+    // Of a target or of a plain texture, rows from the bottom up. The GPU finishes what it has to do first.
+    virtual std::vector<uint8_t> ReadPixels(TextureId texture, PixelArea area) = 0;
 
     // What follows is drawn into `target` (0: the screen), mapped by `view` to the viewport.
     virtual void SetTarget(TextureId target) = 0;
