@@ -14,6 +14,8 @@ Host& GetHost() {
     return *the_host;
 }
 
+Host* FindHost() { return the_host; }
+
 Host* InstallHost(Host* host) { return std::exchange(the_host, host); }
 
 }  // namespace engine

@@ -62,6 +62,9 @@ struct Host {
 // Throws std::logic_error while no host runs. Tests install their own (engine/testing/test_host.h).
 Host& GetHost();
 
+// Null while no host runs. For what may be cleaned up after the end of the program.
+Host* FindHost();
+
 // Becomes the host of GetHost; null for none. Returns the one before.
 Host* InstallHost(Host* host);
 

@@ -120,8 +120,8 @@ public:
 
     static bool IsAlphaFormat(Format format);
     static int32_t GetPowerOf2Value(int32_t value);
-    static engine::PixelFormat ToPixelFormat(Format format);
-    static engine::TextureFilter ToTextureFilter(Filter filter);
+    static engine::PixelFormat ToPixelFormat(Format format);      // Default is DEFAULT_FORMAT
+    static engine::TextureFilter ToTextureFilter(Filter filter);  // Default is DEFAULT_FILTER
 
     int32_t GetAlphaType();
     void SetAlphaType(int32_t alphaType) { alphaType_ = alphaType; }
@@ -170,12 +170,11 @@ public:
     std::string name_;
     int32_t width_ = 0, height_ = 0;                  // of the texture
     int32_t standardWidth_ = 0, standardHeight_ = 0;  // size it is drawn at; 0: the texture's
-    Format format_ = Format::ARGB32;
     int32_t alphaType_ = ALPHATYPE_UNKNOWN;
     int32_t renderQueue_ = 0;
     int32_t checkCount_ = 0;  // the frame that drew it last
     int32_t imageAtlasId_ = -1;
-    std::shared_ptr<AtlasRegion> atlasRegion_;
+    AtlasRegion* atlasRegion_ = nullptr;           // its place in an atlas, which owns it
     std::shared_ptr<const ImageLayout> optimize_;  // null: an ordinary picture
     std::vector<TextRenderTask> textRenderTasks_;
     std::vector<BalloonRenderTask> balloonRenderTasks_;
