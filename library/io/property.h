@@ -1,0 +1,12 @@
+#pragma once
+
+#include "library/io/property_block.h"
+
+namespace library {
+
+// The save tree with its values as they are. Most of the time they are held masked, in an XProperty.
+class Property : public PropertyBlock<Property, int32_t, int64_t, std::string> {};
+
+extern template class PropertyBlock<Property, int32_t, int64_t, std::string>;
+
+}  // namespace library

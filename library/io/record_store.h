@@ -1,0 +1,86 @@
+// Numbered records, each in a file of its own: the saves (store 0), and the packaged resource archives,
+// which are read-only records of store 1.
+//
+// A record file is an 8-byte check value and the payload, the whole enciphered.
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "library/types/bytes.h"
+
+namespace library {
+
+class Storage;
+
+class RecordStore {
+public:
+    static constexpr int32_t CRC_SIZE = 8;
+    static constexpr int32_t RECORDS_MAX = 1000;  // of one store: numbers 0 to 999
+
+    // Opens the record folder, again whenever Config::ROOT_FOLDER changes.
+    static bool Setup();
+    static bool CreateRecordStore() { return Setup(); }
+    // Without a key of its own a store uses the current one of Encrypter.
+    static std::shared_ptr<RecordStore> OpenRecordStore(int32_t rsId, std::string_view assemblyName = {},
+                                                        std::optional<Bytes> encryptionKey = std::nullopt);
+    void CloseRecordStore() {}
+
+    void WriteRecord(int32_t rcId, std::span<const uint8_t> data);
+    // Empty when there is none. A damaged record is an IllegalFileException; its file stays as it is.
+    Bytes ReadRecord(int32_t rcId);
+    int32_t AddRecord(std::span<const uint8_t> data);  // behind the last one; returns its number
+    int32_t AddRecord(int32_t size);                   // keeps the number for a later WriteRecord; any size
+    bool ExistRecord(int32_t rcId);
+    int32_t GetRecordSize(int32_t rcId);  // as stored; −1 when there is none
+    int32_t GetNumRecords();              // one more than the highest number in use
+    void RemoveLastRecord();
+    void RemoveAllRecord();  // of all stores in the folder, backups too
+
+    // Nothing limits the size on this device.
+    int32_t GetSizeAvailable() const { return 1 << 20; }
+    int32_t GetCapacity() const { return 1 << 20; }
+    int32_t GetSize() const { return 0; }
+    int32_t GetRecordInfoSize() const { return 33; }
+    int32_t GetDataWriteSize(int32_t size) const { return size + 9; }
+
+    static void WriteRecord(int32_t rsId, int32_t rcId, std::span<const uint8_t> data);
+    static Bytes ReadRecord(int32_t rsId, int32_t rcId);
+    static std::string GetFileName(int32_t rsId, int32_t rcId);
+    static std::string GetBackupFileName(int32_t rsId, int32_t rcId);
+
+    // One copy beside the record, made when the record was known to be good.
+    static bool IsSupportsBackup();
+    static bool Backup(int32_t rsId, int32_t rcId);
+    static bool ExistBackup(int32_t rsId, int32_t rcId);
+    static bool Restore(int32_t rsId, int32_t rcId);  // uses the backup up
+
+    // The archives of store 1, by number.
+    static int32_t CreateResource(std::string_view file);
+    static void RegistResource(int32_t id, std::string_view file);
+    static std::optional<std::string> GetResourceFile(int32_t id);
+    static void SetResourceFiles(std::optional<std::vector<std::string>> files);
+
+    // All records of store 0 in one piece, for a transfer. A damaged piece changes nothing.
+    static Bytes ReadAllRecords(std::span<const int32_t> exclude, bool compress);
+    static void WriteAllRecords(std::span<const uint8_t> data);
+
+    // Records in the device's preferences instead of files.
+    static void SetPreferenceMode(bool use);
+    static void PreferencesToFile();
+    static void FileToPreferences();
+
+private:
+    RecordStore(int32_t rsId, std::shared_ptr<Storage> storage, std::optional<Bytes> encryptionKey);
+
+    int32_t rsId_;
+    std::shared_ptr<Storage> storage_;
+    std::optional<Bytes> encryptionKey_;
+};
+
+}  // namespace library
