@@ -113,6 +113,13 @@ public:
     virtual void UpdateMesh(MeshId mesh, std::span<const Vertex> vertices, std::span<const uint32_t> indices) = 0;
     virtual void DrawMesh(const PassState& state, MeshId mesh, const Matrix4& transform) = 0;
     virtual void DeleteMesh(MeshId mesh) = 0;
+
+    // The frame loop calls these. BeginFrame starts the screen's next picture, all black. Between the
+    // other two, target 0 is what the player gets to see: that picture, and what is drawn above it for
+    // this one time. The picture itself stays as it was.
+    virtual void BeginFrame(int /*width*/, int /*height*/) {}
+    virtual void BeginOverlay(int /*width*/, int /*height*/) {}
+    virtual void EndOverlay() {}
 };
 
 }  // namespace engine

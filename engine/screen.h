@@ -1,7 +1,11 @@
 // The window, or the picture that stands for it when the program runs off screen.
 #pragma once
 
+#include <string>
+
 namespace engine {
+
+class Input;
 
 enum class Orientation { Portrait = 1, PortraitUpsideDown = 2, LandscapeLeft = 3, LandscapeRight = 4, Automatic = 5 };
 
@@ -22,7 +26,14 @@ public:
     virtual SafeArea GetSafeArea() const = 0;
     virtual bool IsFocused() const = 0;
     virtual void SetTextInput(bool enabled, int x, int y, int height) = 0;  // where a composition may appear
-    virtual bool IsComposing() const = 0;  // an input method holds characters that are not final
+    // What an input method holds that is not final yet; to be shown behind the text so far.
+    virtual std::string Composition() const = 0;
+    bool IsComposing() const { return !Composition().empty(); }
+
+    // The frame loop calls these.
+    virtual bool PollEvents(Input& input) = 0;  // false once the player has closed the window
+    virtual bool IsVisible() const = 0;         // neither minimised nor hidden
+    virtual void Present() = 0;                 // shows what was drawn
 };
 
 }  // namespace engine

@@ -31,7 +31,9 @@ public:
 class TestScreen : public Screen {
 public:
     int width = 1280, height = 720;
-    bool fullscreen = false, focused = true, composing = false, text_input = false;
+    bool fullscreen = false, focused = true, visible = true, closed = false, text_input = false;
+    std::string composition;
+    int presented = 0;  // frames shown
     float dots_per_inch = 96;
     SafeArea safe_area;
 
@@ -50,7 +52,10 @@ public:
     SafeArea GetSafeArea() const override { return safe_area; }
     bool IsFocused() const override { return focused; }
     void SetTextInput(bool enabled, int, int, int) override { text_input = enabled; }
-    bool IsComposing() const override { return composing; }
+    std::string Composition() const override { return composition; }
+    bool PollEvents(Input&) override { return !closed; }
+    bool IsVisible() const override { return visible; }
+    void Present() override { ++presented; }
 };
 
 // Files in memory, for the writable ones and for those that come with the program.
