@@ -29,6 +29,7 @@ public:
 
 LIBRARY_ERROR(ArgumentError, Error);
 LIBRARY_ERROR(RangeError, ArgumentError);  // outside a list or a text
+LIBRARY_ERROR(ArithmeticError, Error);     // no result, as for the direction of nothing
 LIBRARY_ERROR(NullError, Error);           // nothing where something is needed
 LIBRARY_ERROR(CastError, Error);           // another type than was asked for
 LIBRARY_ERROR(StateError, Error);          // not now

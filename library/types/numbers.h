@@ -17,6 +17,11 @@ constexpr T Div(T dividend, std::type_identity_t<T> divisor) {
     return static_cast<T>(dividend / divisor);
 }
 
+template <std::floating_point T>
+constexpr T Div(T dividend, std::type_identity_t<T> divisor) {
+    return dividend / divisor;
+}
+
 // The remainder by 0 is the dividend.
 template <std::integral T>
 constexpr T Mod(T dividend, std::type_identity_t<T> divisor) {
