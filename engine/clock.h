@@ -2,10 +2,13 @@
 // Any thread.
 #pragma once
 
+#include <atomic>
 #include <cstdint>
 #include <string>
 
 namespace engine {
+
+class Preferences;
 
 class Clock {
 public:
@@ -15,11 +18,34 @@ public:
     virtual void AdvanceFrame(int milliseconds) = 0;  // does nothing on a real clock
 };
 
+class RealClock final : public Clock {
+public:
+    int64_t UtcMilliseconds() const override;
+    int64_t Ticks() const override;
+    void AdvanceFrame(int) override {}
+};
+
+// Stands still until it is moved.
+class FixedClock final : public Clock {
+public:
+    explicit FixedClock(int64_t utc_milliseconds = 1704067200000) : start_(utc_milliseconds) {}  // 2024-01-01
+    int64_t UtcMilliseconds() const override { return start_ + passed_; }
+    int64_t Ticks() const override { return passed_ * 1000000; }
+    void AdvanceFrame(int milliseconds) override { passed_ += milliseconds; }
+
+private:
+    const int64_t start_;
+    std::atomic<int64_t> passed_ = 0;  // milliseconds
+};
+
 // Device settings that the texts and the calendar ask for.
 struct Locale {
     std::string language = "ja";
     std::string country = "JP";
     std::string time_zone = "Asia/Tokyo";
 };
+
+// As the settings "host.language", "host.country" and "host.time_zone" say.
+Locale ReadLocale(const Preferences& preferences);
 
 }  // namespace engine

@@ -3,6 +3,8 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
+#include <memory>
 #include <optional>
 #include <span>
 #include <stdexcept>
@@ -33,12 +35,32 @@ public:
     virtual std::vector<std::string> List(std::string_view folder) = 0;  // all files below it, relative to it, sorted
 };
 
+// The files below `folder`, which is made when it is missing. Throws a FileError.
+std::unique_ptr<Files> OpenFiles(const std::string& folder);
+
+// The name without doubled or closing slashes. Throws a FileError when it leads out of the folder.
+std::string CheckedName(std::string_view name);
+
 class Assets {
 public:
     virtual ~Assets() = default;
     // By the exact name, else by the name without its extension.
     virtual std::optional<std::vector<uint8_t>> Read(std::string_view name) = 0;
     virtual bool Exists(std::string_view name) = 0;
+};
+
+// The files that lie below `folder` now. A missing folder has none.
+std::unique_ptr<Assets> OpenAssets(const std::string& folder);
+
+// Finds an asset's file for the names it answers to.
+class AssetNames {
+public:
+    void Add(const std::string& file);
+    const std::string* Find(std::string_view name) const;  // null when there is none
+
+private:
+    std::map<std::string, std::string, std::less<>> files_;
+    std::map<std::string, std::string, std::less<>> stems_;  // the first file of each in the alphabet
 };
 
 }  // namespace engine

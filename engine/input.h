@@ -4,7 +4,9 @@
 #include <array>
 #include <bitset>
 #include <cstdint>
+#include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace engine {
@@ -109,16 +111,27 @@ public:
     const InputState& State() const { return state_; }
 
 private:
+    struct Position {
+        float x = 0, y = 0;
+    };
     struct Finger {
-        Touch touch;
-        bool moved = false;
-        bool ending = false;
-        bool canceled = false;
+        Touch touch;  // as the last snapshot had it
+        Position newest;
+        bool listed = false;  // in a snapshot already
+        std::optional<TouchPhase> end;
+        float unchanged = 0;  // seconds
     };
     template <std::size_t N>
     struct Latch {
         std::bitset<N> down, went_down, went_up;
+        void Set(std::size_t index, bool is_down);
+        void SetAll(std::bitset<N> now_down);
+        std::bitset<N> Next(std::bitset<N> held);  // what is held now, after `held`
     };
+
+    Finger* FindOpenFinger(int finger);
+    void UpdateMouse();
+    void UpdateTouches(float seconds);
 
     InputState state_;
     std::vector<Finger> fingers_;
@@ -126,6 +139,8 @@ private:
     Latch<3> buttons_;
     Latch<static_cast<std::size_t>(PadButton::Count)> pad_buttons_;
     PadState pad_;
+    Position mouse_;
+    std::optional<Position> click_;  // where a button went down since the last snapshot
     float wheel_ = 0;
     std::string text_;
 };

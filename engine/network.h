@@ -31,4 +31,13 @@ public:
     virtual bool OpenAddress(const std::string& address) = 0;
 };
 
+// Every request fails at once.
+std::unique_ptr<Network> CreateOfflineNetwork();
+
+// Requests over http and https, each on a thread of its own. One that cannot connect within 15 seconds, or
+// stands still for 30, fails.
+std::unique_ptr<Network> CreateNetwork();
+
+bool IsWebAddress(std::string_view address);  // http or https, and nothing that no address contains
+
 }  // namespace engine

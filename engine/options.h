@@ -20,7 +20,7 @@ struct Options {
     bool help = false;
 };
 
-// Throws std::invalid_argument with a sentence for the player.
+// `arguments` without the program's name. Throws std::invalid_argument with a sentence for the player.
 Options ParseOptions(std::span<const char* const> arguments);
 
 std::string OptionsHelp();

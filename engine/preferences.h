@@ -35,9 +35,12 @@ public:
 private:
     template <class T>
     std::optional<T> Find(std::string_view key) const;
+    void Load();
+    std::vector<uint8_t> Pack() const;
 
     Files& files_;
     std::string file_name_;
+    std::mutex save_mutex_;  // held while a file is written, so that the newest is written last
     mutable std::mutex mutex_;
     std::map<std::string, Value, std::less<>> values_;
     bool changed_ = false;

@@ -22,51 +22,59 @@ std::string FolderPrefix(std::string_view folder) { return folder.empty() ? "" :
 
 }  // namespace
 
+std::string MemoryFiles::NameToChange(std::string_view name) const {
+    if (refusal) throw FileError(*refusal, "Refused to change " + std::string(name));
+    std::string checked = CheckedName(name);
+    if (checked.empty()) throw FileError(FileError::Reason::Other, "A file needs a name");
+    return checked;
+}
+
 std::optional<std::vector<uint8_t>> MemoryFiles::Read(std::string_view name) {
     const std::lock_guard lock(mutex_);
-    const auto found = files.find(name);
+    const auto found = files.find(CheckedName(name));
     if (found == files.end()) return std::nullopt;
     return found->second;
 }
 
 void MemoryFiles::Write(std::string_view name, std::span<const uint8_t> bytes) {
     const std::lock_guard lock(mutex_);
-    files[std::string(name)].assign(bytes.begin(), bytes.end());
+    files[NameToChange(name)].assign(bytes.begin(), bytes.end());
 }
 
 bool MemoryFiles::Exists(std::string_view name) {
     const std::lock_guard lock(mutex_);
-    if (files.contains(name)) return true;
-    const std::string prefix = FolderPrefix(name);
+    const std::string checked = CheckedName(name);
+    if (checked.empty() || files.contains(checked)) return true;
+    const std::string prefix = FolderPrefix(checked);
     const auto next = files.lower_bound(prefix);
     return next != files.end() && next->first.starts_with(prefix);
 }
 
 int64_t MemoryFiles::Size(std::string_view name) {
     const std::lock_guard lock(mutex_);
-    const auto found = files.find(name);
+    const auto found = files.find(CheckedName(name));
     return found == files.end() ? -1 : static_cast<int64_t>(found->second.size());
 }
 
 bool MemoryFiles::Delete(std::string_view name) {
     const std::lock_guard lock(mutex_);
-    const std::string prefix = FolderPrefix(name);
+    const std::string checked = NameToChange(name);
+    const std::string prefix = FolderPrefix(checked);
     return std::erase_if(files,
-                         [&](const auto& file) { return file.first == name || file.first.starts_with(prefix); }) > 0;
+                         [&](const auto& file) { return file.first == checked || file.first.starts_with(prefix); }) > 0;
 }
 
 void MemoryFiles::Rename(std::string_view from, std::string_view to) {
     const std::lock_guard lock(mutex_);
-    auto node = files.extract(std::string(from));
-    if (node.empty()) throw FileError(FileError::Reason::Other, "No file " + std::string(from));
-    files.erase(std::string(to));
-    node.key() = to;
-    files.insert(std::move(node));
+    const std::string old_name = NameToChange(from), new_name = NameToChange(to);
+    auto node = files.extract(old_name);
+    if (node.empty()) throw FileError(FileError::Reason::Other, "No file " + old_name);
+    files.insert_or_assign(new_name, std::move(node.mapped()));
 }
 
 std::vector<std::string> MemoryFiles::List(std::string_view folder) {
     const std::lock_guard lock(mutex_);
-    const std::string prefix = FolderPrefix(folder);
+    const std::string prefix = FolderPrefix(CheckedName(folder));
     std::vector<std::string> names;
     for (auto file = files.lower_bound(prefix); file != files.end() && file->first.starts_with(prefix); ++file) {
         names.push_back(file->first.substr(prefix.size()));
@@ -75,13 +83,10 @@ std::vector<std::string> MemoryFiles::List(std::string_view folder) {
 }
 
 std::optional<std::vector<uint8_t>> MemoryAssets::Read(std::string_view name) {
-    const auto exact = files.find(name);
-    if (exact != files.end()) return exact->second;
-    for (const auto& [file, bytes] : files) {
-        const std::size_t dot = file.rfind('.');
-        if (dot != std::string::npos && std::string_view(file).substr(0, dot) == name) return bytes;
-    }
-    return std::nullopt;
+    AssetNames names;
+    for (const auto& file : files) names.Add(file.first);
+    const std::string* file = names.Find(name);
+    return file ? std::optional(files.at(*file)) : std::nullopt;
 }
 
 std::unique_ptr<Download> OfflineNetwork::Get(const std::string&) { return std::make_unique<FailedDownload>(); }
@@ -91,7 +96,7 @@ std::unique_ptr<Download> OfflineNetwork::Post(const std::string&, const Form&) 
 }
 
 bool OfflineNetwork::OpenAddress(const std::string& address) {
-    if (!address.starts_with("http://") && !address.starts_with("https://")) return false;
+    if (!IsWebAddress(address)) return false;
     opened.push_back(address);
     return true;
 }

@@ -62,6 +62,7 @@ public:
 class MemoryFiles : public Files {
 public:
     std::map<std::string, std::vector<uint8_t>, std::less<>> files;
+    std::optional<FileError::Reason> refusal;  // every change fails with it while it is set
 
     std::string Folder() const override { return "/memory"; }
     std::optional<std::vector<uint8_t>> Read(std::string_view name) override;
@@ -73,6 +74,8 @@ public:
     std::vector<std::string> List(std::string_view folder) override;
 
 private:
+    std::string NameToChange(std::string_view name) const;
+
     std::mutex mutex_;
 };
 

@@ -26,6 +26,7 @@ TestHost::TestHost(int width, int height)
       sound(Install<SilentSound>(host.sound)),
       network(Install<OfflineNetwork>(host.network)),
       dialogs(Install<RecordingDialogs>(host.dialogs)) {
+    host.preferences = std::make_unique<Preferences>(files, "preferences");
     screen.SetSize(width, height);
     host.options.width = width;
     host.options.height = height;

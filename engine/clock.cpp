@@ -1,0 +1,26 @@
+#include "engine/clock.h"
+
+#include <chrono>
+
+#include "engine/preferences.h"
+
+namespace engine {
+
+int64_t RealClock::UtcMilliseconds() const {
+    const auto now = std::chrono::system_clock::now().time_since_epoch();
+    return std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
+}
+
+int64_t RealClock::Ticks() const {
+    const auto now = std::chrono::steady_clock::now().time_since_epoch();
+    return std::chrono::duration_cast<std::chrono::nanoseconds>(now).count();
+}
+
+Locale ReadLocale(const Preferences& preferences) {
+    const Locale standard;
+    return {preferences.GetString("host.language", standard.language),
+            preferences.GetString("host.country", standard.country),
+            preferences.GetString("host.time_zone", standard.time_zone)};
+}
+
+}  // namespace engine

@@ -1,0 +1,169 @@
+#include "engine/files.h"
+
+#include <gmock/gmock.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <functional>
+#include <random>
+
+#include "engine/preferences.h"
+#include "engine/testing/doubles.h"
+#include "tests/engine/temporary_folder.h"
+
+namespace engine {
+namespace {
+
+using testing::ElementsAre;
+using Bytes = std::vector<uint8_t>;
+
+// The real files and their double follow the same rules.
+class FilesTest : public testing::TestWithParam<bool> {
+protected:
+    FilesTest() : files_(GetParam() ? OpenFiles(folder_.path) : std::make_unique<MemoryFiles>()) {}
+    TemporaryFolder folder_;
+    std::unique_ptr<Files> files_;
+};
+
+INSTANTIATE_TEST_SUITE_P(, FilesTest, testing::Values(true, false),
+                         [](const auto& info) { return info.param ? "Folder" : "Memory"; });
+
+TEST_P(FilesTest, KeepsWhatIsWritten) {
+    EXPECT_EQ(files_->Read("rs/0000"), std::nullopt);
+    EXPECT_EQ(files_->Size("rs/0000"), -1);
+    files_->Write("rs/0000", Bytes{1, 2, 3});
+    files_->Write("rs//sub/./0001", Bytes{});
+    EXPECT_EQ(files_->Read("rs/0000"), (Bytes{1, 2, 3}));
+    EXPECT_EQ(files_->Read("rs/sub/0001"), Bytes{});
+    EXPECT_EQ(files_->Read("rs"), std::nullopt);
+    EXPECT_EQ(files_->Size("rs/0000"), 3);
+    EXPECT_TRUE(files_->Exists("rs"));
+    EXPECT_THAT(files_->List("rs"), ElementsAre("0000", "sub/0001"));
+    EXPECT_THAT(files_->List("nothing"), ElementsAre());
+
+    files_->Rename("rs/0000", "rs/sub/0001");
+    EXPECT_EQ(files_->Read("rs/sub/0001"), (Bytes{1, 2, 3}));
+    EXPECT_THROW(files_->Rename("rs/0000", "rs/0002"), FileError);
+    EXPECT_TRUE(files_->Delete("rs"));
+    EXPECT_FALSE(files_->Delete("rs"));
+    EXPECT_FALSE(files_->Exists("rs"));
+}
+
+TEST_P(FilesTest, RefusesNamesThatLeadOut) {
+    for (const std::string& name :
+         std::vector<std::string>{"../out", "rs/../../out", "/etc/passwd", "..", {"a\0b", 3}}) {
+        EXPECT_THROW(files_->Read(name), FileError) << name;
+        EXPECT_THROW(files_->Write(name, Bytes{1}), FileError) << name;
+        EXPECT_THROW(files_->Delete(name), FileError) << name;
+        EXPECT_THROW(files_->List(name), FileError) << name;
+    }
+    for (const std::string name : {"", ".", "./"}) {  // the folder itself
+        EXPECT_THROW(files_->Delete(name), FileError) << name;
+        EXPECT_THROW(files_->Write(name, Bytes{1}), FileError) << name;
+        EXPECT_TRUE(files_->Exists(name)) << name;
+    }
+}
+
+TEST(Files, TellsWhyAWriteIsRefused) {
+    if (::geteuid() != 0) GTEST_SKIP() << "needs root to give up its rights";
+    TemporaryFolder folder;
+    const auto files = OpenFiles(folder.path);
+    ASSERT_EQ(::seteuid(65534), 0);
+    auto reason = FileError::Reason::Other;
+    try {
+        files->Write("rs/0000", Bytes{1});
+    } catch (const FileError& error) { reason = error.reason; }
+    ASSERT_EQ(::seteuid(0), 0);
+    EXPECT_EQ(reason, FileError::Reason::NotPermitted);
+}
+
+// Runs `write` in a process of its own, over and over, and kills that at a random moment.
+void KillWhileWriting(int kills, const std::function<void(int)>& write, const std::function<void()>& check) {
+    std::minstd_rand chance(1);
+    for (int kill = 0; kill < kills; ++kill) {
+        const pid_t process = ::fork();
+        ASSERT_GE(process, 0);
+        if (process == 0) {
+            for (int i = 0;; ++i) write(i);
+        }
+        ::usleep(1000 + chance() % 20000);
+        ::kill(process, SIGKILL);
+        ::waitpid(process, nullptr, 0);
+        check();
+    }
+}
+
+TEST(Files, KillLeavesTheOldOrTheNewFile) {
+    TemporaryFolder folder;
+    OpenFiles(folder.path)->Write("rs/0000", Bytes(1, 0));
+    int highest = 0;
+    KillWhileWriting(
+        100,
+        [&](int i) {
+            const auto value = static_cast<uint8_t>(i);
+            OpenFiles(folder.path)->Write("rs/0000", Bytes(1 + value * 1000u, value));
+        },
+        [&] {
+            const auto files = OpenFiles(folder.path);
+            const Bytes bytes = files->Read("rs/0000").value();
+            ASSERT_FALSE(bytes.empty());
+            highest = std::max<int>(highest, bytes[0]);
+            ASSERT_EQ(bytes, Bytes(1 + bytes[0] * 1000u, bytes[0]));
+        });
+    EXPECT_GT(highest, 0);
+    const auto entries = std::filesystem::directory_iterator(folder.path + "/rs");
+    EXPECT_EQ(std::distance(begin(entries), end(entries)), 1) << "half-written files must not pile up";
+}
+
+TEST(Preferences, KillLeavesTheOldOrTheNewSettings) {
+    TemporaryFolder folder;
+    const auto save = [&](int i) {
+        const auto files = OpenFiles(folder.path);
+        Preferences preferences(*files, "preferences");
+        preferences.Set("count", i);
+        preferences.Set("text", std::string(static_cast<std::size_t>(i % 500), 'x'));
+        preferences.Save();
+    };
+    save(1);
+    int highest = 0;
+    KillWhileWriting(100, save, [&] {
+        const auto files = OpenFiles(folder.path);
+        const Preferences preferences(*files, "preferences");
+        const int count = preferences.GetInt("count", -1);
+        highest = std::max(highest, count);
+        ASSERT_GE(count, 0);
+        ASSERT_EQ(preferences.GetString("text", "?").size(), static_cast<std::size_t>(count % 500));
+    });
+    EXPECT_GT(highest, 1);
+}
+
+TEST(Assets, AnswerToTheirNameAndTheirStem) {
+    TemporaryFolder folder;
+    const auto files = OpenFiles(folder.path);
+    MemoryAssets memory;
+    for (const std::string name : {"Data/chip.dat", "Data/title.png", "Data/title.ogg", "Data/v1.2.txt", "Data/raw",
+                                   "Data/raw.bin", ".hidden"}) {
+        files->Write(name, Bytes(name.begin(), name.end()));
+        memory.files[name] = Bytes(name.begin(), name.end());
+    }
+    const auto real = OpenAssets(folder.path);
+    for (Assets* assets : {real.get(), static_cast<Assets*>(&memory)}) {
+        const auto find = [&](const char* name) {
+            const auto bytes = assets->Read(name);
+            return bytes ? std::string(bytes->begin(), bytes->end()) : "";
+        };
+        EXPECT_EQ(find("Data/chip.dat"), "Data/chip.dat");
+        EXPECT_EQ(find("Data/chip"), "Data/chip.dat");
+        EXPECT_EQ(find("Data/chip.bytes"), "Data/chip.dat");
+        EXPECT_EQ(find("Data/title"), "Data/title.ogg");  // the first in the alphabet
+        EXPECT_EQ(find("Data/v1.2"), "Data/v1.2.txt");
+        EXPECT_EQ(find("Data/raw"), "Data/raw");
+        EXPECT_EQ(find("Data/Chip.dat"), "");
+        EXPECT_EQ(find("Data"), "");
+        EXPECT_EQ(find("../Data/raw"), "");
+    }
+    EXPECT_FALSE(OpenAssets(folder.path + "/missing")->Exists("raw"));
+}
+
+}  // namespace
+}  // namespace engine
