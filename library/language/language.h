@@ -18,7 +18,7 @@ public:
     static std::string LT(std::string_view text);
     static std::string LT(std::string_view text, std::string_view arg);
     static std::string LT(std::string_view text, int64_t arg);
-    static std::string TranslateText(std::string_view text, bool tabCheck);
+    static std::string TranslateText(std::string_view text, bool tabCheck = true);
 
     static bool Japanese();         // is the current language
     static bool JapanesePackage();  // is what was installed

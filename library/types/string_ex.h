@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "library/types/letters.h"
 #include "library/types/text.h"
 
 namespace library {
@@ -31,8 +32,8 @@ public:
 
     // Two absent texts are equal.
     static bool EqualsIgnoreCase(std::optional<std::string_view> a, std::optional<std::string_view> b);
-    static std::string ToLowerCase(std::string_view text);
-    static std::string ToUpperCase(std::string_view text);
+    static std::string ToLowerCase(std::string_view text) { return library::ToLowerCase(text); }
+    static std::string ToUpperCase(std::string_view text) { return library::ToUpperCase(text); }
 
     static std::vector<uint8_t> GetBytes(std::string_view text);
     // The names of JString::New without Shift_JIS; a character that the encoding lacks becomes "?".

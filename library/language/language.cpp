@@ -1,0 +1,25 @@
+#include "library/language/language.h"
+
+#include "library/io/string_util.h"
+
+namespace library {
+
+std::string Language::LT(std::string_view text) { return TranslateText(text); }
+
+std::string Language::LT(std::string_view text, std::string_view arg) {
+    return StringUtil::Replace(TranslateText(text), arg);
+}
+
+std::string Language::LT(std::string_view text, int64_t arg) { return LT(text, std::to_string(arg)); }
+
+std::string Language::TranslateText(std::string_view text, bool /*tabCheck*/) { return std::string(text); }
+
+bool Language::Japanese() { return true; }
+
+bool Language::JapanesePackage() { return true; }
+
+std::string Language::GetFolder() { return "Japanese.lproj"; }
+
+Bytes Language::ConvertLanguagePack(std::string_view /*file*/, Bytes data) { return data; }
+
+}  // namespace library
