@@ -16,6 +16,8 @@ Host& GetHost() {
 
 Host* FindHost() { return the_host; }
 
+bool HasHost() { return the_host != nullptr; }
+
 Host* InstallHost(Host* host) { return std::exchange(the_host, host); }
 
 }  // namespace engine

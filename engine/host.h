@@ -61,6 +61,7 @@ struct Host {
 
 // Throws std::logic_error while no host runs. Tests install their own (engine/testing/test_host.h).
 Host& GetHost();
+bool HasHost();
 
 // Null while no host runs. For what may be cleaned up after the end of the program.
 Host* FindHost();

@@ -25,15 +25,15 @@ float FastMath::Tan(float a) { return std::isfinite(a) ? static_cast<float>(std:
 float FastMath::Asin(float a) {
     if (std::isnan(a)) throw ArgumentError("asin of no number");
     if (a < -1 || a > 1) throw ArithmeticError("asin OutOfRange:" + std::to_string(a) + " / [-1, 1]");
-    return static_cast<float>(ToDegrees(std::asin(a)));
+    return static_cast<float>(ToDegrees(std::asin(double{a})));
 }
 
-float FastMath::Acos(float a) { return static_cast<float>(ToDegrees(std::acos(a))); }
+float FastMath::Acos(float a) { return static_cast<float>(ToDegrees(std::acos(double{a}))); }
 
-float FastMath::Atan(float a) { return static_cast<float>(ToDegrees(std::atan(a))); }
+float FastMath::Atan(float a) { return static_cast<float>(ToDegrees(std::atan(double{a}))); }
 
 float FastMath::Atan2(float a, float b) {
-    const auto angle = static_cast<float>(ToDegrees(std::atan2(b, a)));
+    const auto angle = static_cast<float>(ToDegrees(std::atan2(double{b}, double{a})));
     return b < 0 ? angle + 180 : angle;
 }
 
