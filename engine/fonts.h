@@ -18,11 +18,12 @@ public:
     virtual FaceId Find(std::string_view name) = 0;
 
     // Pixels. Exactly the sum of the widths of its characters, which never change; a combining mark is
-    // 0 wide. A line break ends nothing here: callers split lines.
+    // 0 wide. A style changes no width. A line break ends nothing here: callers split lines.
     virtual float Measure(FaceId face, std::string_view text, int size, int style) = 0;
 
     // One line into the current target and view, whose y must grow downwards. (x, y) is the upper left
-    // corner of cells `size` high; the baseline lies at 0.88 of them. Nothing is wrapped or cut off.
+    // corner of cells `size` high; the baseline lies at 0.88 of them. It is moved to a whole pixel of the
+    // view, where letters are sharp. Nothing is wrapped or cut off.
     virtual void Draw(FaceId face, std::string_view text, int size, int style, float x, float y, uint32_t argb) = 0;
 };
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 
 #include "engine/fonts.h"
 
@@ -9,7 +10,8 @@ namespace engine {
 
 class Gpu;
 
-// Keeps `gpu`. Logs what is missing; a host without any face draws no text and measures it all the same.
-std::unique_ptr<Fonts> CreateFonts(Gpu& gpu);
+// Keeps `gpu`. A face that is missing below `folder` or damaged is logged; without any, no text is drawn but
+// it measures all the same.
+std::unique_ptr<Fonts> CreateFonts(Gpu& gpu, const std::string& folder = "/usr/share/fonts");
 
 }  // namespace engine

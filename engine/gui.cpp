@@ -74,12 +74,12 @@ void Gui::FillRect(GuiRect area, uint32_t argb) {
 }
 
 void Gui::DrawLabel(FaceId face, std::string_view text, int size, int style, float x, float y, uint32_t argb) {
-    ApplyView();
+    ApplyView(true);
     GetHost().fonts->Draw(face, text, size, style, x, y, argb);
 }
 
 // Repeated before every figure, since others draw with their own view in between.
-void Gui::ApplyView() const {
+void Gui::ApplyView(bool whole_pixels) const {
     Gpu& gpu = *GetHost().gpu;
     const Matrix4 pixels = Matrix4::Orthographic(0, float(width_), float(height_), 0, -1, 1);
     gpu.SetTarget(0);
@@ -89,7 +89,8 @@ void Gui::ApplyView() const {
         return;
     }
     const Group& group = groups_.back();
-    gpu.SetView(pixels * Matrix4::Translation(group.x, group.y, 0), {0, 0, width_, height_});
+    const float x = whole_pixels ? std::round(group.x) : group.x, y = whole_pixels ? std::round(group.y) : group.y;
+    gpu.SetView(pixels * Matrix4::Translation(x, y, 0), {0, 0, width_, height_});
     const int left = int(std::lround(group.visible.x)), top = int(std::lround(group.visible.y));
     const int right = int(std::lround(group.visible.x + group.visible.width));
     const int bottom = int(std::lround(group.visible.y + group.visible.height));

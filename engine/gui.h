@@ -36,7 +36,7 @@ private:
         GuiRect visible;     // on the screen
         float x = 0, y = 0;  // where its upper left corner lies
     };
-    void ApplyView() const;
+    void ApplyView(bool whole_pixels = false) const;  // letters are only sharp there
 
     int width_ = 0, height_ = 0;
     std::vector<Group> groups_;
