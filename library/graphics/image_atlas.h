@@ -1,10 +1,9 @@
 // Packs pictures at run time into one large texture. A picture in an atlas gives up its own texture;
-// drawing it and reading its pixels go to its place in the atlas.
+// drawing it and reading its pixels go to its place in the atlas. Main thread only.
 #pragma once
 
 #include <cstdint>
 #include <memory>
-#include <optional>
 #include <span>
 #include <string>
 #include <unordered_map>
@@ -18,113 +17,105 @@ class ImageAtlas;
 
 class AtlasRegion {
 public:
-    ImageAtlas* Atlas = nullptr;  // null for a free space
-    library::Image* Image = nullptr;
+    ImageAtlas* Atlas = nullptr;
+    library::Image* Image = nullptr;  // null for a free space and for a place that a hint keeps
     int32_t X = 0, Y = 0, Width = 0, Height = 0;
+    int32_t AlphaType = 0;
     bool Valid = false;  // it holds pixels
     bool Hint = false;   // its place came from the hint
-    int32_t AlphaType = 0;
 
-    bool IsValid() const { return Valid; }
-
-private:
-    friend class ImageAtlas;
     std::vector<uint32_t> Pixels;  // while the picture moves
-};
-
-struct AtlasInfo {
-    int64_t totalPixels = 0, usedPixels = 0, fragmentPixels = 0;
-    int32_t totalImages = 0, atlasImages = 0;
 };
 
 class ImageAtlas {
 public:
-    enum class Types : uint8_t { Create, Load };  // packed at run time, or made before and loaded
-    static constexpr int32_t BSP_WIDTH = 32, BSP_HEIGHT = 32;
-    static constexpr int32_t MARGIN = 1;  // free border around every picture
+    enum class Types : uint8_t { Create, Load };               // packed at run time, or made before and loaded
+    static constexpr int32_t BSP_WIDTH = 32, BSP_HEIGHT = 32;  // cells that know what lies in them
+    static constexpr int32_t MARGIN = 1;                       // free border around every picture
 
+    // The first free row of a column. Places are tried in the order of these points.
     struct HeightPoint {
         int32_t X = 0, Y = 0;
         constexpr bool operator==(const HeightPoint&) const = default;
     };
     struct CellRange {
-        int32_t left = 0, top = 0, right = 0, bottom = 0;  // the last ones belong to it
+        int32_t left = 0, top = 0, right = 0, bottom = 0;  // with the last ones
         constexpr bool operator==(const CellRange&) const = default;
     };
+    struct Info {
+        int64_t totalPixels = 0, usedPixels = 0, fragmentPixels = 0;
+        int32_t totalImages = 0, atlasImages = 0;
+    };
 
-    static std::unique_ptr<ImageAtlas> CreateImageAtlas(int32_t id, int32_t width, int32_t height, Image::Format format,
-                                                        Image::Filter filter, bool makePicture = true);
+    // The sides become powers of two. Without a picture of its own it waits for Load.
+    ImageAtlas(int32_t id, int32_t width, int32_t height, Image::Format format, Image::Filter filter, bool picture);
     ~ImageAtlas();
+    ImageAtlas(const ImageAtlas&) = delete;
+    ImageAtlas& operator=(const ImageAtlas&) = delete;
 
     int32_t GetId() const { return id_; }
     Types GetType() const { return type_; }
     const std::shared_ptr<Image>& GetImage() const { return imgAtlas_; }
+    int32_t GetWidth() const { return imgAtlas_ ? imgAtlas_->GetWidth() : width_; }
+    int32_t GetHeight() const { return imgAtlas_ ? imgAtlas_->GetHeight() : height_; }
+    bool IsEmpty() const { return regions_.empty(); }
 
-    AtlasRegion* ImageToAtlas(Image& image);
-    void AtlasToImage(Image& image);  // with a texture of its own again
+    AtlasRegion& ImageToAtlas(Image& image);  // not valid when there was no place
+    void AtlasToImage(Image& image);          // gives it a texture of its own again
     void AtlasToImages();
-    void RemoveAtlas(Image& image);
+    void RemoveAtlas(Image& image);  // its pixels are gone
     void Reset();
-    void Dispose();
-    void Compaction();
-    void Apply();
-    void RaiseHeightMap();
+    void Compaction();      // packs all pictures anew
+    void Apply();           // sends the changes to the GPU, or lets the manager do so at the end of a batch
+    void RaiseHeightMap();  // what follows is placed below everything
 
+    // Where each picture lies, as text; given to another atlas, it puts them at the same places.
     std::string GetHint() const;
     void SetHint(const std::string& data, std::span<const std::string> excludeFiles = {});
     void Load(std::shared_ptr<Image> image, const std::string& hint, std::span<const std::string> excludeFiles);
+    // Null when it does not have this file; `data` tells the size.
     std::shared_ptr<Image> LoadImageFromAtlas(const std::string& file, std::span<const uint8_t> data);
 
     std::vector<uint8_t> GetPng(bool trim = false);
-    AtlasInfo GetAtlasInfo() const;
+    void SavePng();  // see ImageAtlasManager::SavePng
+    Info GetAtlasInfo() const;
     CellRange GetBspRect(int32_t x, int32_t y, int32_t width, int32_t height) const;
     const std::vector<HeightPoint>& GetHeightMap() const { return heightMap_; }
 
     static void SortForAtlas(std::vector<Image*>& images);  // large ones first
 
 private:
-    ImageAtlas() = default;
+    friend class ImageAtlasManager;
 
-    int32_t id_ = 0;
+    AtlasRegion& Pack(Image& image);
+    void Pack(AtlasRegion& region);
+    bool PackByHint(AtlasRegion& region);
+    bool PackBySkyline(AtlasRegion& region);
+    std::size_t FindSpace(const AtlasRegion& region, int32_t& cost) const;
+    void PackIntoSpace(AtlasRegion& region, std::size_t space);
+    void Place(AtlasRegion& region);
+    void LeaveOut(AtlasRegion& region);
+    void GiveTexture(Image& image, const AtlasRegion& region);  // of its own, with the region's pixels
+    bool IsFree(int32_t x, int32_t y, const AtlasRegion& region) const;
+    void Detach(AtlasRegion& region);
+    void RegistBSP(AtlasRegion& region);
+    void UnregistBSP(AtlasRegion& region);
+    void ResetHeightMap();
+    template <class Action>
+    void ForEachCell(const AtlasRegion& region, Action action);
+
+    int32_t id_;
     Types type_ = Types::Create;
+    int32_t width_, height_;
     std::shared_ptr<Image> imgAtlas_;
+    std::vector<std::unique_ptr<AtlasRegion>> regions_;  // of every picture that asked for this atlas
+    std::vector<std::unique_ptr<AtlasRegion>> spaces_;   // left by pictures that went
+    std::unordered_map<std::string, std::unique_ptr<AtlasRegion>> hintRegions_;  // by name, width and height
     std::vector<HeightPoint> heightMap_;
-};
-
-// The atlases by their numbers.
-class ImageAtlasManager {
-public:
-    static ImageAtlasManager& GetInstance();
-
-    void SetEnable(bool enable) { enable_ = enable; }
-    bool IsEnable() const { return enable_; }
-    bool IsLoadAtlas() const { return loadAtlas_; }  // an atlas that was made before has been loaded
-    int32_t GetAtlasCount() const;
-    ImageAtlas* GetAtlas(int32_t id) const;
-
-    void CreateImageAtlas(int32_t id, int32_t width, int32_t height, Image::Format format, Image::Filter filter);
-    void CheckAtlas(int32_t id, int32_t size);
-    Image::Result ImageToAtlas(int32_t id, Image& image);
-    // Packs many; what does not fit goes into the next atlases, `max` at most.
-    void ImageToAtlas(int32_t id, int32_t max, int32_t size, const ImageList& images,
-                      const std::optional<std::string>& hint);
-    void AtlasToImage(Image& image);
-    void RemoveAtlas(Image& image);
-    void Compaction(int32_t id);  // −1: all
-    void LoadImageAtlas(int32_t id, std::shared_ptr<Image> image, const std::string& hint,
-                        std::span<const std::string> excludeFiles = {});
-    std::shared_ptr<Image> LoadImageFromAtlas(const std::string& file, std::span<const uint8_t> data);
-    void SavePng();  // all, into the folder "atlas" of the writable storage
-    void SavePng(int32_t id);
-    void Dispose();
-    void Dispose(int32_t id);
-
-private:
-    std::vector<std::unique_ptr<ImageAtlas>> imageAtlas_;
-    bool enable_ = true;
-    bool loadAtlas_ = false;
-    bool isAtlasLoading_ = false;
-    bool lockApply_ = false;
+    std::vector<HeightPoint> hintHeightMap_;
+    std::vector<std::vector<AtlasRegion*>> bspMap_;  // row by row
+    bool change_ = false;                            // since it was packed
+    bool reservedApply_ = false;                     // the GPU lacks changes
 };
 
 }  // namespace library

@@ -10,7 +10,7 @@
 
 namespace library {
 
-// Columns and rows of a picture, counted from its upper left corner.
+// Part of a picture, counted from its upper left corner.
 struct TextureArea {
     int32_t x = 0, y = 0, width = 0, height = 0;
 };
@@ -19,9 +19,6 @@ class Texture {
 public:
     // Transparent black. Any thread.
     Texture(int32_t width, int32_t height, engine::PixelFormat format, engine::TextureFilter filter);
-    // `pixels` holds a row of 0xAARRGGBB after the other, the top one first. Any thread.
-    Texture(int32_t width, int32_t height, std::vector<uint32_t> pixels, engine::PixelFormat format,
-            engine::TextureFilter filter);
     ~Texture();
     Texture(const Texture&) = delete;
     Texture& operator=(const Texture&) = delete;
@@ -38,31 +35,52 @@ public:
     engine::PixelFormat Format() const { return format_; }
     engine::TextureFilter Filter() const { return filter_; }
     bool IsTarget() const { return is_target_; }
-    bool HasAlpha() const;
+    bool HasAlpha() const { return format_ == engine::PixelFormat::Argb32 || format_ == engine::PixelFormat::Argb4444; }
+
+    static uint32_t Mix(uint32_t a, uint32_t b, float part);  // two colours, channel by channel
 
     // What follows runs on the main thread.
 
-    engine::TextureId Id();  // sends the picture to the GPU when it is not there yet
+    // Sends the picture to the GPU when it is not there yet.
+    engine::TextureId Id() { return id_ != 0 ? id_ : Upload(); }
     void SetFilter(engine::TextureFilter filter);
     void SetWrap(engine::TextureWrap wrap);
 
-    // Colours are 0xAARRGGBB. Pixels outside read as 0 and are not written.
+    // Colours are 0xAARRGGBB, areas rows from the top down. Pixels outside read as 0 and are not written.
     uint32_t GetPixel(int32_t x, int32_t y);
-    uint32_t GetPixelBilinear(float x, float y);
-    void SetPixel(int32_t x, int32_t y, uint32_t argb);
-    void GetPixels(TextureArea area, std::span<uint32_t> pixels);
-    void SetPixels(TextureArea area, std::span<const uint32_t> pixels);
+    uint32_t GetPixelBilinear(float x, float y);  // whole numbers are the pixels themselves
+    std::vector<uint32_t> GetPixels(TextureArea area);
+    struct AlphaUse {
+        int64_t clear = 0, translucent = 0;  // pixels
+    };
+    AlphaUse CountAlpha();
+    void SetPixels(TextureArea area, std::span<const uint32_t> pixels);  // nothing for a target
     void Fill(TextureArea area, uint32_t argb);
     void Apply();
+    std::vector<uint8_t> EncodePng(TextureArea area);
 
 private:
-    int32_t width_ = 0, height_ = 0;
+    engine::TextureId Upload();
+    void ApplySampling();
+    void FetchPixels();
+    bool CutToPicture(TextureArea& area) const;  // false when nothing is left
+    std::size_t Index(int32_t x, int32_t y) const {
+        return static_cast<std::size_t>(height_ - 1 - y) * static_cast<std::size_t>(width_) +
+               static_cast<std::size_t>(x);
+    }
+
+    int32_t width_, height_;
     engine::PixelFormat format_;
     engine::TextureFilter filter_;
     engine::TextureWrap wrap_ = engine::TextureWrap::Clamp;
     bool is_target_ = false;
     engine::TextureId id_ = 0;
-    std::vector<uint32_t> pixels_;  // empty while only the GPU has them
+    engine::Gpu* gpu_ = nullptr;  // that has it
+
+    // As the GPU takes them: rows from the bottom up, red in the lowest byte. Given up once the GPU has
+    // them; who reads or writes gets them back, and then they stay.
+    std::vector<uint32_t> pixels_;
+    int32_t first_changed_ = INT32_MAX, last_changed_ = -1;  // rows of pixels_ that the GPU lacks
 };
 
 }  // namespace library

@@ -1,0 +1,219 @@
+#include "library/graphics/texture.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstring>
+
+#include "engine/host.h"
+#include "engine/main_thread.h"
+#include "engine/picture_codec.h"
+#include "library/types/errors.h"
+
+namespace library {
+
+namespace {
+
+// 0xAARRGGBB to the order of the GPU and back.
+constexpr uint32_t SwapRedAndBlue(uint32_t colour) {
+    return (colour & 0xFF00FF00) | (colour & 0xFF) << 16 | (colour >> 16 & 0xFF);
+}
+
+std::size_t Count(int32_t width, int32_t height) {
+    return static_cast<std::size_t>(width) * static_cast<std::size_t>(height);
+}
+
+std::span<const uint8_t> AsBytes(std::span<const uint32_t> pixels) {
+    return {reinterpret_cast<const uint8_t*>(pixels.data()), pixels.size_bytes()};
+}
+
+void DeleteFromGpu(engine::Gpu* gpu, engine::TextureId id) {
+    engine::Host* host = engine::FindHost();
+    if (host && host->gpu.get() == gpu) gpu->DeleteTexture(id);
+}
+
+}  // namespace
+
+Texture::Texture(int32_t width, int32_t height, engine::PixelFormat format, engine::TextureFilter filter)
+    : width_(width), height_(height), format_(format), filter_(filter) {
+    if (width < 1 || height < 1) throw ArgumentError("a texture without pixels");
+    pixels_.resize(Count(width, height));
+}
+
+Texture::~Texture() {
+    if (id_ == 0) return;
+    if (engine::MainThread::IsCurrent()) {
+        DeleteFromGpu(gpu_, id_);
+    } else {
+        engine::MainThread::Post([gpu = gpu_, id = id_] { DeleteFromGpu(gpu, id); });
+    }
+}
+
+std::shared_ptr<Texture> Texture::Decode(std::span<const uint8_t> file, engine::PixelFormat format,
+                                         engine::TextureFilter filter) {
+    const std::optional<engine::Pixels> picture = engine::DecodePicture(file);
+    if (!picture || picture->width < 1 || picture->height < 1) return nullptr;
+    auto texture = std::make_shared<Texture>(picture->width, picture->height, format, filter);
+    const std::size_t row = Count(picture->width, 1) * 4;
+    for (int32_t y = 0; y < picture->height; ++y) {
+        std::memcpy(&texture->pixels_[texture->Index(0, y)], &picture->rgba[static_cast<std::size_t>(y) * row], row);
+    }
+    return texture;
+}
+
+std::shared_ptr<Texture> Texture::CreateTarget(int32_t width, int32_t height, engine::PixelFormat format,
+                                               engine::TextureFilter filter) {
+    auto texture = std::make_shared<Texture>(width, height, format, filter);
+    texture->pixels_ = {};
+    texture->is_target_ = true;
+    texture->gpu_ = engine::GetHost().gpu.get();
+    texture->id_ = texture->gpu_->CreateTarget(width, height, format);
+    texture->ApplySampling();
+    return texture;
+}
+
+uint32_t Texture::Mix(uint32_t a, uint32_t b, float part) {
+    uint32_t mixed = 0;
+    for (int shift = 0; shift < 32; shift += 8) {
+        const float from = static_cast<float>(a >> shift & 0xFF);
+        const float to = static_cast<float>(b >> shift & 0xFF);
+        mixed |= static_cast<uint32_t>(from + (to - from) * part + 0.5f) << shift;
+    }
+    return mixed;
+}
+
+engine::TextureId Texture::Upload() {
+    gpu_ = engine::GetHost().gpu.get();
+    id_ = gpu_->CreateTexture(width_, height_, format_, AsBytes(pixels_));
+    ApplySampling();
+    pixels_ = {};
+    first_changed_ = INT32_MAX;
+    last_changed_ = -1;
+    return id_;
+}
+
+void Texture::ApplySampling() {
+    if (id_ != 0) gpu_->SetSampling(id_, filter_, wrap_);
+}
+
+void Texture::SetFilter(engine::TextureFilter filter) {
+    if (filter == filter_) return;
+    filter_ = filter;
+    ApplySampling();
+}
+
+void Texture::SetWrap(engine::TextureWrap wrap) {
+    if (wrap == wrap_) return;
+    wrap_ = wrap;
+    ApplySampling();
+}
+
+void Texture::FetchPixels() {
+    if (!pixels_.empty()) return;
+    const std::vector<uint8_t> bytes = gpu_->ReadPixels(id_, {0, 0, width_, height_});
+    pixels_.resize(Count(width_, height_));
+    std::memcpy(pixels_.data(), bytes.data(), std::min(bytes.size(), pixels_.size() * 4));
+}
+
+bool Texture::CutToPicture(TextureArea& area) const {
+    const int32_t right = std::min(area.x + area.width, width_);
+    const int32_t bottom = std::min(area.y + area.height, height_);
+    area.x = std::max(area.x, 0);
+    area.y = std::max(area.y, 0);
+    area.width = right - area.x;
+    area.height = bottom - area.y;
+    return area.width > 0 && area.height > 0;
+}
+
+uint32_t Texture::GetPixel(int32_t x, int32_t y) {
+    if (x < 0 || y < 0 || x >= width_ || y >= height_) return 0;
+    if (is_target_) return GetPixels({x, y, 1, 1}).front();
+    FetchPixels();
+    return SwapRedAndBlue(pixels_[Index(x, y)]);
+}
+
+uint32_t Texture::GetPixelBilinear(float x, float y) {
+    const float inside_x = std::min(std::max(0.0f, x), static_cast<float>(width_ - 1));  // also for no number
+    const float inside_y = std::min(std::max(0.0f, y), static_cast<float>(height_ - 1));
+    const auto left = static_cast<int32_t>(inside_x), top = static_cast<int32_t>(inside_y);
+    const int32_t right = std::min(left + 1, width_ - 1), bottom = std::min(top + 1, height_ - 1);
+    const float part_x = inside_x - static_cast<float>(left), part_y = inside_y - static_cast<float>(top);
+    return Mix(Mix(GetPixel(left, top), GetPixel(right, top), part_x),
+               Mix(GetPixel(left, bottom), GetPixel(right, bottom), part_x), part_y);
+}
+
+std::vector<uint32_t> Texture::GetPixels(TextureArea area) {
+    std::vector<uint32_t> pixels(area.width > 0 && area.height > 0 ? Count(area.width, area.height) : 0);
+    TextureArea inside = area;
+    if (!CutToPicture(inside)) return pixels;
+
+    std::vector<uint32_t> block;  // of a target: only `inside`, from the bottom up
+    if (is_target_) {
+        const std::vector<uint8_t> bytes =
+            gpu_->ReadPixels(id_, {inside.x, height_ - inside.y - inside.height, inside.width, inside.height});
+        block.resize(Count(inside.width, inside.height));
+        std::memcpy(block.data(), bytes.data(), std::min(bytes.size(), block.size() * 4));
+    } else {
+        FetchPixels();
+    }
+    for (int32_t y = 0; y < inside.height; ++y) {
+        const uint32_t* from =
+            is_target_ ? &block[Count(inside.width, inside.height - 1 - y)] : &pixels_[Index(inside.x, inside.y + y)];
+        uint32_t* to = &pixels[Count(area.width, inside.y - area.y + y) + static_cast<std::size_t>(inside.x - area.x)];
+        std::transform(from, from + inside.width, to, SwapRedAndBlue);
+    }
+    return pixels;
+}
+
+Texture::AlphaUse Texture::CountAlpha() {
+    AlphaUse use;
+    if (is_target_) return use;
+    FetchPixels();
+    for (const uint32_t pixel : pixels_) {
+        const uint32_t alpha = pixel >> 24;
+        use.clear += alpha < 3;  // below a hundredth
+        use.translucent += alpha >= 3 && alpha < 255;
+    }
+    return use;
+}
+
+void Texture::SetPixels(TextureArea area, std::span<const uint32_t> pixels) {
+    TextureArea inside = area;
+    if (is_target_ || !CutToPicture(inside)) return;
+    if (pixels.size() < Count(area.width, area.height)) throw ArgumentError("too few pixels for the area");
+    FetchPixels();
+    for (int32_t y = 0; y < inside.height; ++y) {
+        const uint32_t* from =
+            &pixels[Count(area.width, inside.y - area.y + y) + static_cast<std::size_t>(inside.x - area.x)];
+        std::transform(from, from + inside.width, &pixels_[Index(inside.x, inside.y + y)], SwapRedAndBlue);
+    }
+    first_changed_ = std::min(first_changed_, height_ - inside.y - inside.height);
+    last_changed_ = std::max(last_changed_, height_ - 1 - inside.y);
+}
+
+void Texture::Fill(TextureArea area, uint32_t argb) {
+    if (is_target_ || !CutToPicture(area)) return;
+    FetchPixels();
+    for (int32_t y = area.y; y < area.y + area.height; ++y) {
+        std::fill_n(&pixels_[Index(area.x, y)], area.width, SwapRedAndBlue(argb));
+    }
+    first_changed_ = std::min(first_changed_, height_ - area.y - area.height);
+    last_changed_ = std::max(last_changed_, height_ - 1 - area.y);
+}
+
+void Texture::Apply() {
+    if (id_ == 0 || last_changed_ < 0) return;  // the first use sends everything
+    const int32_t rows = last_changed_ + 1 - first_changed_;
+    const std::span<const uint32_t> changed(&pixels_[Count(width_, first_changed_)], Count(width_, rows));
+    gpu_->UpdateTexture(id_, {0, first_changed_, width_, rows}, AsBytes(changed));
+    first_changed_ = INT32_MAX;
+    last_changed_ = -1;
+}
+
+std::vector<uint8_t> Texture::EncodePng(TextureArea area) {
+    std::vector<uint32_t> pixels = GetPixels(area);
+    for (uint32_t& pixel : pixels) pixel = SwapRedAndBlue(pixel);
+    const std::span<const uint8_t> bytes = AsBytes(pixels);
+    return engine::EncodePng({area.width, area.height, {bytes.begin(), bytes.end()}});
+}
+
+}  // namespace library
