@@ -67,12 +67,12 @@ struct PassState {
     bool colour_write = true;
     bool vertex_colour = true;  // multiply by it
     // The texture's colour moves towards `tint` by its alpha; the texture's own alpha stays.
-    std::optional<Colour> tint;
+    std::optional<Colour> tint{};
     bool operator==(const PassState&) const = default;
 };
 
 struct ClearValues {
-    std::optional<Colour> colour;
+    std::optional<Colour> colour{};
     bool depth = false;
     bool stencil = false;
 };

@@ -35,9 +35,11 @@ public:
     // Between frames:
     virtual void OnFocus(bool /*focused*/) {}
     virtual void OnPause(bool /*paused*/) {}               // minimised or hidden
-    virtual void OnQuit() {}                               // once, nothing follows
+    virtual void OnQuit() {}                               // once, no frame follows; see MainThread::Close
     virtual int GetTargetFrameRate() const { return 20; }  // read again each frame
 };
+
+class FrameLoop;
 
 struct Host {
     Options options;
@@ -52,11 +54,13 @@ struct Host {
     std::unique_ptr<Sound> sound;
     std::unique_ptr<Network> network;
     std::unique_ptr<Dialogs> dialogs;
-    Input input;
+    Input input;         // for the program
+    Input dialog_input;  // what the player does while a dialog holds the program up
     Gui gui;
     uint64_t seed = 0;  // every source of chance begins from it
     int64_t frame = 0;  // drawn so far
     bool quit_requested = false;
+    FrameLoop* loop = nullptr;
 };
 
 // Throws std::logic_error while no host runs. Tests install their own (engine/testing/test_host.h).
@@ -71,7 +75,8 @@ Host* InstallHost(Host* host);
 
 // For what holds up the main thread, such as a question to the player: takes input, runs main-thread
 // tasks, shows the program's last picture with the dialogs above it and waits until the next frame is
-// due. None of the program's callbacks is called meanwhile. Call it until the answer is there.
+// due. None of the program's callbacks is called meanwhile. Call it until the answer is there, or until
+// the program is to quit.
 void PumpFrame();
 
 // Runs the program until it asks to quit or the window is closed. Returns the exit code.

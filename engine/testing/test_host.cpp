@@ -25,12 +25,14 @@ TestHost::TestHost(int width, int height)
       fonts(Install<RecordingFonts>(host.fonts)),
       sound(Install<SilentSound>(host.sound)),
       network(Install<OfflineNetwork>(host.network)),
-      dialogs(Install<RecordingDialogs>(host.dialogs)) {
+      dialogs(Install<RecordingDialogs>(host.dialogs)),
+      loop(host) {
     host.preferences = std::make_unique<Preferences>(files, "preferences");
     screen.SetSize(width, height);
     host.options.width = width;
     host.options.height = height;
     host.options.headless = true;
+    host.options.fixed_clock = true;
     host.seed = 1;
     before_ = InstallHost(&host);
     MainThread::Adopt();

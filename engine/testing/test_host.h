@@ -1,6 +1,8 @@
-// A whole host of doubles for the life of a test. Any member of `host` may be replaced.
+// A whole host of doubles for the life of a test. Any member of `host` may be replaced; the settings lie
+// in its files. `loop` makes frames without a pause, and PumpFrame works.
 #pragma once
 
+#include "engine/frame_loop.h"
 #include "engine/host.h"
 #include "engine/testing/doubles.h"
 #include "engine/testing/recording_dialogs.h"
@@ -28,6 +30,8 @@ public:
     SilentSound& sound;
     OfflineNetwork& network;
     RecordingDialogs& dialogs;
+
+    FrameLoop loop;
 
 private:
     Host* before_ = nullptr;

@@ -1,0 +1,48 @@
+// Makes the frames of a host: until the program ends, or one by one for tests.
+#pragma once
+
+#include <chrono>
+#include <string>
+
+#include "engine/host.h"
+#include "engine/input_steps.h"
+
+namespace engine {
+
+class FrameLoop {
+public:
+    // Becomes the host's loop. With a fixed clock and no screen frames follow each other without a pause.
+    explicit FrameLoop(Host& host, InputSteps steps = {});
+    ~FrameLoop();
+    FrameLoop(const FrameLoop&) = delete;
+    FrameLoop& operator=(const FrameLoop&) = delete;
+
+    void Run(Program& program);       // until the program is to quit
+    void RunFrame(Program& program);  // one frame without the wait
+    void Pump();                      // see PumpFrame
+
+    // What the player sees now, as a PNG file.
+    void SaveShot(const std::string& file);
+    bool HasFailedShots() const { return has_failed_shots_; }
+
+private:
+    using Time = std::chrono::steady_clock::time_point;
+
+    void TakeInput();
+    void TellChanges(Program& program);
+    void Show();
+    void DrawOverlay();
+    void Wait();
+
+    Host& host_;
+    InputSteps steps_;
+    int frame_rate_ = 20;
+    Time next_frame_;
+    int64_t last_input_ = 0;  // ticks
+    bool was_modal_ = false;
+    bool focused_ = true;
+    bool visible_ = true;
+    bool has_failed_shots_ = false;
+};
+
+}  // namespace engine

@@ -1,0 +1,100 @@
+#include <climits>
+#include <cstdlib>
+#include <fstream>
+#include <iterator>
+#include <random>
+#include <stdexcept>
+
+#include <unistd.h>
+
+#include "engine/frame_loop.h"
+#include "engine/freetype_fonts.h"
+#include "engine/gl_gpu.h"
+#include "engine/headless_screen.h"
+#include "engine/host.h"
+#include "engine/log.h"
+#include "engine/sdl_screen.h"
+#include "engine/testing/doubles.h"
+#include "engine/testing/recording_dialogs.h"
+
+namespace engine {
+
+namespace {
+
+std::string DataFolder(const Options& options) {
+    if (!options.data_folder.empty()) return options.data_folder;
+    if (const char* shared = std::getenv("XDG_DATA_HOME"); shared && shared[0] == '/')
+        return std::string(shared) + "/miyako";
+    const char* const home = std::getenv("HOME");
+    return std::string(home ? home : ".") + "/.local/share/miyako";
+}
+
+std::string AssetsFolder(const Options& options) {
+    if (!options.assets_folder.empty()) return options.assets_folder;
+    char program[PATH_MAX];
+    const ssize_t length = readlink("/proc/self/exe", program, sizeof program);
+    const std::string path(program, length > 0 ? static_cast<std::size_t>(length) : 0);
+    return path.substr(0, path.rfind('/') + 1) + "assets";
+}
+
+InputSteps ReadSteps(const std::string& file) {
+    if (file.empty()) return {};
+    std::ifstream stream(file);
+    if (!stream) throw std::runtime_error("Cannot read the input file " + file + ".");
+    return InputSteps(std::string(std::istreambuf_iterator<char>(stream), {}));
+}
+
+uint64_t NewSeed() {
+    std::random_device chance;
+    const uint64_t high = chance();
+    return high << 32 | chance() | 1;
+}
+
+void Furnish(Host& host, const Options& options) {
+    host.options = options;
+    host.seed = options.seed != 0 ? options.seed : NewSeed();
+    if (options.fixed_clock) {
+        host.clock = std::make_unique<FixedClock>();
+    } else {
+        host.clock = std::make_unique<RealClock>();
+    }
+    host.files = OpenFiles(DataFolder(options));
+    host.assets = OpenAssets(AssetsFolder(options));
+    host.preferences = std::make_unique<Preferences>(*host.files, "preferences");
+    host.locale = ReadLocale(*host.preferences);
+    if (options.headless) {
+        host.screen = std::make_unique<HeadlessScreen>(options.width, options.height);
+        host.network = CreateOfflineNetwork();
+    } else {
+        host.screen = std::make_unique<SdlScreen>(options.width, options.height, "Miyako");
+        host.network = CreateNetwork();
+    }
+    host.gpu = std::make_unique<GlGpu>(!options.headless);
+    host.fonts = CreateFonts(*host.gpu);
+    host.sound = std::make_unique<SilentSound>();
+    host.dialogs = std::make_unique<RecordingDialogs>();
+}
+
+}  // namespace
+
+int Run(Program& program, const Options& options) {
+    Host host;
+    MainThread::Adopt();
+    InstallHost(&host);
+    int exit_code = 0;
+    try {
+        InputSteps steps = ReadSteps(options.input_file);
+        Furnish(host, options);
+        FrameLoop loop(host, std::move(steps));
+        loop.Run(program);
+        if (loop.HasFailedShots()) exit_code = 1;
+    } catch (const std::exception& error) {
+        LogLine(error.what());
+        exit_code = 1;
+    }
+    MainThread::Close();
+    InstallHost(nullptr);
+    return exit_code;
+}
+
+}  // namespace engine

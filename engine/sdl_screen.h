@@ -1,0 +1,47 @@
+// The window and what comes in through it: mouse, touches, keys, text and game pads.
+#pragma once
+
+#include <SDL.h>
+
+#include "engine/screen.h"
+
+namespace engine {
+
+class SdlScreen final : public Screen {
+public:
+    // Opens the window with a context for the GPU. Throws std::runtime_error when there is no display.
+    SdlScreen(int width, int height, const char* title);
+    ~SdlScreen() override;
+
+    int Width() const override;
+    int Height() const override;
+    void SetSize(int width, int height) override;
+    bool IsFullscreen() const override;
+    void SetFullscreen(bool fullscreen) override;
+    float DotsPerInch() const override;
+    Orientation GetOrientation() const override;
+    SafeArea GetSafeArea() const override { return {}; }
+    bool IsFocused() const override { return focused_; }
+    void SetTextInput(bool enabled, int x, int y, int height) override;
+    std::string Composition() const override { return composition_; }
+    bool PollEvents(Input& input) override;
+    bool IsVisible() const override { return visible_; }
+    void Present() override;
+
+private:
+    bool OpenWindow(int width, int height, const char* title);
+    void HandleWindow(const SDL_WindowEvent& event, Input& input);
+    void HandleMouse(const SDL_Event& event, Input& input);
+    void HandleTouch(const SDL_TouchFingerEvent& event, Input& input);
+    void HandlePads(const SDL_Event& event, Input& input);
+
+    SDL_Window* window_ = nullptr;
+    SDL_GLContext context_ = nullptr;
+    SDL_GameController* pad_ = nullptr;
+    bool closed_ = false;
+    bool focused_ = true;  // until told otherwise: without a window manager nobody tells
+    bool visible_ = true;
+    std::string composition_;
+};
+
+}  // namespace engine
