@@ -1,8 +1,10 @@
 // Streams over bytes in memory.
 #pragma once
 
+#include <algorithm>
 #include <span>
 #include <string>
+#include <utility>
 
 #include "library/io/stream.h"
 #include "library/types/bytes.h"
@@ -12,7 +14,8 @@ namespace library {
 class ByteArrayInputStream : public InputStream {
 public:
     explicit ByteArrayInputStream(std::span<const uint8_t> data);  // not copied: the bytes must outlive the stream
-    explicit ByteArrayInputStream(Bytes&& data);                   // keeps the bytes
+    ByteArrayInputStream(std::span<const uint8_t> data, int32_t offset, int32_t length);
+    explicit ByteArrayInputStream(Bytes&& data);  // keeps the bytes
 
     int32_t Available() override;
     void Close() override;
@@ -27,6 +30,8 @@ public:
     void SetPosition(int64_t position) override;
 
 private:
+    std::span<const uint8_t> Left() const { return data_.subspan(std::min(position_, data_.size())); }
+
     Bytes kept_;
     std::span<const uint8_t> data_;
     std::size_t position_ = 0;

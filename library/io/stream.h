@@ -43,6 +43,7 @@ public:
 
 private:
     std::shared_ptr<SystemStream> wrapped_;
+    InputStream* inner_ = nullptr;  // the stream of ours that wrapped_ stands for, if it is one
     int64_t mark_ = 0;
     std::vector<int32_t> version_stack_;
     int32_t version_ = 0;

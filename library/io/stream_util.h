@@ -74,7 +74,7 @@ public:
     // masked values, vectors, and everything with Serialize and Deserialize, which a presence byte precedes.
     // Where none is possible, T is an optional or a pointer; a plain T reads none as its zero value.
     template <class T>
-    static void WriteObject(OutputStream& stream, const T& value);
+    static void WriteObject(OutputStream& stream, T&& value);
     template <class T>
     static T ReadObject(InputStream& stream);
     // Reads in place. At the end of the data the object stays as it is; false means that it was stored as none.
@@ -83,7 +83,7 @@ public:
 
     // Vectors, also of vectors. `arrayLengthBytes` is the width of the counts: 1, 2, 4 or 8.
     template <class Array>
-    static void WriteArray(OutputStream& stream, const Array& array, int32_t arrayLengthBytes);
+    static void WriteArray(OutputStream& stream, Array&& array, int32_t arrayLengthBytes);
     // `otherwise` is the answer at the end of the data.
     template <class Array>
     static Array ReadArray(InputStream& stream, int32_t arrayLengthBytes, Array otherwise = {});

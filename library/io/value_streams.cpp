@@ -1,0 +1,45 @@
+// The shared values of the stream format, field by field.
+#include "library/io/stream_util.h"
+#include "library/types/cylinder.h"
+#include "library/types/location.h"
+#include "library/types/rect.h"
+#include "library/types/size.h"
+
+namespace library {
+
+namespace {
+
+int32_t ReadField(InputStream& stream, int32_t) { return StreamUtil::ReadInt(stream); }
+float ReadField(InputStream& stream, float) { return StreamUtil::ReadFloat(stream); }
+
+template <class Value>
+Value ReadFields(InputStream& stream) {
+    Value value;
+    for (auto* const field : value.Fields()) *field = ReadField(stream, *field);
+    return value;
+}
+
+template <class Value>
+void WriteFields(OutputStream& stream, const Value& value) {
+    for (const auto number : value.Numbers()) StreamUtil::WriteObject(stream, number);
+}
+
+}  // namespace
+
+#define LIBRARY_VALUE_STREAMS(Value)                                                         \
+    Value StreamUtil::Read##Value(InputStream& stream) { return ReadFields<Value>(stream); } \
+    void StreamUtil::Write##Value(OutputStream& stream, const Value& value) { WriteFields(stream, value); }
+
+LIBRARY_VALUE_STREAMS(Circle)
+LIBRARY_VALUE_STREAMS(CircleF)
+LIBRARY_VALUE_STREAMS(Cylinder)
+LIBRARY_VALUE_STREAMS(CylinderF)
+LIBRARY_VALUE_STREAMS(Location)
+LIBRARY_VALUE_STREAMS(Point)
+LIBRARY_VALUE_STREAMS(PointF)
+LIBRARY_VALUE_STREAMS(Rect)
+LIBRARY_VALUE_STREAMS(RectF)
+LIBRARY_VALUE_STREAMS(Size)
+LIBRARY_VALUE_STREAMS(SizeF)
+
+}  // namespace library
