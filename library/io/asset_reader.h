@@ -3,7 +3,6 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -25,7 +24,7 @@ public:
     static constexpr int32_t DPI_XHDPI = 3;
 
     // From now on top-level ".dat" and ".bytes" files are deciphered with the current key of Encrypter.
-    static void SetSecurity(std::vector<int64_t> crcTable, bool encrypt);
+    static void SetSecurity(bool encrypt);
 
     static bool Exist(std::string_view file);  // by its plain name
     static std::optional<Bytes> GetData(std::string_view file);
@@ -33,9 +32,6 @@ public:
     static std::optional<Bytes> GetCustomResource(std::string_view customFolder, std::string_view file);
     static std::vector<std::string> GetAccessFilesList(std::string_view file);  // all its names, in search order
     static void ClearFileList();                                                // read it again at the next question
-
-    // Set by the localisation: the folders of the current language, each with "/" at its end, the best first.
-    static void SetLanguageFolders(std::function<std::vector<std::string>()> folders);
 };
 
 }  // namespace library

@@ -1,10 +1,12 @@
 #pragma once
 
+#include <set>
 #include <span>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "library/io/byte_array_stream.h"
 #include "library/types/bytes.h"
 
 namespace library {
@@ -23,7 +25,8 @@ private:
     };
 
     std::vector<Entry> entries_;
-    Bytes block_;
+    std::set<std::string> keys_;  // the names in lower case
+    ByteArrayOutputStream block_;
 };
 
 }  // namespace library

@@ -5,7 +5,6 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -38,23 +37,24 @@ public:
 
     bool UseLanguagePack = true;  // texts come as the language pack of the player has them
 
-    // Set by the localisation: gives the bytes of an entry as the current language pack wants them.
-    using LanguagePack = std::function<Bytes(std::string_view name, Bytes data)>;
-    static void SetLanguagePack(LanguagePack convert);
-
 private:
     struct FileInfo {
-        std::string Name;
-        int32_t Offset;
-        int32_t Size;
-        uint8_t Flag;
+        std::string key;  // its name in lower case
+        int32_t offset;
+        int32_t size;
+        uint8_t flag;
     };
 
-    Bytes data_;
-    std::size_t block_ = 0;  // where the contents begin in data_
+    void Load(Bytes data);
+    std::string ConvertExtension(std::string_view file) const;
+    const FileInfo* Search(std::string_view name) const;
+    std::optional<Bytes> ReadEntry(std::string_view name) const;
+
+    Bytes data_;             // the whole archive
+    std::size_t block_ = 0;  // where the contents begin in it
     std::vector<FileInfo> files_;
-    std::unordered_map<std::string, std::size_t> index_;  // lower-case name to place in files_
-    std::optional<std::string> directory_;
+    std::unordered_map<std::string, std::size_t> index_;  // from the key to the place in files_
+    std::optional<std::string> directory_;                // in folder mode, with "/" at its end
 };
 
 }  // namespace library

@@ -78,6 +78,8 @@ public:
 private:
     RecordStore(int32_t rsId, std::shared_ptr<Storage> storage, std::optional<Bytes> encryptionKey);
 
+    void Encipher(std::span<uint8_t> record) const;  // or decipher
+
     int32_t rsId_;
     std::shared_ptr<Storage> storage_;
     std::optional<Bytes> encryptionKey_;

@@ -1,5 +1,6 @@
 // Files by medium. Names are relative to the medium's folder, or absolute inside the program's data folder;
-// each passes through Config::ConvertExtension. A name that ends in "/" is a folder.
+// each passes through Config::ConvertExtension. A name that ends in "/" is a folder, which is there as long as
+// it has files.
 //
 // A refused access is a NotPermitException, every other failure an IoError. Any thread.
 #pragma once
@@ -10,6 +11,7 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "library/types/bytes.h"
@@ -62,7 +64,8 @@ public:
 private:
     Storage(int32_t media, std::string folder) : media_(media), folder_(std::move(folder)) {}
 
-    std::string Path(std::string_view filename) const;
+    bool IsFolderMedia() const { return media_ == MEDIA_DATAFOLDER || media_ == MEDIA_RECORDSTORE; }
+    std::string Path(std::string_view converted) const;  // as the host's files have it
 
     int32_t media_;
     std::string folder_;  // below the program's data folder

@@ -1,0 +1,21 @@
+#include "library/io/exceptions.h"
+
+#include "library/language/language.h"
+
+namespace library {
+
+namespace {
+
+std::string PermissionText(NotPermitException::PermissionType type) {
+    if (type == NotPermitException::PermissionType::Storage) {
+        return Language::LT("権限：ストレージを許可して起動し直してください。<br>※ゲームの保存に必要となります。", "");
+    }
+    return Language::LT("アプリの設定画面から「アプリの権限」をすべてオンにして再起動して下さい。", "");
+}
+
+}  // namespace
+
+NotPermitException::NotPermitException(PermissionType type, const std::string& message, std::exception_ptr inner)
+    : NotPermitException(type, message, PermissionText(type) + "<br>" + message, std::move(inner)) {}
+
+}  // namespace library
