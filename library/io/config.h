@@ -31,10 +31,11 @@ public:
     static constexpr int32_t APPLITYPE_IPHONE = 3;
     static constexpr int32_t APPLITYPE_STEAM = 4;
 
-    // BUILD_TYPE; 3 is the build for a carrier's subscription shop
+    // BUILD_TYPE
     static constexpr int32_t BUILDTYPE_NORMAL = 0;
     static constexpr int32_t BUILDTYPE_AMAZON = 1;
     static constexpr int32_t BUILDTYPE_AU = 2;
+    static constexpr int32_t BUILDTYPE_CARRIER = 3;  // a mobile carrier's subscription shop
     static constexpr int32_t BUILDTYPE_HATCH = 4;
     static constexpr int32_t BUILDTYPE_ARCADE = 5;
 
@@ -61,15 +62,18 @@ public:
     static bool Set(std::string_view name, const ConfigValue::Value& value);
     static std::optional<ConfigValue::Value> Get(std::string_view name);
 
-    static Platforms Platform();
-    static bool IsConsole();
-    static bool IsPS4();
+    static constexpr Platforms Platform() { return Platforms::Android; }
+    static constexpr bool IsConsole() {
+        return Platform() == Platforms::NSwitch || Platform() == Platforms::PS4 || Platform() == Platforms::x86;
+    }
+    static bool IsPS4() { return Platform() == Platforms::PS4; }
     static bool IsXbox() { return false; }
     static bool IsXboxConsole() { return false; }
     static bool IsXboxDesktop() { return false; }
     static bool IsMacEditor() { return false; }
     static bool CheckVRAM() { return false; }
     static std::string GetPlatform();  // the device's model
+    static bool IsModernDevice() { return APPLI_TYPE >= APPLITYPE_ANDROID && APPLI_TYPE <= APPLITYPE_STEAM; }
 
     // Names of the old phones' pictures and sounds become those of the files that are there today.
     static std::string ConvertExtension(std::string_view file);

@@ -10,7 +10,6 @@
 #include <functional>
 #include <memory>
 #include <mutex>
-#include <stop_token>
 
 #include "library/types/errors.h"
 
@@ -53,13 +52,17 @@ public:
     static bool WaitFor(std::condition_variable_any& changed, std::unique_lock<std::mutex>& lock, int64_t milliseconds,
                         const std::function<bool()>& done);
 
-    static void Abort();      // the program ends: sets the flag and wakes all sleepers
-    static bool IsAborted();  // the flag
-    static void EndAll();     // Abort, then waits for the end of every worker. Main thread, after its last frame.
+    static void Abort();  // the program ends: workers stop from now on
+    static bool IsAborted();
+    // Aborts, and waits until no worker runs. Main thread, which takes no tasks any more.
+    static void EndAll();
 
 private:
     struct State;
     explicit JThread(std::shared_ptr<State> state) : state_(std::move(state)) {}
+    static std::shared_ptr<State>& Current();  // of the calling thread
+    static void Run(const std::shared_ptr<State>& state);
+
     std::shared_ptr<State> state_;
 };
 

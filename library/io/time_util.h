@@ -6,8 +6,10 @@
 
 namespace library {
 
+class Calendar;
 class JCalendar;
 class JTimeZone;
+class TimeElements;
 
 class TimeUtil {
 public:
@@ -28,9 +30,9 @@ public:
     // after the first have two digits, filled with `fill`.
     static std::string GetTimeTextUnit(int64_t time, bool useDay, int32_t unitMax, bool fig, char32_t fill);
 
-    static struct TimeElements GetTimeElements(int64_t time);
-    static class Calendar GetCalendar();
-    static class Calendar GetCalendar(int64_t time);
+    static TimeElements GetTimeElements(int64_t time);
+    static Calendar GetCalendar();
+    static Calendar GetCalendar(int64_t time);
     static int64_t GetCalendarTime(int32_t year, int32_t month, int32_t day, int32_t hour, int32_t minute,
                                    int32_t second, int32_t ms);  // months from 1
 };

@@ -2,16 +2,12 @@
 #pragma once
 
 #include <cmath>
-#include <type_traits>
-#include <utility>
+
+#include "library/types/numbers.h"
 
 namespace library {
 
 class JMath {
-    // What a masked or small number counts as.
-    template <class... Numbers>
-    using Common = std::common_type_t<decltype(+std::declval<const Numbers&>())...>;
-
 public:
     JMath() = delete;
 
@@ -19,25 +15,25 @@ public:
     static constexpr double PI = 3.141592653589793;
 
     template <class T>
-    static constexpr Common<T> Abs(const T& number) {
-        const Common<T> a = number;
+    static constexpr CommonNumber<T> Abs(const T& number) {
+        const CommonNumber<T> a = number;
         return a >= 0 ? a : -a;  // the smallest integer stays as it is
     }
     template <class A, class B>
-    static constexpr Common<A, B> Max(const A& first, const B& second) {
-        const Common<A, B> a = first, b = second;
+    static constexpr CommonNumber<A, B> Max(const A& first, const B& second) {
+        const CommonNumber<A, B> a = first, b = second;
         return a >= b ? a : b;
     }
     template <class A, class B>
-    static constexpr Common<A, B> Min(const A& first, const B& second) {
-        const Common<A, B> a = first, b = second;
+    static constexpr CommonNumber<A, B> Min(const A& first, const B& second) {
+        const CommonNumber<A, B> a = first, b = second;
         return a <= b ? a : b;
     }
     // The lower limit wins when the limits cross.
     template <class V, class A, class B>
-    static constexpr Common<V, A, B> Clamp(const V& value, const A& min, const B& max) {
-        const Common<V, A, B> a = value, low = min, high = max;
-        const Common<V, A, B> cut = a > high ? high : a;
+    static constexpr CommonNumber<V, A, B> Clamp(const V& value, const A& min, const B& max) {
+        const CommonNumber<V, A, B> a = value, low = min, high = max;
+        const CommonNumber<V, A, B> cut = a > high ? high : a;
         return cut < low ? low : cut;
     }
 

@@ -26,6 +26,7 @@ public:
     // Codes without a character become U+0000.
     static std::string GetSJIS(ByteSpan bytes, int32_t offset, int32_t length);
     static char16_t GetUnicode(uint16_t sjis);
+    static bool IsSJISLead(uint8_t byte) { return (byte >= 0x81 && byte <= 0x9F) || (byte >= 0xE0 && byte <= 0xEA); }
 
     static std::string ValueOf(std::integral auto number) {
         if constexpr (std::same_as<decltype(number), bool>) {

@@ -4,6 +4,8 @@
 #include <concepts>
 #include <cstdint>
 #include <limits>
+#include <type_traits>
+#include <utility>
 
 namespace library {
 
@@ -40,6 +42,10 @@ constexpr To Truncate(From value) {
     if (!(value > -limit - 1 && value < limit)) return smallest;
     return static_cast<To>(value);
 }
+
+// The plain type in which these count together. A masked or small number counts as what it converts to.
+template <class... Numbers>
+using CommonNumber = std::common_type_t<decltype(+std::declval<const Numbers&>())...>;
 
 constexpr int32_t ToInt(double value) { return Truncate<int32_t>(value); }
 constexpr int64_t ToLong(double value) { return Truncate<int64_t>(value); }

@@ -1,0 +1,14 @@
+#include "library/io/jsystem.h"
+#include "library/native/velmo_plugin.h"
+#include "library/types/jruntime.h"
+
+namespace library {
+
+void JSystem::Exit(int32_t status) { JRuntime::GetRuntime().Exit(status); }
+
+std::optional<std::string> JSystem::GetProperty(std::string_view key) {
+    if (key == "microedition.platform" || key == "Platform") return VelmoPlugin::GetModel();
+    return std::nullopt;
+}
+
+}  // namespace library

@@ -1,0 +1,242 @@
+#include "library/io/profiler.h"
+
+#include <algorithm>
+#include <memory>
+#include <utility>
+
+#include "engine/host.h"
+#include "library/graphics/graphics.h"
+#include "library/io/extensions.h"
+#include "library/native/velmo_plugin.h"
+#include "library/types/jnumbers.h"
+#include "library/types/jruntime.h"
+#include "library/types/numbers.h"
+#include "library/types/scope_exit.h"
+
+namespace library {
+
+namespace {
+
+// Adds up the time that it runs, in ticks of the device's clock: nanoseconds.
+class Stopwatch {
+public:
+    void Start() {
+        if (!running_) started_ = Now();
+        running_ = true;
+    }
+    void Stop() {
+        if (running_) ticks_ += Now() - started_;
+        running_ = false;
+    }
+    bool IsRunning() const { return running_; }
+    int64_t Take() {  // what there is so far; it runs on from zero
+        const bool running = running_;
+        Stop();
+        if (running) Start();
+        return std::exchange(ticks_, 0);
+    }
+
+private:
+    static int64_t Now() { return engine::GetHost().clock->Ticks(); }
+
+    int64_t started_ = 0;
+    int64_t ticks_ = 0;
+    bool running_ = false;
+};
+
+struct Record {
+    std::string name;
+    int32_t rank;  // how deep it lies
+    std::vector<std::unique_ptr<Record>> children{};
+    Stopwatch timer{};
+    // Since the last second.
+    int32_t calls = 0;
+    int64_t ticks = 0;
+    int32_t frames = 0;
+};
+
+using Records = std::vector<std::unique_ptr<Record>>;
+
+struct Samples {
+    Records records;
+    std::vector<Record*> open;  // innermost last
+    std::vector<Profiler::Row> rows;
+};
+
+Samples& TheSamples() {
+    static Samples samples;
+    return samples;
+}
+
+void CloseFrame(Records& records) {
+    for (const auto& record : records) {
+        record->timer.Stop();
+        record->ticks += record->timer.Take();
+        ++record->frames;
+        CloseFrame(record->children);
+    }
+}
+
+Profiler::Row MakeRow(const Record& record, double time, int32_t count) {
+    std::string indent;
+    for (int32_t i = 0; i < record.rank; ++i) indent += "　";
+    const std::string text = Extensions::ToString(time, 3, 2);
+    return {indent, indent + record.name + " (" + std::to_string(count) + ")", text + " ms ", record.name, text};
+}
+
+void MakeRows(Records& records, std::vector<Profiler::Row>& rows) {
+    for (const auto& record : records) {
+        if (record->calls == 0) continue;
+        record->ticks += record->timer.Take();
+        const double time = static_cast<double>(Div(record->ticks, record->frames)) / 1e6;  // milliseconds a frame
+        const int32_t count = Div(record->calls, record->frames);
+        record->ticks = 0;
+        record->frames = record->calls = 0;
+        if (count >= 1 || time >= 1.0) rows.push_back(MakeRow(*record, time, count));
+        MakeRows(record->children, rows);
+    }
+}
+
+const char* ModeName(Profiler::Modes mode) {
+    switch (mode) {
+    case Profiler::Modes::Normal: return "Normal";
+    case Profiler::Modes::Unit: return "Unit";
+    default: return "Flat";
+    }
+}
+
+}  // namespace
+
+void Profiler::Begin(std::string_view name) {
+    Samples& samples = TheSamples();
+    Record* const outer = samples.open.empty() ? nullptr : samples.open.back();
+    const bool nests = outer && mode_ != Modes::Flat;
+    Records& records = nests ? outer->children : samples.records;
+    auto found = std::find_if(records.begin(), records.end(), [&](const auto& record) { return record->name == name; });
+    if (found == records.end()) {
+        records.push_back(std::make_unique<Record>(Record{std::string(name), nests ? outer->rank + 1 : 0}));
+        found = records.end() - 1;
+    }
+    Record* const record = found->get();
+    if (outer && mode_ != Modes::Normal) outer->timer.Stop();
+    record->timer.Start();
+    ++record->calls;
+    samples.open.push_back(record);
+}
+
+void Profiler::End() {
+    std::vector<Record*>& open = TheSamples().open;
+    if (open.empty()) return;
+    open.back()->timer.Stop();
+    open.pop_back();
+    if (!open.empty() && mode_ != Modes::Normal) open.back()->timer.Start();
+}
+
+void Profiler::SetVisible(bool visible) {
+    visible_ = visible;
+    if (visible) Reset();
+}
+
+void Profiler::SetEnabled(bool enabled) {
+    enabled_ = enabled;
+    if (enabled) Reset();
+}
+
+void Profiler::SetMode(Modes mode) {
+    mode_ = mode;
+    Reset();
+}
+
+void Profiler::Reset() { TheSamples() = Samples(); }
+
+void Profiler::ChangePattern() {
+    if (!visible_) {
+        SetVisible(true);
+        SetEnabled(true);
+        SetMode(Modes::Normal);
+    } else if (enabled_) {
+        SetEnabled(false);
+    } else if (mode_ == Modes::Flat) {
+        SetMode(Modes::Normal);
+        SetVisible(false);
+    } else {
+        SetMode(mode_ == Modes::Normal ? Modes::Unit : Modes::Flat);
+        SetEnabled(true);
+    }
+}
+
+void Profiler::FrameUpdate() {
+    if (!enabled_) return;
+    CloseFrame(TheSamples().records);
+    TheSamples().open.clear();
+}
+
+void Profiler::SecondUpdate() {
+    if (!enabled_) return;
+    Samples& samples = TheSamples();
+    samples.rows.clear();
+    MakeRows(samples.records, samples.rows);
+}
+
+const std::vector<Profiler::Row>& Profiler::Logs() { return TheSamples().rows; }
+
+double Profiler::GetSampleTime(std::string_view name) {
+    double time = 0;
+    for (const Row& row : Logs()) {
+        if (row[3] == name) time += JDouble::ParseDouble(row[4]);
+    }
+    return time;
+}
+
+void Profiler::Draw(Graphics& g, int32_t x, int32_t y, int32_t width, int32_t height) {
+    // What is drawn here is no part of the frame.
+    Samples& samples = TheSamples();
+    Stopwatch* const paused =
+        samples.open.empty() || !samples.open.back()->timer.IsRunning() ? nullptr : &samples.open.back()->timer;
+    if (paused) paused->Stop();
+    const bool enabled = std::exchange(enabled_, false);
+    const ScopeExit resume([&] {
+        enabled_ = enabled;
+        if (paused) paused->Start();
+    });
+
+    g.SetColor(0, 0, 0, 128);
+    g.FillRect(x, y, width, height);
+
+    const std::vector<Row>& rows = samples.rows;
+    const float unit = std::min(static_cast<float>(height) / static_cast<float>(rows.size() * 10 + 10),
+                                VelmoPlugin::GetScaleRatio(240, 240) / 100);
+    const int32_t gap = ToInt(unit);
+    const int32_t font_size = ToInt(unit * 9);
+    g.PushFont(font_size);
+    const ScopeExit pop_font([&] { g.PopFont(); });
+
+    int32_t widest = 0;
+    for (const Row& row : rows) widest = std::max(widest, g.StringWidth(row[1]));
+    const int32_t second_column = std::min(width - g.StringWidth("000.00 ms") - 30, widest) + 30;
+
+    g.SetColor(255, 128, 255);
+    g.DrawString(std::string(ModeName(mode_)) + (enabled ? "" : " [stop]"), 10, y + 1);
+    g.SetColor(255, 255, 255);
+    JRuntime& runtime = JRuntime::GetRuntime();
+    g.DrawString(
+        std::to_string(runtime.FreeMemory() / 1024) + "/" + std::to_string(runtime.TotalMemory() / 1024) + " kb",
+        x + width, y + 1, Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_TOP);
+
+    int32_t top = y + 1;
+    for (std::size_t i = 0; i < rows.size(); ++i) {
+        top += gap + font_size;
+        if (i % 2 == 0) {
+            g.SetColor(0, 0, 0, 64);
+            g.FillRect(x, top - gap / 2, width, font_size + gap / 2 * 2);
+        }
+        const int32_t grey = enabled ? 255 : 230;
+        g.SetColor(grey, grey, grey);
+        if (rows[i][0].empty() && mode_ == Modes::Normal) g.SetColor(0, 255, 255);
+        if (rows[i][0].empty() && mode_ == Modes::Unit) g.SetColor(255, 255, 0);
+        g.DrawString(rows[i][1], 10, top);
+        g.DrawString(rows[i][2], second_column, top);
+    }
+}
+
+}  // namespace library

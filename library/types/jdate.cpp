@@ -1,0 +1,27 @@
+#include "library/types/jdate.h"
+
+#include <chrono>
+
+#include "library/io/jsystem.h"
+#include "library/types/errors.h"
+
+namespace library {
+
+namespace {
+
+using namespace std::chrono;
+
+constexpr int64_t InMilliseconds(sys_days day) { return milliseconds(day.time_since_epoch()).count(); }
+constexpr int64_t FIRST = InMilliseconds(year(1) / 1 / 1);
+constexpr int64_t END = InMilliseconds(year(10000) / 1 / 1);
+
+}  // namespace
+
+JDate::JDate() : time_(JSystem::CurrentTimeMillis()) {}
+
+void JDate::SetTime(int64_t time) {
+    if (time < FIRST || time >= END) throw RangeError("no date: " + std::to_string(time));
+    time_ = time;
+}
+
+}  // namespace library
