@@ -3,6 +3,8 @@
 
 #include <string>
 
+#include <string>
+
 namespace engine {
 
 class Input;
@@ -29,6 +31,7 @@ public:
     // What an input method holds that is not final yet; to be shown behind the text so far.
     virtual std::string Composition() const = 0;
     bool IsComposing() const { return !Composition().empty(); }
+    virtual void SetClipboard(const std::string& /*text*/) {}
 
     // The frame loop calls these.
     virtual bool PollEvents(Input& input) = 0;  // false once the player has closed the window

@@ -67,9 +67,17 @@ bool MemoryFiles::Delete(std::string_view name) {
 void MemoryFiles::Rename(std::string_view from, std::string_view to) {
     const std::lock_guard lock(mutex_);
     const std::string old_name = NameToChange(from), new_name = NameToChange(to);
-    auto node = files.extract(old_name);
-    if (node.empty()) throw FileError(FileError::Reason::Other, "No file " + old_name);
-    files.insert_or_assign(new_name, std::move(node.mapped()));
+    decltype(files) moved;
+    for (auto next = files.begin(); next != files.end();) {
+        const auto file = next++;
+        if (file->first != old_name && !file->first.starts_with(old_name + '/')) continue;
+        auto node = files.extract(file);
+        node.key() = new_name + node.key().substr(old_name.size());
+        moved.insert(std::move(node));
+    }
+    if (moved.empty()) throw FileError(FileError::Reason::Other, "No file " + old_name);
+    moved.merge(files);  // what was there under a new name is left behind
+    files.swap(moved);
 }
 
 std::vector<std::string> MemoryFiles::List(std::string_view folder) {

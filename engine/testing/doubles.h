@@ -36,6 +36,7 @@ public:
     int presented = 0;  // frames shown
     float dots_per_inch = 96;
     SafeArea safe_area;
+    std::string clipboard;
 
     int Width() const override { return width; }
     int Height() const override { return height; }
@@ -52,6 +53,7 @@ public:
     SafeArea GetSafeArea() const override { return safe_area; }
     bool IsFocused() const override { return focused; }
     void SetTextInput(bool enabled, int, int, int) override { text_input = enabled; }
+    void SetClipboard(const std::string& text) override { clipboard = text; }
     std::string Composition() const override { return composition; }
     bool PollEvents(Input&) override { return !closed; }
     bool IsVisible() const override { return visible; }

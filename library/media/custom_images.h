@@ -19,11 +19,8 @@ public:
     bool IsEmpty() const { return images_.empty(); }
     Image* Find(int32_t texId) const;  // null when there is none
 
-    using Entries = std::vector<std::pair<int32_t, std::shared_ptr<Image>>>;
-    const Entries& All() const { return images_; }
-
 private:
-    Entries images_;
+    std::vector<std::pair<int32_t, std::shared_ptr<Image>>> images_;
 };
 
 }  // namespace library

@@ -1,4 +1,5 @@
-// What the calendar and the runtime ask of the device. Any thread; the main thread does the asking.
+// What the calendar and the runtime ask of the device. Any thread. A device that fails to answer counts as
+// one set to Japanese.
 #pragma once
 
 #include <array>

@@ -82,7 +82,8 @@ public:
     static int32_t GetStatusBarPosition();
     static std::optional<std::array<int32_t, SAFEAREA_MAX>> GetSafeArea(bool asymmetrical = false);
     static bool IsBezelless();
-    static Alignment GetSensorHousing();  // the side of the camera notch
+    static Alignment GetSensorHousing();       // the side of the camera notch
+    static Alignment sensorHousingAlignment_;  // the one that the editor plays
 
     // Milliseconds since 1970. They answer on the calling thread, without waiting for a frame.
     static int64_t GetClockTime();
@@ -215,7 +216,7 @@ public:
     static void AchievementSend(const std::string& /*achievementID*/, int32_t /*progress*/) {}
     static void AchievementResetAll();
     static int64_t GetServerResponseTime() { return 0; }
-    static void Share(const std::string& text, const std::string& url, const std::string& textureUrl);
+    static void Share(const std::string& /*text*/, const std::string& /*url*/, const std::string& /*textureUrl*/) {}
 };
 
 }  // namespace library

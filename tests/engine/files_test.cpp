@@ -1,14 +1,13 @@
 #include "engine/files.h"
 
 #include <gmock/gmock.h>
-#include <sys/wait.h>
 #include <unistd.h>
 
-#include <functional>
-#include <random>
+#include <algorithm>
 
 #include "engine/preferences.h"
 #include "engine/testing/doubles.h"
+#include "tests/engine/kill_while_writing.h"
 #include "tests/engine/temporary_folder.h"
 
 namespace engine {
@@ -75,22 +74,6 @@ TEST(Files, TellsWhyAWriteIsRefused) {
     } catch (const FileError& error) { reason = error.reason; }
     ASSERT_EQ(::seteuid(0), 0);
     EXPECT_EQ(reason, FileError::Reason::NotPermitted);
-}
-
-// Runs `write` in a process of its own, over and over, and kills that at a random moment.
-void KillWhileWriting(int kills, const std::function<void(int)>& write, const std::function<void()>& check) {
-    std::minstd_rand chance(1);
-    for (int kill = 0; kill < kills; ++kill) {
-        const pid_t process = ::fork();
-        ASSERT_GE(process, 0);
-        if (process == 0) {
-            for (int i = 0;; ++i) write(i);
-        }
-        ::usleep(1000 + chance() % 20000);
-        ::kill(process, SIGKILL);
-        ::waitpid(process, nullptr, 0);
-        check();
-    }
 }
 
 TEST(Files, KillLeavesTheOldOrTheNewFile) {

@@ -1,0 +1,66 @@
+#include "library/native/java_plugin.h"
+
+#include <algorithm>
+#include <unordered_map>
+#include <vector>
+
+#include "library/native/plugin_call.h"
+
+namespace library {
+
+namespace {
+
+// The device's answer, or the other one outside an Android run and when the call fails.
+template <class T>
+T AskOr(JavaClassRef javaClass, std::string_view method, T otherwise) {
+    if (!IsAndroidRun()) return otherwise;
+    try {
+        return PluginBase::CallStatic<std::optional<T>>(javaClass, method, {}).value_or(otherwise);
+    } catch (const std::exception&) { return otherwise; }
+}
+
+using ZoneOffsets = std::unordered_map<std::string_view, int32_t>;  // minutes
+
+ZoneOffsets MakeZoneOffsets() {
+    struct Row {
+        int32_t minutes;
+        std::string_view zones;
+    };
+    constexpr Row rows[] = {
+#include "library/native/time_zones.inc"
+    };
+    ZoneOffsets offsets;
+    for (const Row& row : rows) {
+        for (std::size_t begin = 0; begin < row.zones.size();) {
+            const std::size_t end = std::min(row.zones.find(' ', begin), row.zones.size());
+            offsets.emplace(row.zones.substr(begin, end - begin), row.minutes);
+            begin = end + 1;
+        }
+    }
+    return offsets;
+}
+
+}  // namespace
+
+std::array<std::string, 2> JavaPlugin::GetDefaultLocale() {
+    const std::vector<std::string> locale =
+        AskOr<std::vector<std::string>>({"java.util.Locale"}, "getDefault", {"ja", "JP"});
+    if (locale.size() != 2) return {"ja", "JP"};
+    return {locale[0], locale[1]};
+}
+
+std::string JavaPlugin::GetDefaultTimeZone() {
+    return AskOr<std::string>({"java.util.TimeZone"}, "getDefault", "Asia/Tokyo");
+}
+
+int32_t JavaPlugin::GetUtcOffset(std::string_view timezone) {
+    static const ZoneOffsets offsets = MakeZoneOffsets();
+    const auto found = offsets.find(timezone);
+    return found == offsets.end() ? 0 : found->second * 60000;
+}
+
+int64_t JavaPlugin::FreeMemory() { return AskOr<int64_t>({"java.lang.Runtime"}, "freeMemory", 0); }
+
+int64_t JavaPlugin::TotalMemory() { return AskOr<int64_t>({"java.lang.Runtime"}, "totalMemory", 0); }
+
+}  // namespace library
