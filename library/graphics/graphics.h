@@ -24,6 +24,7 @@
 #include "engine/gpu.h"
 #include "library/graphics/matrix.h"
 #include "library/graphics/rectangle.h"
+#include "library/types/errors.h"
 
 namespace library {
 
@@ -83,10 +84,14 @@ public:
 
     static constexpr float DefaultImageExpand = 0.24f;
 
+    static int DepthBits;  // of the screen's depth buffer, as measured at the start; 0: not yet
+
     using Colour = engine::Colour;
     struct Area {
         float x = 0, y = 0, width = 0, height = 0;
     };
+    static constexpr float NOT_SET = std::numeric_limits<float>::quiet_NaN();
+    static constexpr Area NO_CLIP{NOT_SET, NOT_SET, NOT_SET, NOT_SET};
     using OptionalColour = std::optional<uint32_t>;  // none: the present colour
 
     Graphics();                                    // the screen
@@ -173,7 +178,8 @@ public:
 
     void FillRect(float x, float y, float width, float height, OptionalColour color = {});
     void FillRectPoint(float left, float top, float right, float bottom, OptionalColour color = {});
-    void ClearRect(float x, float y, float width, float height);  // in the canvas's background colour
+    void ClearRect(float x, float y, float width, float height);  // in the background colour of the canvas
+    static void SetBackground(uint32_t argb) { background_ = argb; }
     // Outlines one pixel wide: DrawRect covers width + 1 by height + 1 pixels, the others exactly their size.
     void DrawRect(float x, float y, float width, float height, OptionalColour color = {});
     void DrawRect2(float x, float y, float width, float height, OptionalColour color = {});
@@ -356,9 +362,9 @@ public:
     void PushMatrix(const Matrix& matrix = {});
     void PopMatrix();
     void SetMatrix(const Matrix& matrix);  // the top one, or without one the world's
-    const Matrix& GetMatrix() const;
+    Matrix GetMatrix() const;
     Matrix GetLocalMatrix() const;  // all pushed ones together
-    const Matrix& GetScreenMatrix() const { return screenMatrix_; }
+    Matrix GetScreenMatrix() const { return screenMatrix_; }
     void ClearLocalMatrix();
     void InsertMatrix(int index, const Matrix& matrix);
     void RemoveMatrix(int index);
@@ -420,7 +426,7 @@ public:
     void SetGLMatrix(const engine::Matrix4& matrix) { glMatrix_ = matrix; }
     void GLClear(bool clearDepth, bool clearColor, bool clearStencil, uint32_t color = BLACK);
 
-    MeshManager& GetMeshManager() const { return *meshManList_[static_cast<std::size_t>(meshId_)]; }
+    MeshManager& GetMeshManager() const { return Deref(meshManList_[static_cast<std::size_t>(meshId_)]); }
     MeshManager* GetMeshManager(int id) const;  // null: never selected
     int GetMeshManagerCount() const { return static_cast<int>(meshManList_.size()); }
     void SetCurrentMeshManager(int id);
@@ -433,13 +439,15 @@ public:
 
     // --- The group of the device that cuts off texts and pictures drawn at once -----------------------------
 
-    static void InitGUIGroup();
+    static void InitGUIGroup();  // a repaint of the screen begins
     void UpdateGUIGroup();
     static void EndGUIGroup();
 
 private:
+    friend class MeshManager;
     struct RenderMode {
         int op = OP_REPL, src = 255, dst = 0;
+        bool IsReplace() const { return src >= 255 && (op == OP_REPL || (op == OP_ADD && dst == 0)); }
     };
     struct BlendMode {
         int mode = BLEND_NONE;
@@ -447,15 +455,15 @@ private:
     };
     struct Level {
         Matrix own;
-        Matrix below;  // of all levels below together
+        Matrix below;  // all levels below together
     };
     struct LocalCoordinate {
         int index;  // level of its translation
-        int begin;  // where those opened inside it go
+        int begin;  // where the systems opened inside it go
     };
     struct GravityPoint {
         float x, y;      // a corner as the caller gave it
-        float toX, toY;  // where the first figure with this corner put it
+        float toX, toY;  // where the first picture with this corner put it
     };
     struct GLText {  // a label that waits for the end of its batch
         std::string text;
@@ -464,11 +472,11 @@ private:
         float x = 0, y = 0;
         uint32_t argb = 0;
         Rectangle clip;
-        bool log = false;
     };
     struct GrayscaleImage {
+        uint64_t sourceId;
         std::weak_ptr<Image> source;
-        int x, y, width, height;  // in pixels of its texture
+        std::array<int, 4> area;  // x, y, width, height in pixels of its texture
         std::shared_ptr<Image> image;
     };
     struct StackState;
@@ -476,31 +484,50 @@ private:
     // One way to draw a figure. Most need one; some mixtures of figure and background, and pictures that are
     // partly translucent, need more.
     struct RenderPass {
-        std::optional<RenderMode> mode;  // none: the present one
+        std::optional<RenderMode> mode = {};  // none: the present one
         int colorRatio = 255, alphaRatio = 255;
         int opaqueTransOrder = -1;  // 1: only the opaque pixels, 2: only the others
     };
     struct RenderPasses {
         std::array<RenderPass, 4> list;
-        int count = 0;
+        std::size_t count = 0;
         const RenderPass* begin() const { return list.data(); }
         const RenderPass* end() const { return list.data() + count; }
     };
-    class PassScope;  // render_pass.h
 
-    // The passes of the last picture, so that the next one from the same texture only adds its corners.
+    // While it lives, the context has the pass's render and blend mode.
+    class [[nodiscard]] PassScope {
+    public:
+        PassScope(Graphics& g, const RenderPass& pass);
+        ~PassScope();
+        PassScope(const PassScope&) = delete;
+        PassScope& operator=(const PassScope&) = delete;
+
+        Colour ImageColor(Colour color) const;
+        Colour ShapeColor(Colour color) const;
+        // For a figure whose colours, as given by one of these, have this alpha and leave the texture as it is.
+        Material& GetMaterial(Image* image, float alpha, bool white) const;
+
+    private:
+        Graphics& g_;
+        const RenderPass& pass_;
+        const RenderMode renderMode_;
+        const BlendMode blendMode_;
+    };
+
+    // How the last picture was batched: the next one from the same texture only adds its corners.
     struct RenderCache {
-        uint64_t texture = 0;  // id of the image; 0: nothing is kept
-        int alphaType = 0, renderQueue = 0;
         struct Target {
             MeshBuilder* builder;
             uint32_t rgba;
         };
+        uint64_t image = 0;  // id of the texture's image; 0: nothing is kept
+        int alphaType = 0, renderQueue = 0;
         std::array<Target, 4> targets;
-        int count = 0;
+        std::size_t count = 0;
     };
 
-    // While it lives, matrices in force act about (x, y), and the figure is drawn at the point it leaves there.
+    // While it lives, the matrices in force act about (x, y), which becomes (0, 0).
     class [[nodiscard]] DrawOffset {
     public:
         DrawOffset(Graphics& g, float& x, float& y);
@@ -514,19 +541,76 @@ private:
         bool local_ = false;
     };
 
-    using Corners = std::array<engine::Vertex, 4>;  // upper left, upper right, lower right, lower left
+    using LinePoint = std::array<float, 2>;
+    struct LineEdges {
+        LinePoint start, end;
+        LinePoint innerStart, innerEnd, outerStart, outerEnd;  // of the line's two long sides
+    };
+    static std::optional<std::array<LinePoint, 3>> FindWedge(const LineEdges& last, const LineEdges& next);
 
-    static constexpr float NAN_ = std::numeric_limits<float>::quiet_NaN();
-    static constexpr Area NO_CLIP{NAN_, NAN_, NAN_, NAN_};
+    using Corners = std::array<engine::Vertex, 4>;  // upper left, upper right, lower right, lower left
+    static constexpr std::array<uint32_t, 6> QUAD_INDICES = {0, 1, 2, 0, 2, 3};
+
+    Image* GetRenderImage() const;  // null: the screen
+    void UpdateTargetSize();
+    void ResetMatrices();
+    void ResetRenderCache() { renderCache_.image = 0; }
+    void ApplyDepth(float depth);
+
+    void UpdateWorldMatrix();
+    void UpdateScreenMatrix();
+    float TargetBottom() const { return dynamic_ ? static_cast<float>(height_) : 0; }
+    void UpdateLevels(int first);
+
+    // From the caller's coordinates to those of the target, whose y grows upwards.
+    engine::Vertex ToTarget(float x, float y) const;
+    Corners ToTarget(const RectangleF& rect) const;
+    void WeldCorners(const RectangleF& key, Corners& corners);
+
+    void StoreClip(const Area& clip);
+    bool CheckClip() const;
+    void UpdateGLClip();
+    void WriteClipToStencil();
+    void FlushFigures();
+
+    RenderPasses GetRenderPass(Image* image) const;
+    engine::PassState BeginDraw(const Material& material) const;
+    void DrawNow(const Material& material, std::span<const engine::Vertex> vertices,
+                 std::span<const uint32_t> indices) const;
+    void DrawGLTexts();
+    void AddFigure(Material& material, std::span<const engine::Vertex> vertices, std::span<const uint32_t> indices,
+                   std::string_view name);
+    void DrawShape(std::span<engine::Vertex> vertices, std::span<const uint32_t> indices, OptionalColour color,
+                   std::string_view name);
+
+    // Where a picture lies on a texture: that of an atlas, or its own.
+    struct Sheet {
+        Image* image;
+        RectangleF area;
+    };
+    static Sheet FindSheet(Image& image);
+    static bool CheckImage(const Image* image);
+    void DrawImageArea(Image& image, RectangleF to, RectangleF from);
+    void DrawLayers(Image& image, const RectangleF& to, const RectangleF& from);
+    void DrawBitmap(Image& image, RectangleF to, RectangleF from);
+    void DrawSheet(Image& sheet, RectangleF to, const RectangleF& from);
+    void DrawQuad(Image& sheet, Corners& corners);
+    RectangleF Expand(const RectangleF& rect) const;
+    std::shared_ptr<Image> GetGrayscaleImage(Image& source, Image& sheet, const RectangleF& from);
+    void RemoveGrayscaleImages();  // those of lost pictures
+    Image* MapTexture(Image& image, std::span<const float> texCoords);
+    void DrawTriangles(Image* texture, std::span<const uint32_t> colors, uint32_t color);
 
     static Graphics* current_;
     static float imageExpand_;
+    static uint32_t background_;
     static std::optional<StretchArea> stretchArea_;
-    static std::optional<Rectangle> guiGroup_;  // the group that is open
+    static std::optional<Rectangle> guiGroup_;  // the one that is open
 
     const bool isGUI_;
-    Image* const render_ = nullptr;         // a picture's context
-    Offscreen* const offscreen_ = nullptr;  // an off-screen target's
+    Image* const render_ = nullptr;         // of a picture's context
+    Offscreen* const offscreen_ = nullptr;  // of an off-screen target's
+    const bool dynamic_ = true;             // false: a layer that is batched once and then moved
     int width_ = 0, height_ = 0;
 
     uint32_t color_ = BLACK;
@@ -534,59 +618,64 @@ private:
     bool linearFilter_ = true;
 
     RenderMode renderMode_;
-    std::vector<RenderMode> renderModeStack_;
     BlendMode blendMode_;
-    std::vector<BlendMode> blendModeStack_;
     int renderQueue_ = 0;
-    std::vector<int> renderQueueStack_;
     std::shared_ptr<Material> renderForceMaterial_;
     RenderCache renderCache_;
 
     float setDepthValue_ = 0, depthOffset_ = 0, depthScale_ = 100;
-    std::vector<float> depthOffsetStack_;
     int cameraDepth_ = 0;
 
     std::optional<Area> culling_;
-    std::vector<std::optional<Area>> cullingStack_;
     Area imageClip_ = NO_CLIP;
-    std::vector<Area> imageClipStack_;
-    std::vector<float> imageExpandStack_;
 
     float scale_ = 100;  // percent
     float originX_ = 0, originY_ = 0;
-    std::vector<std::array<float, 2>> originStack_;
     std::array<int, 4> renderRect_{};      // x, y, width, height in pixels of the target
     Matrix worldMatrix_;                   // origin, scale and the corner of the render rectangle
-    Matrix screenMatrix_;                  // all levels and the world
-    std::vector<Level> localMatrixStack_;  // levels above the index are kept for reuse
+    Matrix screenMatrix_;                  // the levels and the world
+    std::vector<Level> localMatrixStack_;  // those above the index are kept for reuse
     int localMatrixIndex_ = -1;
     std::vector<LocalCoordinate> localCoordinates_;
-    std::vector<GravityPoint> gravityPoints_;
-    int beginFillCount_ = 0;
 
     Area clipRect_;
     Rectangle clipRegion_;
-    std::vector<Area> clipStack_;
     bool clipEnable_ = false;
-    std::vector<bool> clipEnableStack_;
-    std::optional<Rectangle> clipRegionGL_;  // the clip that the GPU applies; none: out of date
-    bool setFigureClip_ = false;             // recording
+    std::optional<Rectangle> clipRegionGL_;  // the clip that new figures are drawn under; none: out of date
+    std::optional<Rectangle> scissor_;       // what the GPU cuts off; none: the stencil says it
+    bool setFigureClip_ = false;             // a clip of any shape is being recorded
     bool useFigureClip_ = false;
     bool isFigureClipMask_ = false;
 
     bool glRender_ = false;
     int glRenderCount_ = 0;
     engine::Matrix4 glMatrix_ = engine::Matrix4::Identity();
-    std::vector<GLText> glTexts_;  // those beyond the count are kept for reuse
+    std::vector<GLText> glTextList_;  // those after the count are kept for reuse
     std::size_t glTextCount_ = 0;
 
     int meshId_ = 0;
     std::vector<std::unique_ptr<MeshManager>> meshManList_;
-    std::vector<StackState> stackState_;
 
+    int beginFillCount_ = 0;
+    std::vector<GravityPoint> gravityPoints_;
     bool beginLineGraph_ = false;
-    std::optional<std::array<float, 12>> lastLinePoints_;
+    std::optional<LineEdges> lastLine_;
     std::vector<GrayscaleImage> grayscaleImages_;
+
+    std::vector<engine::Vertex> figureVertices_;  // of the figure that is being drawn
+    std::vector<uint32_t> figureIndices_;
+
+    std::vector<RenderMode> renderModeStack_;
+    std::vector<BlendMode> blendModeStack_;
+    std::vector<int> renderQueueStack_;
+    std::vector<float> depthOffsetStack_;
+    std::vector<std::optional<Area>> cullingStack_;
+    std::vector<Area> imageClipStack_;
+    std::vector<float> imageExpandStack_;
+    std::vector<std::array<float, 2>> originStack_;
+    std::vector<Area> clipStack_;
+    std::vector<bool> clipEnableStack_;
+    std::vector<StackState> stackState_;
 };
 
 }  // namespace library

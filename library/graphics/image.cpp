@@ -476,6 +476,7 @@ Image::Result Image::SetImageAtlasId(int32_t id) {
     ImageAtlasManager& atlases = ImageAtlasManager::GetInstance();
     if (!atlases.IsEnable()) return Result::Failure;
     CheckUse();
+    if (GetValidRegion() && atlasRegion_->Atlas->GetId() == id) return Result::Success;
     atlases.AtlasToImage(*this);
     imageAtlasId_ = id;
     if (id == -1) return Result::Success;

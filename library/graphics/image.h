@@ -215,6 +215,7 @@ public:
     int32_t standardWidth_ = 0, standardHeight_ = 0;  // size it is drawn at; 0: the texture's
     int32_t renderQueue_ = 0;                         // added to that of what draws it
     int32_t checkCount_ = 0;                          // the frame that drew it last
+    int32_t imageAtlasId_ = -1;                       // the atlas it goes to once it has a texture; −1: none
     AtlasRegion* atlasRegion_ = nullptr;              // its place in an atlas, which owns it
     std::shared_ptr<const ImageLayout> optimize_;     // null: an ordinary picture
     std::vector<TextRenderTask> textRenderTasks_;
@@ -253,7 +254,6 @@ private:
     Source source_;
     int32_t alphaType_ = ALPHATYPE_UNKNOWN;
     int32_t alpha_ = 255;
-    int32_t imageAtlasId_ = -1;
     int32_t localSourceImageValidateFrames_ = -1;
     uint32_t transparentColor_ = 0;
     bool lockExpiration_ = false;

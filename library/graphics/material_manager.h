@@ -31,18 +31,19 @@ public:
     Material& GetMaterial(const Shader& shader, Image* image, std::span<const Argument> arguments);
     Material& GetMaterial(const Material& source, Image* image);  // its copy for this picture
 
-    void RemoveImage(uint64_t image_id);  // the picture is gone
-    void RemoveInvalidMaterials();        // ages all, and drops what nobody used for long
+    void RemoveInvalidMaterials();  // once a frame: drops those of lost pictures and what nobody used for long
     void Clear();
 
 private:
     // What tells the materials of one picture apart; the text key says the same for people.
     struct Entry {
-        int nameId;  // −1: not made from a context's state
+        int nameId;  // NO_STATE: not made from a context's state
         uint32_t tint;
         int renderQueue;
         std::shared_ptr<Material> material;
     };
+
+    static Material* Find(const std::vector<Entry>& entries, std::string_view key);
 
     std::unordered_map<uint64_t, std::vector<Entry>> materials_;  // by the id of their picture, 0 without one
 };

@@ -20,12 +20,13 @@ class Offscreen;
 class MeshManager {
 public:
     static constexpr int DEPTH_MAX = 1500000;
+    static constexpr float DEPTH_START = 1498976;  // of a frame; its first figure is one step nearer
 
     // One material's triangles of one layer.
     struct LayerMesh {
         library::Material* Material;
         MeshBuilder::Layer* Layer;
-        int Queue;  // drawn in this order: all of a lower layer first, then by render queue
+        int Queue;  // a lower layer first, then by render queue
     };
 
     MeshManager(Graphics& g, Offscreen* offscreen, bool dynamic);
@@ -37,47 +38,52 @@ public:
 
     void BeginMesh();       // starts a frame or a pass from nothing
     void EndMesh();         // makes its layer meshes
-    void EndAlterRender();  // the same after additions and removals in a kept batch
-    void RenderMesh(const engine::Matrix4& transform);
-    void ClearChange();  // of all groups: what follows is the next alteration
+    void EndAlterRender();  // the same after additions to a kept batch and removals from it
+    void ClearChange();     // what follows is the next alteration
     void Clear();
 
-    std::span<const LayerMesh> GetLayerMeshes() const { return layerMeshes_; }  // ascending in their queue
-    bool CheckBrokenMesh() const;  // something it draws with is gone: a kept batch must be drawn anew
-    bool IsEmpty() const;
+    void RenderMesh(const engine::Matrix4& transform);                          // the screen needs none
+    std::span<const LayerMesh> GetLayerMeshes() const { return layerMeshes_; }  // in the order of drawing
+    bool CheckBrokenMesh() const;    // something it draws with is gone: a kept batch must be drawn anew
+    bool IsAlterStaticMesh() const;  // removals wait for the end of an alteration
 
     void SetDepth(int depth, bool back = false);  // back: counted from the far end
     int GetDepthBack() const;
     void SetDepthFront();  // in front of all that was drawn
     static constexpr int GetDepthMin() { return -749999; }
     static constexpr int GetDepthMax() { return 750000; }
-    void SetDepthLayer(int layer) { CurrentDepthLayer = layer; }  // higher ones cover lower ones
+    void SetDepthLayer(int layer) { CurrentDepthLayer = layer; }  // a higher one covers the lower ones
     int GetDepthLayer() const { return CurrentDepthLayer; }
 
     bool IsDynamic() const { return dynamic_; }
     Graphics& GetGraphics() const { return graphics_; }
-    Offscreen* GetOffscreen() const { return offscreen_; }
-    float GetDepthScale() const;  // of a vertex's own z; a figure steps 0.105 of it
+    float GetDepthScale() const { return depthScale_; }  // of a vertex's own z; a figure steps 0.105 of it
 
     void BeginMeshRecord();
     std::shared_ptr<MeshRecord> EndMeshRecord();
-    MeshRecord* GetMeshRecord() const { return meshRecord_.get(); }
+    MeshRecord* GetMeshRecord() const { return meshRecord_.get(); }  // null: nothing is recorded
 
-    float CurrentDepth = MeshBuilder::DEPTH_START;
+    float CurrentDepth = DEPTH_START;
     int CurrentDepthLayer = 0;
-    bool AlterStaticMesh = false;  // a removal waits
+
+    // Batches without a triangle are given up after 100 frames, counted only while this is set: what a
+    // window covers for a while is kept.
+    static bool CountEmptyFrames;
 
 private:
+    void UpdateDepthScale();
+    bool UsesLowDepthScaling() const;
+    void RemoveUnusedBuilders();
     void UpdateLayerMeshes(bool alter);
-    void RenderMeshGL();
-    bool UsesLowDepth() const;
-    void RemoveBuilders(bool (*condition)(const MeshBuilder&));
+    template <class Condition>
+    void RemoveBuilders(Condition condition);
 
     Graphics& graphics_;
-    Offscreen* const offscreen_;
-    const bool dynamic_;
-    const bool isLowDepth_;
-    float frontDepth_ = MeshBuilder::DEPTH_START;
+    Offscreen* const offscreen_;  // null: the screen
+    const bool dynamic_;          // batched anew for every pass
+    bool isLowDepth_ = true;
+    float depthScale_ = 1024;
+    float frontDepth_ = DEPTH_START;                      // nearest depth before the last SetDepth
     std::vector<std::unique_ptr<MeshBuilder>> builders_;  // by render queue; of equal ones the newest first
     std::unordered_map<const Material*, MeshBuilder*> byMaterial_;
     std::vector<LayerMesh> layerMeshes_;

@@ -3,8 +3,6 @@
 #pragma once
 
 #include <cstdint>
-#include <memory>
-#include <span>
 #include <string>
 
 #include "library/graphics/shader_manager.h"
@@ -47,14 +45,15 @@ public:
     bool IsUntiColor() const { return untiColor_; }
 
     static const std::string& GetName(int nameId);
-    static std::unique_ptr<Shader> ToShader(int nameId);  // every combination of bits has one
+    static Shader ToShader(int nameId);  // every combination of bits has one
 
 private:
-    bool setClip_ = false, useClip_ = false, maskMode_ = false;
-    bool useTexture_ = false, useBlendColor_ = false, untiColor_ = false;
-    bool isGUI_ = false;
-    int renderOperator_ = 0, renderSrcAlpha_ = 0, renderDstAlpha_ = 0;
-    int alphaType_ = -1, opaTransOrder_ = -1;
+    bool setClip_ = false, maskMode_ = false, useBlendColor_ = false, untiColor_ = false;
+    const bool useClip_, useTexture_, isGUI_;
+    int renderOperator_;
+    const int renderSrcAlpha_, renderDstAlpha_;
+    int alphaType_ = -1;
+    const int opaTransOrder_;
 };
 
 }  // namespace library

@@ -1,7 +1,6 @@
-// How a variant of drawing meets the picture, under its name.
+// How a variant of drawing meets the picture below it, under its name.
 #pragma once
 
-#include <memory>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -18,15 +17,17 @@ struct Shader {
 
 class ShaderManager {
 public:
-    static constexpr int QUEUE_GEOMETRY = 2000, QUEUE_ALPHATEST = 2450, QUEUE_TRANSPARENT = 3000;
+    static constexpr int QUEUE_GEOMETRY = 2000;
+    static constexpr int QUEUE_ALPHATEST = 2450;
+    static constexpr int QUEUE_TRANSPARENT = 3000;
 
     static ShaderManager& GetInstance();
 
-    const Shader* Find(std::string_view name) const;       // null: never registered
-    const Shader& Regist(std::unique_ptr<Shader> shader);  // stays for the whole run, or until one of its name comes
+    const Shader* Find(std::string_view name) const;  // null: never registered
+    const Shader& Regist(Shader shader);              // in place of one of its name
 
 private:
-    std::unordered_map<std::string, std::unique_ptr<Shader>> shaders_;
+    std::unordered_map<std::string, Shader> shaders_;
 };
 
 }  // namespace library

@@ -1,9 +1,11 @@
 // The shared values of the stream format, field by field.
 #include "library/io/stream_util.h"
 #include "library/types/cylinder.h"
+#include "library/types/fixed_float.h"
 #include "library/types/location.h"
 #include "library/types/rect.h"
 #include "library/types/size.h"
+#include "library/types/vector_3d.h"
 
 namespace library {
 
@@ -41,5 +43,20 @@ LIBRARY_VALUE_STREAMS(Rect)
 LIBRARY_VALUE_STREAMS(RectF)
 LIBRARY_VALUE_STREAMS(Size)
 LIBRARY_VALUE_STREAMS(SizeF)
+LIBRARY_VALUE_STREAMS(Vector3D)
+
+Vector3D StreamUtil::ReadVector3D_iOS_OLD(InputStream& stream) {
+    Vector3D vector;
+    for (float* const field : vector.Fields()) *field = ReadFloat_iOS_OLD(stream);
+    return vector;
+}
+
+FixedFloat StreamUtil::ReadFixedFloat(InputStream& stream) {
+    FixedFloat value;
+    value.Deserialize(stream);
+    return value;
+}
+
+void StreamUtil::WriteFixedFloat(OutputStream& stream, const FixedFloat& value) { value.Serialize(stream); }
 
 }  // namespace library

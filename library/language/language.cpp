@@ -16,6 +16,8 @@ std::string Language::TranslateText(std::string_view text, bool /*tabCheck*/) { 
 
 bool Language::Japanese() { return true; }
 
+bool Language::English() { return !Japanese(); }
+
 bool Language::JapanesePackage() { return true; }
 
 std::string Language::GetFolder() { return "Japanese.lproj"; }

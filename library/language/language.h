@@ -21,6 +21,7 @@ public:
     static std::string TranslateText(std::string_view text, bool tabCheck = true);
 
     static bool Japanese();         // is the current language
+    static bool English();
     static bool JapanesePackage();  // is what was installed
 
     // Files of the package in the current language.

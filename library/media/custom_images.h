@@ -19,8 +19,11 @@ public:
     bool IsEmpty() const { return images_.empty(); }
     Image* Find(int32_t texId) const;  // null when there is none
 
+    using Entries = std::vector<std::pair<int32_t, std::shared_ptr<Image>>>;
+    const Entries& All() const { return images_; }
+
 private:
-    std::vector<std::pair<int32_t, std::shared_ptr<Image>>> images_;
+    Entries images_;
 };
 
 }  // namespace library

@@ -4,11 +4,11 @@
 
 #include <array>
 #include <cstdint>
+#include <span>
+
+#include "library/types/rect.h"
 
 namespace library {
-
-class Seb;
-struct Rect;
 
 struct DepthInfo {
     struct Line {
@@ -19,13 +19,16 @@ struct DepthInfo {
     int32_t depth = 0;     // already multiplied by the scale
     int32_t x = 0, y = 0;  // where the depth is taken, from the origin of the set
     int32_t scale = 1;
-    int32_t start = 0, length = 0;                                    // layers
-    bool isDefaultDepth = false;                                      // it has no depth of its own
-    int32_t boundX = 0, boundY = 0, boundWidth = 0, boundHeight = 0;  // of the drawn layers, unmirrored
-    int32_t depthLineCount = 0;
+    int32_t start = 0, length = 0;  // layers
+    bool isDefaultDepth = false;    // it has no depth of its own
+    Rect bound;                     // of what is drawn, one pixel wider and higher
     std::array<Line, 2> depthLines{};
+    int32_t depthLineCount = 0;
 
     int32_t GetLast() const { return start + length - 1; }
+    Rect GetBoundingRect(int32_t dx, int32_t dy) const {
+        return {bound.X + dx, bound.Y + dy, bound.Width, bound.Height};
+    }
 };
 
 }  // namespace library

@@ -18,15 +18,14 @@
 #include "library/media/depth_info.h"
 #include "library/media/seb_data.h"
 #include "library/media/sprite.h"
+#include "library/types/rect.h"
 
 namespace library {
 
 class Graphics;
 class ResourceManager;
-struct PointF;
-struct Rect;
 
-class Seb : public std::enable_shared_from_this<Seb> {
+class Seb {
 public:
     static constexpr int32_t TEXID_NONE = library::TEXID_NONE;
     static constexpr int32_t TEXID_FRECT = library::TEXID_FRECT;
@@ -48,7 +47,7 @@ public:
     using DepthDelegate = std::function<float(float x, float y)>;
 
     Seb();  // empty
-    explicit Seb(std::span<const uint8_t> data);
+    explicit Seb(std::span<const uint8_t> file);
     explicit Seb(std::shared_ptr<const SebData> data);
     Seb(const Seb& seb);  // shares the data, with a state of its own
     ~Seb();
@@ -103,32 +102,46 @@ public:
     void DrawAnchor(Graphics& g, float x, float y, int32_t anchor);
     void DrawAnchor(Graphics& g, float x, float y, int32_t frame, int32_t anchor);
     void DrawAnchor(Graphics& g, float x, float y, int32_t frame, int32_t layer, int32_t anchor);
-    void SetOffset(float x, float y) { offset_ = {x, y}; }
-    void ClearOffset() { offset_ = {}; }
 
-    // With depth. `position` lies on the ground; its height lifts the drawing alone.
-    void Render(Graphics& g, float x, float y, int32_t frame);
-    void Render(Graphics& g, const PointF& position, int32_t frame);
-    void Render(Graphics& g, float x, float y, float depth, int32_t frame);
-    void Render(Graphics& g, const PointF& position, float depth, int32_t frame);
+    // With depth. `position` lies on the ground; its height lifts the drawing alone. Without a depth it is
+    // that of the place.
+    void Render(Graphics& g, const PointF& position, int32_t frame) { RenderLayer(g, position, frame, -1); }
+    void Render(Graphics& g, const PointF& position, float depth, int32_t frame) {
+        RenderLayer(g, position, depth, frame, -1);
+    }
     void Render(Graphics& g, const PointF& position, float depth, int32_t frame, const DepthInfo& run);
-    void RenderLayer(Graphics& g, float x, float y, int32_t frame, int32_t layer);
     void RenderLayer(Graphics& g, const PointF& position, int32_t frame, int32_t layer);
-    void RenderLayer(Graphics& g, float x, float y, float depth, int32_t frame, int32_t layer);
     void RenderLayer(Graphics& g, const PointF& position, float depth, int32_t frame, int32_t layer);
-    void RenderAnchor(Graphics& g, float x, float y, float depth, int32_t anchor);
     void RenderAnchor(Graphics& g, const PointF& position, float depth, int32_t anchor);
-    void RenderAnchor(Graphics& g, float x, float y, float depth, int32_t frame, int32_t anchor);
-    void RenderAnchor(Graphics& g, const PointF& position, float depth, int32_t frame, int32_t anchor);
-    void RenderAnchor(Graphics& g, float x, float y, float depth, int32_t frame, int32_t layer, int32_t anchor);
+    void RenderAnchor(Graphics& g, const PointF& position, float depth, int32_t frame, int32_t anchor) {
+        RenderAnchor(g, position, depth, frame, -1, anchor);
+    }
     void RenderAnchor(Graphics& g, const PointF& position, float depth, int32_t frame, int32_t layer, int32_t anchor);
+
+    void Render(Graphics& g, float x, float y, int32_t frame) { Render(g, PointF(x, y), frame); }
+    void Render(Graphics& g, float x, float y, float depth, int32_t frame) { Render(g, PointF(x, y), depth, frame); }
+    void RenderLayer(Graphics& g, float x, float y, int32_t frame, int32_t layer) {
+        RenderLayer(g, PointF(x, y), frame, layer);
+    }
+    void RenderLayer(Graphics& g, float x, float y, float depth, int32_t frame, int32_t layer) {
+        RenderLayer(g, PointF(x, y), depth, frame, layer);
+    }
+    void RenderAnchor(Graphics& g, float x, float y, float depth, int32_t anchor) {
+        RenderAnchor(g, PointF(x, y), depth, anchor);
+    }
+    void RenderAnchor(Graphics& g, float x, float y, float depth, int32_t frame, int32_t anchor) {
+        RenderAnchor(g, PointF(x, y), depth, frame, anchor);
+    }
+    void RenderAnchor(Graphics& g, float x, float y, float depth, int32_t frame, int32_t layer, int32_t anchor) {
+        RenderAnchor(g, PointF(x, y), depth, frame, layer, anchor);
+    }
 
     // Boxes of what is drawn, from the origin of the set.
     Rect GetBRect() const;
     Rect GetBRect(int32_t frame) const;
     Rect GetBRect(int32_t frame, int32_t layer) const;
-    Rect GetBoundingRect() const;
-    Rect GetBoundingRect(int32_t frame) const;
+    Rect GetBoundingRect() const { return GetBRect(); }
+    Rect GetBoundingRect(int32_t frame) const { return GetBRect(frame); }
     Rect GetPixelRect() const;  // without clear borders, when the file says so
     Rect GetPixelRect(int32_t frame) const;
     // Where the origin goes for the frame's box to lie at (x, y) by the anchor.
@@ -167,17 +180,34 @@ public:
     void DrawRectLayer(Graphics& g, float x, float y, float width, float height, int32_t frame, int32_t layer,
                        WrapModes horizontalWrap, WrapModes verticalWrap);
 
-    // Bars of a start, a middle that is tiled and an end: three frames, or three layers of one.
-    void DrawHorizontal(Graphics& g, float x, float y, int32_t width, int32_t head);
-    void DrawHorizontalRect(Graphics& g, float x, float y, int32_t width, int32_t height, int32_t head);
-    void DrawHorizontalLayer(Graphics& g, float x, float y, int32_t width, int32_t frame, int32_t headLayer);
+    // Bars of a start, a middle that is tiled and an end: three frames, or three layers of one. The forms
+    // with Rect stretch them to a thickness.
+    void DrawHorizontal(Graphics& g, float x, float y, int32_t width, int32_t head) {
+        DrawHorizontalFrames(g, x, y, width, head, {});
+    }
+    void DrawHorizontalRect(Graphics& g, float x, float y, int32_t width, int32_t height, int32_t head) {
+        DrawHorizontalFrames(g, x, y, width, head, height);
+    }
+    void DrawHorizontalLayer(Graphics& g, float x, float y, int32_t width, int32_t frame, int32_t headLayer) {
+        DrawHorizontalLayers(g, x, y, width, frame, headLayer, {});
+    }
     void DrawHorizontalRectLayer(Graphics& g, float x, float y, int32_t width, int32_t height, int32_t frame,
-                                 int32_t headLayer);
-    void DrawVertical(Graphics& g, float x, float y, int32_t height, int32_t head);
-    void DrawVerticalRect(Graphics& g, float x, float y, int32_t width, int32_t height, int32_t head);
-    void DrawVerticalLayer(Graphics& g, float x, float y, int32_t height, int32_t frame, int32_t headLayer);
+                                 int32_t headLayer) {
+        DrawHorizontalLayers(g, x, y, width, frame, headLayer, height);
+    }
+    void DrawVertical(Graphics& g, float x, float y, int32_t height, int32_t head) {
+        DrawVerticalFrames(g, x, y, height, head, {});
+    }
+    void DrawVerticalRect(Graphics& g, float x, float y, int32_t width, int32_t height, int32_t head) {
+        DrawVerticalFrames(g, x, y, height, head, width);
+    }
+    void DrawVerticalLayer(Graphics& g, float x, float y, int32_t height, int32_t frame, int32_t headLayer) {
+        DrawVerticalLayers(g, x, y, height, frame, headLayer, {});
+    }
     void DrawVerticalRectLayer(Graphics& g, float x, float y, int32_t width, int32_t height, int32_t frame,
-                               int32_t headLayer);
+                               int32_t headLayer) {
+        DrawVerticalLayers(g, x, y, height, frame, headLayer, width);
+    }
 
     // Frames of nine pieces, row by row: nine frames, or nine layers of one.
     void DrawRect(Graphics& g, float x, float y, int32_t width, int32_t height, int32_t head);
@@ -187,13 +217,43 @@ public:
     std::weak_ptr<ResourceManager> Resource;  // the package whose pictures are drawn
 
 private:
+    friend class ResourceManager;
+
+    int32_t Wrap(int32_t frame) const;
+    Rect Mirror(const SebRect& box, int32_t frame) const;
+    void DrawLayers(Graphics& g, float x, float y, std::array<float, 2> offset, const ImageList& img,
+                    const CustomImages* customImages, int32_t frame, int32_t layer);
+    void DrawLayers(Graphics& g, float x, float y, std::array<float, 2> offset, int32_t frame, int32_t layer);
+    void DrawSprite(Graphics& g, float x, float y, std::array<float, 2> offset, const ImageList& img,
+                    const CustomImages* customImages, const Sprite& sprite);
+    Image* FindImage(const ImageList& img, int32_t texId) const;
+    static float GetShift(const PointF& position, float depth);
+    template <class DrawLayer>
+    void ForEachRun(Graphics& g, const PointF& position, float depth, float shift, int32_t frame, DrawLayer draw);
+    void RenderRuns(Graphics& g, const PointF& position, float depth, float shift, int32_t frame);
+
+    class Piece;
+    struct Bar;
+    struct BarPart {
+        int32_t frame, layer;  // −1: the whole frame
+    };
+    static void DrawTiles(const Piece& piece, float x, float y, int32_t width, int32_t height);
+    Rect GetBox(BarPart part) const;
+    void DrawBar(Graphics& g, const Bar& bar, BarPart part, bool horizontal, std::optional<int32_t> thickness);
+    void DrawHorizontalFrames(Graphics& g, float x, float y, int32_t width, int32_t head,
+                              std::optional<int32_t> height);
+    void DrawHorizontalLayers(Graphics& g, float x, float y, int32_t width, int32_t frame, int32_t head,
+                              std::optional<int32_t> height);
+    void DrawVerticalFrames(Graphics& g, float x, float y, int32_t height, int32_t head, std::optional<int32_t> width);
+    void DrawVerticalLayers(Graphics& g, float x, float y, int32_t height, int32_t frame, int32_t head,
+                            std::optional<int32_t> width);
+
     static int32_t defaultDepth_;
 
     std::shared_ptr<const SebData> data_;
     std::string name_;
     int32_t currentFrame_ = 0;
-    int64_t lastRenderFrame_ = 0;
-    std::array<float, 2> offset_{};
+    int64_t lastRenderFrame_ = -1;
     bool reverse_u_ = false, reverse_v_ = false;
     bool flip_in_place_ = false;
     bool isThisFrameRender_ = false;

@@ -3,13 +3,14 @@
 
 #include <cstdint>
 #include <memory>
-#include <optional>
 #include <span>
 #include <vector>
 
 #include "library/media/sprite.h"
 
 namespace library {
+
+class DataInputStream;
 
 struct SebRect {
     int16_t x = 0, y = 0, width = 0, height = 0;
@@ -26,19 +27,22 @@ public:
         std::vector<SebRect> pixel_rects;  // exact boxes of the first frames; may be empty
     };
 
-    // Both throw a FormatError for what the format cannot hold.
+    // Both throw a FormatError for what the format cannot hold, Read an EOFException for a file cut short.
     static std::shared_ptr<const SebData> Read(std::span<const uint8_t> file);
     static std::vector<uint8_t> Write(const Source& source);
 
     int32_t Frames() const { return frames_; }
     int32_t Layers() const { return static_cast<int32_t>(heads_.size()) - 1; }
 
-    // Unmirrored. Empty when the layer shows nothing at that frame.
-    Sprite GetSprite(int32_t frame, int32_t layer) const;
+    // What a layer shows, mirrored about the origin as asked. Empty when it shows nothing at that frame.
+    Sprite GetSprite(int32_t frame, int32_t layer, bool mirror_u, bool mirror_v) const;
 
-    const SebRect& Box() const { return box_; }                           // of all frames
-    SebRect Box(int32_t frame) const;                                     // empty outside the set
-    std::span<const SebRect> PixelRects() const { return pixel_rects_; }  // empty when the file has none
+    // Unmirrored boxes of what is drawn. One outside the set is empty.
+    const SebRect& Box() const { return box_; }
+    SebRect Box(int32_t frame) const;
+    // The same without clear borders, when the file has them; else none.
+    const std::vector<SebRect>& PixelBoxes() const { return pixel_boxes_; }
+    const SebRect& PixelBox() const { return pixel_box_; }
 
 private:
     struct Line {
@@ -48,12 +52,18 @@ private:
         bool reverse_u = false, reverse_v = false;
     };
 
+    static Line ReadLine0(DataInputStream& stream);
+    static Line ReadLine1(DataInputStream& stream);
+    static Sprite Unpack(const Line& line, bool mirror_u, bool mirror_v);
+    void MakeBoxes();
+    void ReadBlocks(DataInputStream& stream);
+
     int32_t frames_ = 0;
     std::vector<int32_t> heads_{0};  // first line of each layer, and the end
     std::vector<Line> lines_;
     std::vector<SebRect> boxes_;
-    std::vector<SebRect> pixel_rects_;
-    SebRect box_;
+    std::vector<SebRect> pixel_boxes_;
+    SebRect box_, pixel_box_;
 };
 
 }  // namespace library

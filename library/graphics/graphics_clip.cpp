@@ -1,0 +1,175 @@
+// What is cut off: the clip rectangle, clips of any shape, and the group of the device's own drawing.
+//
+// On the screen a rectangle is the GPU's scissor. Off-screen targets draw their batches later, clipped and
+// unclipped ones together, so there it is written into the stencil, as a clip of any shape always is.
+#include <algorithm>
+
+#include "engine/host.h"
+#include "library/graphics/graphics.h"
+#include "library/graphics/material_manager.h"
+#include "library/graphics/offscreen.h"
+#include "library/io/log.h"
+#include "library/types/numbers.h"
+
+namespace library {
+
+// --- The rectangle -------------------------------------------------------------------------------------
+
+void Graphics::StoreClip(const Area& clip) {
+    const auto pixel = [](float value) { return ToInt(value + 0.01f); };
+    clipRect_ = clip;
+    clipRegion_ = {pixel(clip.x), pixel(clip.y), pixel(clip.x + clip.width), pixel(clip.y + clip.height)};
+    ResetRenderCache();
+}
+
+bool Graphics::CheckClip() const {
+    static bool warned = false;
+    if (clipEnable_) return true;
+    if (!warned) Log::Info("クリップが無効です");
+    warned = true;
+    return false;
+}
+
+void Graphics::SetClip(float x, float y, float w, float h) {
+    const DrawOffset offset(*this, x, y);
+    const RectangleF clip = GetTransRect({x, y, x + w, y + h});
+    CheckClip();
+    StoreClip({clip.left, clip.top, clip.Width(), clip.Height()});
+}
+
+void Graphics::PushClip(float x, float y, float w, float h) {
+    PushClip();
+    SetClip(x, y, w, h);
+}
+
+void Graphics::PopClip() {
+    if (clipStack_.empty()) return;
+    CheckClip();
+    StoreClip(clipStack_.back());
+    clipStack_.pop_back();
+}
+
+void Graphics::ClipRect(float x, float y, float width, float height, bool push) {
+    if (push) PushClip();
+    const DrawOffset offset(*this, x, y);
+    const RectangleF rect = GetTransRect({x, y, x + width, y + height});
+    const float left = std::max(rect.left, clipRect_.x), top = std::max(rect.top, clipRect_.y);
+    const float right = std::min(rect.right, clipRect_.x + clipRect_.width);
+    const float bottom = std::min(rect.bottom, clipRect_.y + clipRect_.height);
+    CheckClip();
+    StoreClip({left, top, std::max(right - left, 0.0f), std::max(bottom - top, 0.0f)});
+}
+
+void Graphics::ClearClip() {
+    const auto [x, y, width, height] = renderRect_;
+    StoreClip({static_cast<float>(x), static_cast<float>(y), static_cast<float>(width), static_cast<float>(height)});
+}
+
+std::array<int, 4> Graphics::GetClip() const {
+    return {ToInt(clipRect_.x), ToInt(clipRect_.y), ToInt(clipRect_.width), ToInt(clipRect_.height)};
+}
+
+// --- The switch ----------------------------------------------------------------------------------------
+
+void Graphics::SetClipEnable(bool enable) {
+    clipEnable_ = enable;
+    clipRegionGL_.reset();
+    ResetRenderCache();
+}
+
+void Graphics::PushClipEnable(bool enable) {
+    PushClipEnable();
+    SetClipEnable(enable);
+}
+
+void Graphics::PopClipEnable() {
+    if (clipEnableStack_.empty()) return;
+    const bool enable = clipEnableStack_.back();
+    clipEnableStack_.pop_back();
+    SetClipEnable(enable);
+}
+
+// --- On the GPU ----------------------------------------------------------------------------------------
+
+void Graphics::FlushFigures() {
+    if (!offscreen_) FlushGLRender(true);
+    else if (dynamic_) offscreen_->Flush();
+}
+
+void Graphics::UpdateGLClip() {
+    if (useFigureClip_ || setFigureClip_ || clipRegionGL_ == clipRegion_) return;
+    if (clipEnable_) {
+        FlushFigures();  // they belong to the old clip
+        scissor_ = clipRegion_;
+        if (offscreen_ && dynamic_) WriteClipToStencil();
+    }
+    clipRegionGL_ = clipRegion_;
+}
+
+void Graphics::WriteClipToStencil() {
+    const float left = static_cast<float>(clipRegion_.left), right = static_cast<float>(clipRegion_.right);
+    const float top = static_cast<float>(height_ - clipRegion_.top);
+    const float bottom = static_cast<float>(height_ - clipRegion_.bottom);
+    const Corners corners{{{left, top}, {right, top}, {right, bottom}, {left, bottom}}};
+    GLClear(true, false, true);
+    DrawNow(MaterialManager::GetInstance().GetMaterial(*this, nullptr, 1, true, true), corners, QUAD_INDICES);
+    if (Log::IsLoggingDrawCall) Log::AddLogDrawCall("* UpdateGLClip", 1);
+}
+
+// --- Clips of any shape --------------------------------------------------------------------------------
+
+void Graphics::SetFigureClipBegin(bool clear) {
+    if (!CheckClip()) return;
+    FlushFigures();
+    setFigureClip_ = true;
+    isFigureClipMask_ = false;
+    scissor_.reset();
+    if (clear) GLClear(true, false, true);
+    else WriteClipToStencil();
+    ResetRenderCache();
+}
+
+void Graphics::SetFigureClipMode(bool clip) {
+    isFigureClipMask_ = !clip;
+    ResetRenderCache();
+}
+
+void Graphics::SetFigureClipEnd() {
+    if (!CheckClip()) return;
+    FlushFigures();
+    setFigureClip_ = isFigureClipMask_ = false;
+    useFigureClip_ = true;
+    ResetRenderCache();
+}
+
+void Graphics::ClearFigureClip() {
+    if (!CheckClip()) return;
+    useFigureClip_ = false;
+    clipRegionGL_.reset();
+    ResetRenderCache();
+}
+
+// --- The device's group --------------------------------------------------------------------------------
+
+void Graphics::InitGUIGroup() {
+    guiGroup_.reset();
+    MaterialManager::GetInstance().RemoveInvalidMaterials();
+}
+
+void Graphics::UpdateGUIGroup() {
+    if (useFigureClip_ || setFigureClip_ || guiGroup_ == clipRegion_) return;
+    EndGUIGroup();
+    engine::GetHost().gui.BeginGroup({static_cast<float>(clipRegion_.left), static_cast<float>(clipRegion_.top),
+                                      static_cast<float>(clipRegion_.Width()),
+                                      static_cast<float>(clipRegion_.Height())});
+    guiGroup_ = clipRegion_;
+}
+
+void Graphics::EndGUIGroup() {
+    if (!guiGroup_) return;
+    guiGroup_.reset();
+    engine::Gui& gui = engine::GetHost().gui;
+    if (gui.GroupDepth() > 0) gui.EndGroup();
+}
+
+}  // namespace library
