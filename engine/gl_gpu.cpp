@@ -1,6 +1,7 @@
 #include "engine/gl_gpu.h"
 
 #include <algorithm>
+#include <array>
 #include <cstddef>
 #include <new>
 #include <stdexcept>
@@ -102,8 +103,6 @@ GlGpu::GlGpu(bool has_window) : has_window_(has_window) {
 GlGpu::~GlGpu() {
     for (const auto& [id, surface] : surfaces_) Free(surface);
     for (const auto& [id, mesh] : meshes_) Free(mesh);
-    Free(picture_);
-    Free(front_);
     Free(stream_);
 }
 
@@ -132,14 +131,15 @@ GlGpu::Surface GlGpu::MakeSurface(int width, int height, PixelFormat format, std
     return surface;
 }
 
-// Adds the framebuffer with its depth and stencil.
-void GlGpu::MakeDrawable(Surface& surface) {
-    glGenRenderbuffers(1, &surface.depth_stencil);
-    glBindRenderbuffer(GL_RENDERBUFFER, surface.depth_stencil);
-    glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, surface.width, surface.height);
+// Adds the framebuffer, if wished with depth and stencil.
+void GlGpu::MakeDrawable(Surface& surface, bool with_depth) {
     glGenFramebuffers(1, &surface.framebuffer);
     glBindFramebuffer(GL_FRAMEBUFFER, surface.framebuffer);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, surface.texture, 0);
+    if (!with_depth) return;
+    glGenRenderbuffers(1, &surface.depth_stencil);
+    glBindRenderbuffer(GL_RENDERBUFFER, surface.depth_stencil);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, surface.width, surface.height);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, surface.depth_stencil);
 }
 
@@ -194,8 +194,12 @@ void GlGpu::DeleteTexture(TextureId texture) {
 }
 
 TextureId GlGpu::CreateTarget(int width, int height, PixelFormat format) {
+    return AddTarget(width, height, format, true);
+}
+
+TextureId GlGpu::AddTarget(int width, int height, PixelFormat format, bool with_depth) {
     const TextureId target = CreateTexture(width, height, format, {});
-    MakeDrawable(Find(target));
+    MakeDrawable(Find(target), with_depth);
     const Place before = std::exchange(place_, {target, {}, {}});
     Clear({Colour{}, true, true});
     place_ = before;
@@ -203,17 +207,21 @@ TextureId GlGpu::CreateTarget(int width, int height, PixelFormat format) {
 }
 
 std::vector<uint8_t> GlGpu::ReadPixels(TextureId texture, PixelArea area) {
+    if (texture == 0) ShowPicture();
     Flush();
-    const Surface& surface = texture == 0 ? Screen() : Find(texture);
+    const Surface screen = {.width = front_area_.width, .height = front_area_.height};
+    const TextureId source = texture != 0 ? texture : in_overlay_ ? front_ : picture_;
+    const Surface& surface = source != 0 ? Find(source) : screen;
     CheckArea(area, surface.width, surface.height);
     std::vector<uint8_t> rgba(ByteCount(area));
     if (rgba.empty()) return rgba;
-    GLuint passing = 0;  // for a plain texture
-    const bool is_plain = texture != 0 && surface.framebuffer == 0;
-    if (is_plain) glGenFramebuffers(1, &passing);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, is_plain ? passing : surface.framebuffer);
-    if (is_plain) {
+    GLuint passing = 0;
+    if (surface.texture != 0 && surface.framebuffer == 0) {  // a plain texture
+        glGenFramebuffers(1, &passing);
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, passing);
         glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, surface.texture, 0);
+    } else {
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, surface.framebuffer);
     }
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
     glReadPixels(area.x, area.y, area.width, area.height, GL_RGBA, GL_UNSIGNED_BYTE, rgba.data());
@@ -236,8 +244,13 @@ void GlGpu::SetView(const Matrix4& view, PixelArea viewport) {
     place_.viewport = viewport;
 }
 
+GLuint GlGpu::FramebufferOf(TextureId target) const {
+    const TextureId real = target != 0 ? target : in_overlay_ ? front_ : picture_;
+    return real != 0 ? Find(real).framebuffer : 0;
+}
+
 void GlGpu::Apply(const Place& place) {
-    glBindFramebuffer(GL_FRAMEBUFFER, place.target == 0 ? Screen().framebuffer : Find(place.target).framebuffer);
+    glBindFramebuffer(GL_FRAMEBUFFER, FramebufferOf(place.target));
     const PixelArea& view = place.viewport;
     glViewport(view.x, view.y, view.width, view.height);
     if (place.scissor) {
@@ -250,6 +263,7 @@ void GlGpu::Apply(const Place& place) {
 }
 
 void GlGpu::Clear(const ClearValues& values) {
+    if (place_.target == 0) ShowPicture();
     Flush();
     Apply(Place{place_.target, place_.viewport, std::nullopt});
     GLbitfield parts = 0;
@@ -282,6 +296,7 @@ void GlGpu::Apply(const PassState& state) {
 void GlGpu::Draw(const PassState& state, std::span<const Vertex> vertices, std::span<const uint32_t> indices,
                  const Matrix4& transform) {
     if (indices.empty()) return;
+    if (place_.target == 0) ShowPicture();
     if (std::ranges::max(indices) >= vertices.size()) throw std::out_of_range("An index without its vertex");
     if (state.texture != 0) Find(state.texture);
     if (vertices_.size() + vertices.size() > MOST_GATHERED) Flush();
@@ -365,6 +380,7 @@ void GlGpu::UpdateMesh(MeshId id, std::span<const Vertex> vertices, std::span<co
 void GlGpu::DrawMesh(const PassState& state, MeshId id, const Matrix4& transform) {
     const Mesh& mesh = meshes_.at(id);
     if (mesh.index_count == 0) return;
+    if (place_.target == 0) ShowPicture();
     Flush();
     Apply(place_);
     Apply(state);
@@ -383,11 +399,10 @@ void GlGpu::DeleteMesh(MeshId id) {
 // The screen
 
 void GlGpu::BeginFrame(int width, int height) {
-    Flush();
-    if (picture_.width != width || picture_.height != height) {
-        Free(std::exchange(picture_, {}));
-        picture_ = MakeSurface(width, height, PixelFormat::Rgb24, {});
-        MakeDrawable(picture_);
+    const bool fits = picture_ != 0 && Find(picture_).width == width && Find(picture_).height == height;
+    if (!fits) {
+        DeleteTexture(picture_);
+        picture_ = CreateTarget(width, height, PixelFormat::Rgb24);
     }
     SetTarget(0);
     SetScissor(std::nullopt);
@@ -398,32 +413,44 @@ void GlGpu::BeginOverlay(int width, int height) {
     Flush();
     place_before_overlay_ = place_;
     view_before_overlay_ = view_;
-    if (front_.width != width || front_.height != height) {
-        Free(std::exchange(front_, {}));
-        if (has_window_) {
-            front_.width = width;
-            front_.height = height;
-        } else {
-            front_ = MakeSurface(width, height, PixelFormat::Rgb24, {});
-            MakeDrawable(front_);
-        }
-    }
+    const PixelArea area = {0, 0, width, height};
+    if (area != front_area_) DeleteTexture(std::exchange(front_, 0));
+    front_area_ = area;
     in_overlay_ = true;
+    front_is_current_ = false;
     SetTarget(0);
     SetScissor(std::nullopt);
-    Clear({Colour{0, 0, 0, 1}, true, true});
-    if (picture_.framebuffer == 0) return;  // nothing has been drawn yet
-    const bool same_size = picture_.width == width && picture_.height == height;
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, picture_.framebuffer);
-    glBlitFramebuffer(0, 0, picture_.width, picture_.height, 0, 0, width, height, GL_COLOR_BUFFER_BIT,
-                      same_size ? GL_NEAREST : GL_LINEAR);
 }
 
 void GlGpu::EndOverlay() {
+    if (has_window_) ShowPicture();
     Flush();
     in_overlay_ = false;
     place_ = place_before_overlay_;
     view_ = view_before_overlay_;
+}
+
+// Before anything is drawn above it, the program's picture goes to the front, like any other figure: the
+// driver's own way to copy is slower.
+void GlGpu::ShowPicture() {
+    if (!in_overlay_ || front_is_current_) return;
+    front_is_current_ = true;
+    if (!has_window_ && front_ == 0) {
+        front_ = AddTarget(front_area_.width, front_area_.height, PixelFormat::Rgb24, false);
+    }
+    const Matrix4 view = std::exchange(view_, Matrix4::Identity());
+    const Place place = std::exchange(place_, {0, front_area_, std::nullopt});
+    static constexpr std::array<Vertex, 4> CORNERS = {
+        {{-1, -1, 0, 0, 0}, {1, -1, 0, 1, 0}, {1, 1, 0, 1, 1}, {-1, 1, 0, 0, 1}}};
+    static constexpr std::array<uint32_t, 6> INDICES = {0, 1, 2, 0, 2, 3};
+    const PassState copy = {.texture = picture_, .blend = Blend::Off, .depth_test = DepthTest::Always};
+    if (picture_ == 0) {
+        Clear({Colour{0, 0, 0, 1}, false, false});
+    } else {
+        Draw(copy, CORNERS, INDICES, Matrix4::Identity());
+    }
+    view_ = view;
+    place_ = place;
 }
 
 }  // namespace engine

@@ -64,17 +64,20 @@ private:
     };
 
     static Surface MakeSurface(int width, int height, PixelFormat format, std::span<const uint8_t> rgba);
-    static void MakeDrawable(Surface& surface);
+    static void MakeDrawable(Surface& surface, bool with_depth);
     static void Free(const Surface& surface);
     static Mesh MakeMesh();
     static void Free(const Mesh& mesh);
     const Surface& Find(TextureId texture) const;
     Surface& Find(TextureId texture);
-    const Surface& Screen() const { return in_overlay_ ? front_ : picture_; }
+
+    TextureId AddTarget(int width, int height, PixelFormat format, bool with_depth);
+    GLuint FramebufferOf(TextureId target) const;
 
     void Flush();
     void Apply(const Place& place);
     void Apply(const PassState& state);
+    void ShowPicture();
 
     const bool has_window_;
     GLint max_texture_size_ = 0;
@@ -83,9 +86,11 @@ private:
     std::unordered_map<MeshId, Mesh> meshes_;
     GlPrograms programs_;
 
-    Surface picture_;  // the program's own, kept from frame to frame
-    Surface front_;    // what the player sees; the window itself when there is one
+    TextureId picture_ = 0;  // the program's own picture of the screen, kept from frame to frame
+    TextureId front_ = 0;    // what the player sees; 0 is the window itself
+    PixelArea front_area_;
     bool in_overlay_ = false;
+    bool front_is_current_ = false;  // the picture is only copied there when something needs it
 
     Place place_, place_before_overlay_;
     Matrix4 view_ = Matrix4::Identity(), view_before_overlay_;

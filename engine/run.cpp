@@ -13,8 +13,8 @@
 #include "engine/headless_screen.h"
 #include "engine/host.h"
 #include "engine/log.h"
+#include "engine/mixer.h"
 #include "engine/sdl_screen.h"
-#include "engine/testing/doubles.h"
 #include "engine/testing/recording_dialogs.h"
 
 namespace engine {
@@ -71,7 +71,7 @@ void Furnish(Host& host, const Options& options) {
     }
     host.gpu = std::make_unique<GlGpu>(!options.headless);
     host.fonts = CreateFonts(*host.gpu);
-    host.sound = std::make_unique<SilentSound>();
+    host.sound = CreateSound(*host.assets, *host.clock, !options.headless);
     host.dialogs = std::make_unique<RecordingDialogs>();
 }
 

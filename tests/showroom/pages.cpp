@@ -1,0 +1,24 @@
+#include <array>
+
+#include "tests/showroom/page.h"
+
+namespace showroom {
+
+std::unique_ptr<Page> MakePicturesPage();
+std::unique_ptr<Page> MakeBlendingPage();
+std::unique_ptr<Page> MakeTextPage();
+std::unique_ptr<Page> MakeSoundPage();
+std::unique_ptr<Page> MakeTouchPage();
+
+std::span<const PageEntry> Pages() {
+    static constexpr std::array PAGES = {
+        PageEntry{"pictures", "絵と形", "Pictures and shapes", MakePicturesPage},
+        PageEntry{"blending", "重ね色", "Blending and stencil", MakeBlendingPage},
+        PageEntry{"text", "文字", "Text", MakeTextPage},
+        PageEntry{"sound", "音", "Sound", MakeSoundPage},
+        PageEntry{"touch", "手ざわり", "Touch and keys", MakeTouchPage},
+    };
+    return PAGES;
+}
+
+}  // namespace showroom
