@@ -36,7 +36,7 @@ void DeleteFromGpu(engine::Gpu* gpu, engine::TextureId id) {
 Texture::Texture(int32_t width, int32_t height, engine::PixelFormat format, engine::TextureFilter filter)
     : width_(width), height_(height), format_(format), filter_(filter) {
     if (width < 1 || height < 1) throw ArgumentError("a texture without pixels");
-    pixels_.resize(Count(width, height));
+    pixels_.resize(Count(width, height), Store(0));
 }
 
 Texture::~Texture() {
@@ -56,6 +56,9 @@ std::shared_ptr<Texture> Texture::Decode(std::span<const uint8_t> file, engine::
     const std::size_t row = Count(picture->width, 1) * 4;
     for (int32_t y = 0; y < picture->height; ++y) {
         std::memcpy(&texture->pixels_[texture->Index(0, y)], &picture->rgba[static_cast<std::size_t>(y) * row], row);
+    }
+    if (!texture->HasAlpha()) {
+        for (uint32_t& pixel : texture->pixels_) pixel |= 0xFF000000;
     }
     return texture;
 }
@@ -80,6 +83,8 @@ uint32_t Texture::Mix(uint32_t a, uint32_t b, float part) {
     }
     return mixed;
 }
+
+uint32_t Texture::Store(uint32_t argb) const { return SwapRedAndBlue(HasAlpha() ? argb : argb | 0xFF000000); }
 
 engine::TextureId Texture::Upload() {
     gpu_ = engine::GetHost().gpu.get();
@@ -184,7 +189,8 @@ void Texture::SetPixels(TextureArea area, std::span<const uint32_t> pixels) {
     for (int32_t y = 0; y < inside.height; ++y) {
         const uint32_t* from =
             &pixels[Count(area.width, inside.y - area.y + y) + static_cast<std::size_t>(inside.x - area.x)];
-        std::transform(from, from + inside.width, &pixels_[Index(inside.x, inside.y + y)], SwapRedAndBlue);
+        std::transform(from, from + inside.width, &pixels_[Index(inside.x, inside.y + y)],
+                       [this](uint32_t argb) { return Store(argb); });
     }
     first_changed_ = std::min(first_changed_, height_ - inside.y - inside.height);
     last_changed_ = std::max(last_changed_, height_ - 1 - inside.y);
@@ -194,7 +200,7 @@ void Texture::Fill(TextureArea area, uint32_t argb) {
     if (is_target_ || !CutToPicture(area)) return;
     FetchPixels();
     for (int32_t y = area.y; y < area.y + area.height; ++y) {
-        std::fill_n(&pixels_[Index(area.x, y)], area.width, SwapRedAndBlue(argb));
+        std::fill_n(&pixels_[Index(area.x, y)], area.width, Store(argb));
     }
     first_changed_ = std::min(first_changed_, height_ - area.y - area.height);
     last_changed_ = std::max(last_changed_, height_ - 1 - area.y);

@@ -17,7 +17,7 @@ struct TextureArea {
 
 class Texture {
 public:
-    // Transparent black. Any thread.
+    // Black, transparent if the format can be. Any thread.
     Texture(int32_t width, int32_t height, engine::PixelFormat format, engine::TextureFilter filter);
     ~Texture();
     Texture(const Texture&) = delete;
@@ -62,6 +62,7 @@ public:
 private:
     engine::TextureId Upload();
     void ApplySampling();
+    uint32_t Store(uint32_t argb) const;  // the colour as it is kept
     void FetchPixels();
     bool CutToPicture(TextureArea& area) const;  // false when nothing is left
     std::size_t Index(int32_t x, int32_t y) const {
