@@ -58,6 +58,13 @@ public:
     std::optional<std::vector<Long>> lngs;
     std::optional<std::vector<Text>> strs;
 
+    PropertyBlock() = default;
+    PropertyBlock(const PropertyBlock&) = default;
+    PropertyBlock(PropertyBlock&&) = default;
+    PropertyBlock& operator=(const PropertyBlock&) = default;
+    PropertyBlock& operator=(PropertyBlock&&) = default;
+    ~PropertyBlock() override {}  // not defaulted: it needs the whole Block, which derives from this class
+
     void SetData(std::optional<std::vector<Block>> data) { pros = std::move(data); }
     void SetData(std::optional<std::vector<Int>> data) { ints = std::move(data); }
     void SetData(std::optional<std::vector<Long>> data) { lngs = std::move(data); }

@@ -30,6 +30,16 @@ void ReadArray(std::optional<std::vector<Element>>& array, int32_t size, ReadEle
     }
 }
 
+// A number that several blocks hold changes for all of them.
+template <class Element, class Value>
+void Assign(Element& element, Value value) {
+    if constexpr (requires { element.Set(value); }) {
+        element.Set(value);
+    } else {
+        element = value;
+    }
+}
+
 template <class Plain, class Element>
 std::optional<std::vector<Plain>> ToPlain(const std::optional<std::vector<Element>>& array) {
     if (!array) return std::nullopt;
@@ -72,6 +82,7 @@ void PropertyBlock<Block, Int, Long, Text>::Load(InputStream& stream, int32_t de
 
 template <class Block, class Int, class Long, class Text>
 void PropertyBlock<Block, Int, Long, Text>::Read(InputStream& stream, int32_t type, int32_t size, int32_t depth) {
+    using property_block::Assign;
     using property_block::ReadArray;
     using property_block::ReadBytes;
     switch (type) {
@@ -87,13 +98,13 @@ void PropertyBlock<Block, Int, Long, Text>::Read(InputStream& stream, int32_t ty
     case TYPE_INT:
         ReadArray(ints, size, [&](Int* element) {
             const int32_t value = StreamUtil::ReadInt(stream);
-            if (element) *element = value;
+            if (element) Assign(*element, value);
         });
         break;
     case TYPE_LNG:
         ReadArray(lngs, size, [&](Long* element) {
             const int64_t value = StreamUtil::ReadLong(stream);
-            if (element) *element = value;
+            if (element) Assign(*element, value);
         });
         break;
     case TYPE_STR:

@@ -30,6 +30,7 @@ struct RectF;
 struct Size;
 struct SizeF;
 struct Vector3D;
+class XString;
 
 class StreamUtil {
 public:
@@ -69,6 +70,7 @@ public:
     // Texts; none differs from empty.
     static std::optional<std::string> ReadString(InputStream& stream);
     static void WriteString(OutputStream& stream, std::optional<std::string_view> text);
+    static void WriteString(OutputStream& stream, const XString& text);
 
     // Values of any kind that the format knows, by their C++ type: numbers, enumerations (int32), texts,
     // masked values, vectors, and everything with Serialize and Deserialize, which a presence byte precedes.

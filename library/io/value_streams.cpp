@@ -6,6 +6,7 @@
 #include "library/types/rect.h"
 #include "library/types/size.h"
 #include "library/types/vector_3d.h"
+#include "library/types/x_string.h"
 
 namespace library {
 
@@ -56,6 +57,8 @@ FixedFloat StreamUtil::ReadFixedFloat(InputStream& stream) {
     value.Deserialize(stream);
     return value;
 }
+
+void StreamUtil::WriteString(OutputStream& stream, const XString& text) { WriteString(stream, text.Value()); }
 
 void StreamUtil::WriteFixedFloat(OutputStream& stream, const FixedFloat& value) { value.Serialize(stream); }
 

@@ -9,6 +9,7 @@
 
 #include "library/io/stream_util.h"
 #include "library/types/errors.h"
+#include "library/types/fixed_float.h"
 
 namespace library {
 namespace wire {
@@ -132,6 +133,8 @@ void StreamUtil::WriteObject(OutputStream& stream, T&& value) {
         wire::WriteNumber(stream, value.Value());
     } else if constexpr (requires { WriteString(stream, value); }) {
         WriteString(stream, value);
+    } else if constexpr (std::same_as<Type, std::optional<XString>>) {
+        WriteString(stream, value ? std::optional(value->Value()) : std::nullopt);
     } else if constexpr (wire::Array<Type>) {
         const bool present = wire::Elements(value) != nullptr;
         WriteBoolean(stream, present);
@@ -164,6 +167,11 @@ T StreamUtil::ReadObject(InputStream& stream) {
         return ReadString(stream).value_or("");
     } else if constexpr (std::same_as<T, std::optional<std::string>>) {
         return ReadString(stream);
+    } else if constexpr (std::same_as<T, XString>) {
+        return T(ReadString(stream).value_or(""));
+    } else if constexpr (std::same_as<T, std::optional<XString>>) {
+        const std::optional<std::string> text = ReadString(stream);
+        return text ? T(*text) : T();
     } else if constexpr (wire::Array<T>) {
         return ReadBoolean(stream) ? wire::ReadElements<T>(stream, 4) : T();
     } else if constexpr (std::same_as<T, FixedFloat>) {

@@ -12,11 +12,10 @@
 #include <concepts>
 #include <cstdint>
 #include <functional>
-#include <optional>
 #include <string>
 #include <type_traits>
-#include <vector>
 
+#include "library/types/masked_lists.h"
 #include "library/types/numbers.h"
 #include "library/types/x_config.h"
 
@@ -164,29 +163,12 @@ public:
     std::size_t GetHashCode() const { return std::hash<T>()(Value()); }
     std::string ToString() const;
 
-    // Lists of plain numbers as lists of masked ones and back, as deep as they are nested.
-    template <class E>
-    static auto ToArray(const std::vector<E>& list) {
-        std::vector<decltype(Convert(list.front()))> result;
-        result.reserve(list.size());
-        for (const auto& element : list) result.push_back(Convert(element));
-        return result;
-    }
-    template <class List>
-    static auto ToArray(const std::optional<List>& list) {
-        return list ? std::optional(ToArray(*list)) : std::nullopt;
-    }
+    // See MaskedLists.
+    static auto ToArray(const auto& list) { return MaskedLists<XNumber, T>::Convert(list); }
 
 private:
     using Store = std::conditional_t<sizeof(T) == 8, MaskedPair, MaskedWord>;
     using Bits = typename Store::Bits;
-
-    static T Convert(const XNumber& number) { return number; }
-    static XNumber Convert(T number) { return XNumber(number); }
-    template <class List>
-    static auto Convert(const List& list) {
-        return ToArray(list);
-    }
 
     Store store_;
 };

@@ -1,0 +1,246 @@
+// Masked numbers, texts, bytes and save trees.
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <cstring>
+#include <limits>
+#include <thread>
+
+#include "library/io/byte_array_stream.h"
+#include "library/io/jsystem.h"
+#include "library/io/stream_util.h"
+#include "library/types/secure_byte_array.h"
+#include "library/types/secure_property.h"
+#include "library/types/secure_string.h"
+#include "library/types/x_property.h"
+
+namespace library {
+namespace {
+
+using testing::ElementsAre;
+
+TEST(XInt, ReadsAsThePlainNumber) {
+    XInt number;
+    EXPECT_EQ(number, 0);
+    number = 5;
+    const bool rich = number > 4;
+    EXPECT_EQ(rich ? number : 0, 5);  // no cast needed
+    EXPECT_EQ(number += 3, 8);
+    EXPECT_EQ(number--, 8);
+    XInt copy = number;
+    copy = 1;
+    EXPECT_EQ(number, 7);
+    EXPECT_EQ(++(number = std::numeric_limits<int32_t>::max()), std::numeric_limits<int32_t>::min());
+}
+
+TEST(XInt, TakesOtherNumbersByTheirRules) {
+    const XByte byte(200);
+    EXPECT_EQ(byte, -56);
+    EXPECT_EQ(static_cast<uint8_t>(byte), 200);
+    XByte full(127);
+    EXPECT_EQ(++full, -128);
+    EXPECT_EQ(XInt(XShort(-5)), -5);
+    EXPECT_EQ(XInt(XDouble(2.9)), 2);
+    EXPECT_EQ(XInt(XDouble(-2.9)), -2);
+    EXPECT_EQ(XShort(XFloat(65537.5f)), 1);
+    EXPECT_EQ(XLong(XInt(7)) * 10'000'000'000, 70'000'000'000);
+    EXPECT_FALSE((std::is_assignable_v<XInt&, float>)) << "a fraction would be lost without notice";
+    EXPECT_FALSE((std::is_assignable_v<XInt&, XFloat>));
+}
+
+TEST(XInt, ComparesWithinItsType) {
+    const XInt five(5);
+    EXPECT_TRUE(five.Equals(5) && five.Equals(XInt(5)));
+    EXPECT_FALSE(five.Equals(XLong(5)) || five.Equals(int64_t{5}));
+    EXPECT_EQ(five.CompareTo(3), 1);
+    EXPECT_EQ(XByte(5).CompareTo(int8_t{3}), 2);
+    const float nan = std::nanf("");
+    EXPECT_TRUE(XFloat(nan).Equals(nan));
+    EXPECT_EQ(XFloat(nan).CompareTo(-std::numeric_limits<float>::infinity()), -1);
+    EXPECT_EQ(XFloat(1).CompareTo(nan), 1);
+    EXPECT_EQ(XInt(-12).ToString(), "-12");
+    EXPECT_EQ(XDouble(1.5).ToString(), "1.5");
+}
+
+// Whether the bytes of a value lie somewhere in an object.
+template <class Object, class Plain>
+bool Shows(const Object& object, Plain plain) {
+    const std::string_view memory(reinterpret_cast<const char*>(&object), sizeof(object));
+    return memory.find(std::string_view(reinterpret_cast<const char*>(&plain), sizeof(plain))) !=
+           std::string_view::npos;
+}
+
+TEST(XInt, HidesInTheMemory) {
+    for (int32_t round = 0; round < 1000; ++round) {
+        ASSERT_FALSE(Shows(XInt(123456789), 123456789));
+        ASSERT_FALSE(Shows(XLong(123456789012), 123456789012));
+    }
+    XInt a(7), b(7);
+    EXPECT_NE(std::memcmp(&a, &b, sizeof(a)), 0);
+}
+
+TEST(XInt, NeverMixesTwoWrites) {
+    XLong number;
+    XInt small;
+    std::vector<std::thread> writers;
+    for (int32_t writer = 1; writer <= 2; ++writer) {
+        writers.emplace_back([&, writer] {
+            for (int32_t i = 0; i < 50'000; ++i) {
+                number = writer * int64_t{0x1000000010000001};
+                small = writer * 0x10001;
+            }
+        });
+    }
+    for (int32_t i = 0; i < 100'000; ++i) {
+        const int64_t seen = number;
+        ASSERT_EQ(seen % 0x1000000010000001, 0);
+        ASSERT_EQ(small % 0x10001, 0);
+    }
+    for (std::thread& writer : writers) writer.join();
+}
+
+TEST(XInt, ConvertsListsOfAnyDepth) {
+    const std::vector<std::optional<std::vector<int32_t>>> rows = {{{1, 2}}, std::nullopt, {{}}};
+    const auto masked = XInt::ToArray(rows);
+    static_assert(std::same_as<decltype(masked), const std::vector<std::optional<std::vector<XInt>>>>);
+    EXPECT_EQ(XInt::ToArray(masked), rows);
+
+    const std::vector<int32_t> plain = {1, 2, 3};
+    std::vector<XInt> slots(5);
+    JSystem::Arraycopy(plain, 1, slots, 3, 2);
+    EXPECT_THAT(slots, ElementsAre(0, 0, 0, 2, 3));
+}
+
+TEST(XString, IsUsedLikeAText) {
+    XString name("山田");
+    EXPECT_EQ(name, "山田");
+    EXPECT_EQ(name.Length(), 2);
+    EXPECT_EQ(name.CharAt(1), U'田');
+    EXPECT_EQ(name + "さん", XString("山田さん"));
+    EXPECT_EQ("お" + name, "お山田");
+    const std::string plain = name;
+    EXPECT_EQ(plain, "山田");
+    name = "";
+    EXPECT_EQ(name, XString());
+    EXPECT_EQ(XString("abcdefg").Substring(2, 3), "cde");
+    EXPECT_EQ(XString("abcdefg").SubstringJ(2, 3), "c");
+    EXPECT_TRUE(XString("ab").StartsWith("b", 1));
+    EXPECT_TRUE(XString("ab").StartsWith("", 100));
+    EXPECT_LT(XString("apple").CompareTo("Banana"), 0);
+    EXPECT_EQ(XString::ValueOf(-5), "-5");
+    EXPECT_EQ(XString::ValueOf(true), "True");
+    EXPECT_EQ(XString::ValueOf("true"), "true");
+    const std::vector<std::optional<std::string>> texts = {"a", std::nullopt};
+    EXPECT_EQ(XString::ToArray(XString::ToArray(texts)), texts);
+    EXPECT_FALSE(Shows(XString("koban"), std::array{'k', 'o', 'b', 'a', 'n'}));
+}
+
+TEST(SecureInt, IsSharedByItsCopies) {
+    SecureInt number(7);
+    const SecureInt same = number;
+    number.Set(8);
+    EXPECT_EQ(same, 8);
+    ++number;
+    EXPECT_EQ(number, 9);
+    EXPECT_EQ(same, 8);
+    EXPECT_TRUE(SecureInt().Equals(SecureInt(0)));
+    EXPECT_EQ(++SecureByte(127), -128);
+    EXPECT_EQ(SecureChar(0xFFFF).ToString(), "65535");
+    EXPECT_EQ(SecureInt(SecureShort(-5)), -5);
+    EXPECT_THROW(SecureInt::Array(-1), RangeError);
+
+    auto numbers = SecureInt::Array(2, 3);
+    SecureInt::Arraycopy({SecureInt(1), SecureInt(2)}, 0, numbers[1], 1, 2);
+    EXPECT_THAT(numbers[0], ElementsAre(0, 0, 0));
+    EXPECT_THAT(numbers[1], ElementsAre(0, 1, 2));
+}
+
+TEST(SecureByteArray, HandsOutOneBuffer) {
+    SecureByteArray key(Bytes{1, 2, 3, 4});
+    const Bytes& plain = key.Get();
+    EXPECT_THAT(plain, ElementsAre(1, 2, 3, 4));
+    SecureByteArray::Arraycopy(key, 0, key, 1, 3);
+    EXPECT_EQ(&key.Get(), &plain);
+    EXPECT_THAT(plain, ElementsAre(1, 1, 2, 3));
+    EXPECT_EQ(key[3], 3);
+    EXPECT_THROW(key[4], RangeError);
+    EXPECT_FALSE(SecureByteArray::ValueOf(std::nullopt));
+}
+
+Property MakeProperty() {
+    Property property;
+    property.ints = {1, 2, 3};
+    property.lngs = {int64_t{1} << 40};
+    property.strs = {"山田", ""};
+    property.bins = {Bytes{1, 2}, std::nullopt};
+    Property child;
+    child.ints = {7};
+    property.pros = {child, child, child};
+    return property;
+}
+
+template <class Masked>
+class MaskedPropertyTest : public testing::Test {};
+using MaskedKinds = testing::Types<XProperty, SecureProperty>;
+TYPED_TEST_SUITE(MaskedPropertyTest, MaskedKinds);
+
+TYPED_TEST(MaskedPropertyTest, StoresWhatAPropertyStores) {
+    const Bytes stored = MakeProperty().ToByteArray();
+    EXPECT_EQ(TypeParam(MakeProperty()).ToByteArray(), stored);
+    TypeParam loaded;
+    loaded.Load(stored);
+    EXPECT_EQ(loaded.ToByteArray(), stored);
+    EXPECT_EQ(loaded.Get().strs, MakeProperty().strs);
+}
+
+TYPED_TEST(MaskedPropertyTest, KeepsTheShapeThatItHas) {
+    TypeParam child;
+    child.SetData(std::vector<int32_t>{5, 6});
+    TypeParam slots(std::vector<TypeParam>{child}, std::vector<int32_t>{10, 20}, std::vector<int64_t>{1, 2}, {}, {});
+    slots.Load(MakeProperty().ToByteArray());
+    EXPECT_THAT(*slots.ints, ElementsAre(1, 2));
+    EXPECT_THAT(*slots.lngs, ElementsAre(int64_t{1} << 40, 2));
+    ASSERT_EQ(slots.pros->size(), 1u);
+    EXPECT_THAT(*slots.pros->front().ints, ElementsAre(7, 6));
+    EXPECT_EQ(slots.strs->size(), 2u);
+}
+
+TEST(XProperty, IsIndependentOfItsCopy) {
+    const XProperty slots(MakeProperty());
+    XProperty copy = slots;
+    (*copy.ints)[0] = 99;
+    (*copy.pros)[0].SetData(std::vector<int32_t>{99});
+    EXPECT_EQ((*slots.ints)[0], 1);
+    EXPECT_EQ(slots.pros->front().ints->front(), 7);
+}
+
+TEST(SecureProperty, SharesItsNumbersWithItsCopy) {
+    const SecureProperty data(MakeProperty());
+    SecureProperty copy = data;
+    (*copy.ints)[0].Set(99);
+    (*copy.ints)[1] = 99;  // another number
+    (*copy.strs)[0] = "鈴木";
+    EXPECT_THAT(*data.ints, ElementsAre(99, 2, 3));
+    EXPECT_EQ(data.strs->front(), "山田");
+}
+
+TEST(Masked, IsStoredPlain) {
+    ByteArrayOutputStream out;
+    StreamUtil::WriteObject(out, XInt(5));
+    StreamUtil::WriteObject(out, SecureShort(6));
+    StreamUtil::WriteObject(out, XString("a"));
+    StreamUtil::WriteObject(out, std::optional<XString>());
+    StreamUtil::WriteArray(out, std::vector<XLong>{XLong(7)}, 1);
+    EXPECT_THAT(out.ToByteArray(),
+                ElementsAre(0, 0, 0, 5, 0, 6, 0, 0, 0, 1, 'a', 255, 255, 255, 255, 1, 0, 0, 0, 0, 0, 0, 0, 7));
+    ByteArrayInputStream in(out.ToByteArray());
+    EXPECT_EQ(StreamUtil::ReadObject<XInt>(in), 5);
+    EXPECT_EQ(StreamUtil::ReadObject<SecureShort>(in), 6);
+    EXPECT_EQ(StreamUtil::ReadObject<XString>(in), "a");
+    EXPECT_EQ(StreamUtil::ReadObject<std::optional<XString>>(in), std::nullopt);
+    EXPECT_THAT(StreamUtil::ReadArray<std::vector<XLong>>(in, 1), ElementsAre(7));
+}
+
+}  // namespace
+}  // namespace library
