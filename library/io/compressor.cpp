@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <chrono>
 #include <limits>
 #include <numeric>
 #include <string>
@@ -9,7 +10,6 @@
 
 #include "library/io/byte_order.h"
 #include "library/io/config.h"
-#include "library/io/jsystem.h"
 #include "library/io/log.h"
 #include "library/types/errors.h"
 
@@ -156,18 +156,21 @@ int16_t ReadTree(BitReader& reader, Tree& tree) {
     return index;
 }
 
-// Tells the developer how long a step took.
+// Tells the developer how many milliseconds a step took.
 class StepTimer {
+    using Clock = std::chrono::steady_clock;
+
 public:
-    void Print(std::string_view step) {
+    void Print(const std::string& step) {
         if (!Config::PRINT || !Config::LOG_COMPRESS) return;
-        const int64_t now = JSystem::CurrentTimeMillis();
-        Log::Info(std::string(step) + "=" + std::to_string(now - begin_));
+        const Clock::time_point now = Clock::now();
+        Log::Info(step + "=" +
+                  std::to_string(std::chrono::duration_cast<std::chrono::milliseconds>(now - begin_).count()));
         begin_ = now;
     }
 
 private:
-    int64_t begin_ = JSystem::CurrentTimeMillis();
+    Clock::time_point begin_ = Clock::now();
 };
 
 }  // namespace

@@ -202,8 +202,11 @@ void StreamUtil::WriteArray(OutputStream& stream, Array&& array, int32_t arrayLe
     wire::WriteCount(stream, elements ? static_cast<int64_t>(elements->size()) : -1, arrayLengthBytes);
     if (!elements) return;
     for (auto&& element : *elements) {
-        if constexpr (wire::Array<std::remove_cvref_t<decltype(element)>>) {
+        using Element = typename wire::ArrayOf<std::remove_cvref_t<Array>>::Element;
+        if constexpr (wire::Array<Element>) {
             WriteArray(stream, element, arrayLengthBytes);
+        } else if constexpr (std::same_as<Element, bool>) {
+            WriteBoolean(stream, element);  // not a bool&
         } else {
             WriteObject(stream, element);
         }

@@ -6,6 +6,7 @@
 #include "library/io/encrypter.h"
 #include "library/io/jar_deflater.h"
 #include "library/io/jar_inflater.h"
+#include "library/io/stream_util.h"
 #include "library/io/string_util.h"
 #include "library/io/version_code.h"
 #include "library/language/language.h"

@@ -128,7 +128,7 @@ TEST(Compressor, RefusesDamagedData) {
              "FFFFFFFF 1473CCB008",  //
              "00000024 FFFFFFFFFF",  // a single leaf
              "00000028 0000000000",  // a tree without leaves
-             "00000028 8619FEFFFF",  // a way to the right where nothing is
+             "0000000C 020C",        // a way to the right where nothing is
          }) {
         EXPECT_THROW(Compressor::Expand(Hex(damaged)), FormatError) << damaged;
     }
