@@ -153,10 +153,11 @@ TEST_F(RecordStoreTest, KeepsRecordsInThePreferencesWhenAsked) {
     RecordStore::WriteRecord(0, 1, Ascii("b"));
     RecordStore::Backup(0, 1);
     RecordStore::FileToPreferences();  // not now
-    EXPECT_EQ(host.files.files.size(), 3u);
+    const auto files = Storage::Open(Storage::MEDIA_RECORDSTORE);
+    EXPECT_EQ(files->GetFiles().size(), 3u);
     RecordStore::SetPreferenceMode(true);
     RecordStore::FileToPreferences();
-    EXPECT_EQ(host.files.files.size(), 1u);
+    EXPECT_EQ(files->GetFiles(), std::vector<std::string>{"0001_backup"});
     const auto store = RecordStore::OpenRecordStore(0);
     EXPECT_EQ(store->GetNumRecords(), 2);
     EXPECT_EQ(store->ReadRecord(1), Ascii("b"));
