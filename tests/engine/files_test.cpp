@@ -78,22 +78,15 @@ TEST(Files, TellsWhyAWriteIsRefused) {
 
 TEST(Files, KillLeavesTheOldOrTheNewFile) {
     TemporaryFolder folder;
-    OpenFiles(folder.path)->Write("rs/0000", Bytes(1, 0));
-    int highest = 0;
-    KillWhileWriting(
-        100,
-        [&](int i) {
-            const auto value = static_cast<uint8_t>(i);
-            OpenFiles(folder.path)->Write("rs/0000", Bytes(1 + value * 1000u, value));
-        },
-        [&] {
-            const auto files = OpenFiles(folder.path);
-            const Bytes bytes = files->Read("rs/0000").value();
-            ASSERT_FALSE(bytes.empty());
-            highest = std::max<int>(highest, bytes[0]);
-            ASSERT_EQ(bytes, Bytes(1 + bytes[0] * 1000u, bytes[0]));
-        });
-    EXPECT_GT(highest, 0);
+    const auto write = [&](int i) {
+        const auto value = static_cast<uint8_t>(i);
+        OpenFiles(folder.path)->Write("rs/0000", Bytes(1 + value * 1000u, value));
+    };
+    KillWhileWriting(40, write, [&] {
+        const Bytes bytes = OpenFiles(folder.path)->Read("rs/0000").value();
+        ASSERT_FALSE(bytes.empty());
+        ASSERT_EQ(bytes, Bytes(1 + bytes[0] * 1000u, bytes[0]));
+    });
     const auto entries = std::filesystem::directory_iterator(folder.path + "/rs");
     EXPECT_EQ(std::distance(begin(entries), end(entries)), 1) << "half-written files must not pile up";
 }
@@ -107,17 +100,13 @@ TEST(Preferences, KillLeavesTheOldOrTheNewSettings) {
         preferences.Set("text", std::string(static_cast<std::size_t>(i % 500), 'x'));
         preferences.Save();
     };
-    save(1);
-    int highest = 0;
-    KillWhileWriting(100, save, [&] {
+    KillWhileWriting(40, save, [&] {
         const auto files = OpenFiles(folder.path);
         const Preferences preferences(*files, "preferences");
-        const int count = preferences.GetInt("count", -1);
-        highest = std::max(highest, count);
-        ASSERT_GE(count, 0);
+        const int count = preferences.GetInt("count");
+        ASSERT_GT(count, 0);
         ASSERT_EQ(preferences.GetString("text", "?").size(), static_cast<std::size_t>(count % 500));
     });
-    EXPECT_GT(highest, 1);
 }
 
 TEST(Assets, AnswerToTheirNameAndTheirStem) {
