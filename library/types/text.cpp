@@ -1,5 +1,7 @@
 #include "library/types/text.h"
 
+#include <algorithm>
+
 #include "library/types/errors.h"
 
 namespace library {
@@ -77,6 +79,21 @@ std::string_view Trim(std::string_view text) {
     const std::size_t begin = text.find_first_not_of(blanks);
     if (begin == std::string_view::npos) return {};
     return text.substr(begin, text.find_last_not_of(blanks) - begin + 1);
+}
+
+std::string_view TrimWhiteSpace(std::string_view text) {
+    const auto is_blank = [](char32_t c) {
+        return c == U' ' || (c >= 9 && c <= 13) || c == 0x85 || c == 0xA0 || c == 0x1680 ||
+               (c >= 0x2000 && c <= 0x200A) || c == 0x2028 || c == 0x2029 || c == 0x202F || c == 0x205F || c == 0x3000;
+    };
+    std::size_t begin = text.size(), end = text.size();
+    for (std::size_t offset = 0; offset < text.size();) {
+        const std::size_t character = offset;
+        if (is_blank(NextCharacter(text, offset))) continue;
+        begin = std::min(begin, character);
+        end = offset;
+    }
+    return text.substr(begin, end - begin);
 }
 
 }  // namespace library

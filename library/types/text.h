@@ -34,6 +34,7 @@ std::string ReplaceAll(std::string_view text, std::string_view from, std::string
 // All pieces, also empty ones: n separators give n + 1.
 std::vector<std::string> SplitAll(std::string_view text, std::string_view separator);
 
-std::string_view Trim(std::string_view text);  // blanks, tabs and line ends
+std::string_view Trim(std::string_view text);            // blanks, tabs and line ends
+std::string_view TrimWhiteSpace(std::string_view text);  // also the wide blank and others of Unicode
 
 }  // namespace library

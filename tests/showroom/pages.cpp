@@ -9,6 +9,7 @@ std::unique_ptr<Page> MakeBlendingPage();
 std::unique_ptr<Page> MakeTextPage();
 std::unique_ptr<Page> MakeSoundPage();
 std::unique_ptr<Page> MakeTouchPage();
+std::unique_ptr<Page> MakeDevicePage();
 
 std::span<const PageEntry> Pages() {
     static constexpr std::array PAGES = {
@@ -17,6 +18,7 @@ std::span<const PageEntry> Pages() {
         PageEntry{"text", "文字", "Text", MakeTextPage},
         PageEntry{"sound", "音", "Sound", MakeSoundPage},
         PageEntry{"touch", "手ざわり", "Touch and keys", MakeTouchPage},
+        PageEntry{"device", "端末", "What the device does", MakeDevicePage},
     };
     return PAGES;
 }

@@ -1,0 +1,76 @@
+// Asks for a name or a code, and again until the answer can be used.
+#pragma once
+
+#include <array>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "library/native/fep_panel.h"
+
+namespace framework {
+
+// What the panel needs of the canvas below it.
+class PanelCanvas {
+public:
+    using SoftLabels = std::array<std::optional<std::string>, 4>;  // of the soft keys
+
+    virtual ~PanelCanvas() = default;
+    virtual SoftLabels GetSoftLabels() const = 0;
+    virtual void SetSoftLabels(const SoftLabels& labels) = 0;
+    virtual void SetInputGuard(int32_t milliseconds) = 0;  // keys and touches count for nothing so long
+
+    // A warning with one button. `closed` runs when the player has read it.
+    virtual void ShowMessage(const std::string& title, const std::string& text, const std::function<void()>& closed);
+};
+
+class MainPanel : public library::FepPanel {
+public:
+    using Result = std::optional<std::string>;  // none when the player went back
+    using OnFinishMethod = std::function<void(const Result& result)>;
+
+    // `maxLength` counts half-width characters as 1 and others as 2; up to 3 it counts characters. Other
+    // modes than Kana trim the answer and leave its end mark away. Panels live in a shared_ptr.
+    MainPanel(const std::string& label, const std::string& defaultText, int32_t maxLength,
+              InputMode inputMode = InputMode::Kana, const std::string& itemName = "名前");
+
+    // The canvas outlives the panel.
+    void Show(PanelCanvas& canvas, OnFinishMethod onFinishMethod);
+    Result Show(PanelCanvas& canvas);  // waits for the answer
+    void ReStart() { Start(); }
+
+    void SetProhibition(std::u32string words) { prohibition_ = std::move(words); }
+    void SetItemName(const std::string& itemName) { itemName_ = itemName; }
+    void SetEndMark(bool endMark) { endMark_ = endMark; }
+    void SetTrim(bool trim) { trim_ = trim; }
+
+    static int32_t GetStringWidth(const std::string& text);  // pixels
+
+protected:
+    void OnButton(PanelButton button) override;
+
+private:
+    std::string FitDefaultText(const std::string& text) const;
+    bool IsTooLong(const std::string& text) const;
+    std::optional<std::string> FindFault(const std::string& text) const;  // the message for the player
+    void Accept(const std::string& text);
+    void Finish(const Result& result);
+
+    PanelCanvas* canvas_ = nullptr;
+    PanelCanvas::SoftLabels softLabels_;  // as they were below
+    OnFinishMethod onFinishMethod_;
+    int32_t maxLength_;
+    int32_t maxWidth_;  // pixels
+    std::u32string prohibition_ = U"/|<>";
+    std::string itemName_;
+    bool endMark_;
+    bool trim_;
+    bool waits_ = false;  // the caller of Show does
+    bool end_ = false;
+    Result result_;
+    std::string originalText_;
+    std::string defaultText_;  // as the text box shows it
+};
+
+}  // namespace framework
