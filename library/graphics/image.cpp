@@ -245,21 +245,19 @@ void Image::CheckUse() {
     } catch (const std::exception& error) { Log::Info("imageCheckUse", error); }
 }
 
+std::optional<Bytes> Image::Source::Read(const std::string& name) const {
+    if (rsId == -1) return Storage::Read(Storage::MEDIA_RESOURCE, false, name);
+    const std::shared_ptr<JarInflater> archive = ResourceManager::OpenJarCache(rsId, rcId);
+    return archive->Exist(name) ? archive->GetData(name) : std::nullopt;
+}
+
 void Image::MakeTexture() {
     source_.failed = true;  // until it worked: what is broken is tried once, not at every draw
-    std::shared_ptr<JarInflater> archive;
-    if (source_.bytes.empty() && source_.rsId != -1)
-        archive = ResourceManager::OpenJarCache(source_.rsId, source_.rcId);
-    const auto read = [&](const std::string& file) {
-        return archive ? archive->GetData(file) : Storage::Read(Storage::MEDIA_RESOURCE, false, file);
-    };
-
     std::optional<Bytes> file;
     if (source_.bytes.empty()) {
-        file = read(source_.file);
-        if (file && !source_.palette_file.empty()) {
-            if (const auto palette = read(source_.palette_file)) OverwritePaletteData(*file, *palette);
-        }
+        file = source_.Read(source_.file);
+        const auto palette = source_.palette_file.empty() ? std::nullopt : source_.Read(source_.palette_file);
+        if (file && palette) OverwritePaletteData(*file, *palette);
     }
     const std::span<const uint8_t> bytes = file ? std::span<const uint8_t>(*file) : source_.bytes;
     std::shared_ptr<Texture> texture = Decode(bytes, source_.format, source_.filter);
@@ -267,19 +265,10 @@ void Image::MakeTexture() {
         Log::Info("Image.use() 失敗 [" + name_ + "]" + (source_.file.empty() ? "" : " file=" + source_.file));
         return;
     }
-
-    if (!optimize_) {
-        if (!source_.options.empty()) {
-            LoadOptimize(source_.options);
-        } else if (!source_.file.empty() && source_.file.find('.') != std::string::npos) {
-            const std::string option_file = GetOptionFile(source_.file);
-            const bool exists =
-                archive ? archive->Exist(option_file) : Storage::Exists(Storage::MEDIA_RESOURCE, option_file);
-            if (exists) LoadOptimize(read(option_file).value_or(Bytes{}));
-        }
-    }
+    if (!optimize_) FindOptimize();
     if (alphaType_ == ALPHATYPE_UNKNOWN) alphaType_ = GetAlphaType(bytes);
     source_.failed = false;
+
     SetTexture(std::move(texture));
     if (alpha_ != 255) FillAlpha();
     GetAlphaType();  // while the pixels are at hand
@@ -287,6 +276,14 @@ void Image::MakeTexture() {
     Evict(*this);
     ImageAtlasManager& atlases = ImageAtlasManager::GetInstance();
     if (imageAtlasId_ != -1 && atlases.IsEnable()) atlases.ImageToAtlas(imageAtlasId_, *this);
+}
+
+void Image::FindOptimize() {
+    if (!source_.options.empty()) return LoadOptimize(source_.options);
+    if (source_.file.find('.') == std::string::npos) return;
+    const std::optional<Bytes> options = source_.Read(GetOptionFile(source_.file));
+    // Packaged files are found without their extension too: that is the picture itself.
+    if (options && GetFileFormat(*options).empty()) LoadOptimize(*options);
 }
 
 void Image::Unuse() {

@@ -236,10 +236,12 @@ private:
         bool failed = false;  // it gave no picture: no second attempt
 
         bool IsEmpty() const { return (bytes.empty() && file.empty()) || failed; }
+        std::optional<std::vector<uint8_t>> Read(const std::string& name) const;
     };
 
     Image();
     void MakeTexture();
+    void FindOptimize();
     void SetTexture(std::shared_ptr<Texture> texture);
     void FillAlpha();
     void TakeFrom(Image& made);

@@ -1,15 +1,42 @@
 // The library's own resource package: art that all screens share.
 #pragma once
 
+#include <array>
 #include <cstdint>
+#include <functional>
 #include <memory>
+#include <string>
 
 #include "library/media/resource_manager.h"
 
 namespace library {
 
+// What the shared art needs of the application around it: the surface that is drawn, the controller and
+// the current form. What it does not say keeps these answers.
+class DedaziveApplication {
+public:
+    virtual ~DedaziveApplication() = default;
+
+    virtual float GetScaleRatio() const { return 100; }  // per cent at which the screen is drawn
+    virtual std::array<int32_t, 2> GetGameSize() const { return {0, 0}; }
+
+    virtual bool CheckTouch(int32_t /*id*/, int32_t /*value*/) const { return false; }  // it is held down
+    // For this frame; `onUp` runs when the player lets go of it.
+    virtual void AddTouchArea(int32_t /*id*/, const Rect& /*area*/, int32_t /*value*/, std::function<void()> /*onUp*/) {
+    }
+    virtual void OpenBrowser(const std::string& /*address*/) {}
+
+    virtual int32_t GetJoystickButtonType() const { return 0; }  // 1 Switch, 2 PS4, 3 Xbox
+    virtual int32_t GetJoystickKeyOK() const { return 0; }
+    virtual int32_t GetJoystickKeyCancel() const { return 1; }
+    virtual bool HasController() const { return false; }
+    virtual void SetAutoCancelJoystick(int32_t /*button*/) {}  // the current form shows this button
+};
+
 class Dedazive {
 public:
+    Dedazive() = delete;
+
     static constexpr int32_t IMG_TOUCH_EFFECT = 25;
     static constexpr int32_t SCREEN_CURSOR_WINDOW = 0, SCREEN_CURSOR_FINGER = 1, SCREEN_CURSOR_DORAVURE = 2,
                              SCREEN_CURSOR_DORAVURE_PS4 = 3;
@@ -48,9 +75,11 @@ public:
         REVIEW
     };
 
-    static std::shared_ptr<ResourceManager> resource;
+    // Null before it is loaded: then every sprite set is empty and every picture missing.
+    static inline std::shared_ptr<ResourceManager> resource;
+    static Seb& Get(SebIndex index);
+    static Image* GetImage(int32_t index);
 
-    static Seb& Get(SebIndex index);  // an empty set before the package is loaded
     static Seb& ButtonLanguage() { return Get(BUTTON_LANGUAGE); }
     static Seb& ConnectingBg() { return Get(CONNECTING_BG); }
     static Seb& ConnectingAnim() { return Get(CONNECTING_ANIM); }
@@ -83,12 +112,13 @@ public:
     static Seb& ButtonsXbox() { return Get(BUTTONS_XBOX); }
     static Seb& Review() { return Get(REVIEW); }
 
-    // Turns by 30 degrees every 100 ms; without a place, in the middle of the screen.
+    // Turns by 30 degrees every 100 ms; without a place, in the middle of the game's area.
     static void DrawConnectingAnim(Graphics& g, bool bg);
     static void DrawConnectingAnim(Graphics& g, int32_t x, int32_t y, bool bg);
     static void SetAutoSavePosition(int32_t x, int32_t y);
     static void DrawAutoSaveAnim(Graphics& g, bool bg, bool scaling);
     static void DrawPrivacyPolicy(Graphics& g, int32_t x, int32_t y, int32_t anchor, int32_t touchId = 3);
+    // What the law on payment services asks for; only where it applies.
     static void DrawCurrencyPolicy(Graphics& g, int32_t x, int32_t y, int32_t style, int32_t anchor,
                                    int32_t touchId = 3);
     // A button of the connected controller.
@@ -97,7 +127,11 @@ public:
     static void DrawNewText(Graphics& g, float x, float y, int32_t frame, float scale);
     static void DrawTouchEffect(Graphics& g, float x, float y, int32_t frame, int32_t maxFrame);
 
-    static bool AutoCancelJoystick;  // the form is told which button is shown
+    static inline bool AutoCancelJoystick = true;  // the current form is told which button is shown
+    static inline std::string SiteAddress = "https://www.miyako.invalid";       // with the privacy policy
+    static inline std::string PortalAddress = "https://portal.miyako.invalid";  // with the notices
+
+    static void SetApplication(DedaziveApplication* application);  // null: none
 };
 
 }  // namespace library

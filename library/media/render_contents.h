@@ -8,7 +8,6 @@
 
 #include "library/media/seb.h"
 #include "library/types/rect.h"
-#include "library/types/rect_f.h"
 
 namespace library {
 
@@ -16,7 +15,7 @@ class RenderContents {
 public:
     using RenderMethodDelegate = std::function<void(Graphics& g, const RectF& area)>;
 
-    RenderContents(std::shared_ptr<library::Seb> seb);  // frame 0, no blend
+    RenderContents(std::shared_ptr<library::Seb> seb) : RenderContents(std::move(seb), 0, 0, 0) {}
     RenderContents(std::shared_ptr<library::Seb> seb, int32_t frame, int32_t blendMode, uint32_t blendColor);
     RenderContents(RenderMethodDelegate method, Rect rectangle, int32_t blendMode, uint32_t blendColor);
     RenderContents(std::shared_ptr<library::Seb> seb, int32_t frame, RenderMethodDelegate method, int32_t blendMode,
