@@ -61,7 +61,7 @@ public:
             row_height_ = 0;
         }
         if (pages_.empty() || y_ + height > PAGE_SIZE) {
-            pages_.push_back(gpu_.CreateTexture(PAGE_SIZE, PAGE_SIZE, PixelFormat::Argb32, {}));
+            pages_.push_back(gpu_.CreateTexture(PAGE_SIZE, PAGE_SIZE, PixelFormat::Argb4444, {}));
             gpu_.SetSampling(pages_.back(), TextureFilter::Point, TextureWrap::Clamp);
             x_ = y_ = row_height_ = 0;
         }

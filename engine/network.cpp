@@ -1,6 +1,5 @@
 #include "engine/network.h"
 
-#include <curl/curl.h>
 #include <fcntl.h>
 #include <spawn.h>
 #include <sys/wait.h>
@@ -8,8 +7,10 @@
 #include <algorithm>
 #include <atomic>
 #include <optional>
+#include <stdexcept>
 #include <thread>
 
+#include "engine/curl_library.h"
 #include "engine/log.h"
 
 extern char** environ;
@@ -74,9 +75,9 @@ private:
 
 std::string EncodeForm(const Network::Form& form) {
     const auto encode = [](const std::string& text) {
-        char* encoded = curl_easy_escape(nullptr, text.data(), static_cast<int>(text.size()));
+        char* encoded = Curl().easy_escape(nullptr, text.data(), static_cast<int>(text.size()));
         const std::string result = encoded ? encoded : "";
-        curl_free(encoded);
+        Curl().free(encoded);
         return result;
     };
     std::string body;
@@ -90,18 +91,18 @@ std::string EncodeForm(const Network::Form& form) {
 class CurlDownload final : public Download {
 public:
     CurlDownload(const std::string& address, std::optional<std::string> form) : form_(std::move(form)) {
-        request_ = curl_easy_init();
-        transfers_ = curl_multi_init();
+        request_ = Curl().easy_init();
+        transfers_ = Curl().multi_init();
         Configure(address);
         thread_ = std::thread([this] { Run(); });
     }
 
     ~CurlDownload() override {
         stopped_ = true;
-        curl_multi_wakeup(transfers_);
+        Curl().multi_wakeup(transfers_);
         thread_.join();
-        curl_multi_cleanup(transfers_);
-        curl_easy_cleanup(request_);
+        Curl().multi_cleanup(transfers_);
+        Curl().easy_cleanup(request_);
     }
 
     bool IsDone() const override { return done_.load(std::memory_order_acquire); }
@@ -112,7 +113,7 @@ public:
 private:
     template <class Value>
     void Set(CURLoption option, Value value) {
-        curl_easy_setopt(request_, option, value);
+        Curl().easy_setopt(request_, option, value);
     }
 
     void Configure(const std::string& address) {
@@ -141,20 +142,20 @@ private:
     }
 
     void Run() {
-        curl_multi_add_handle(transfers_, request_);
+        Curl().multi_add_handle(transfers_, request_);
         int running = 1;
         while (running > 0 && !stopped_) {
-            if (curl_multi_perform(transfers_, &running) != CURLM_OK) break;
-            if (running > 0) curl_multi_poll(transfers_, nullptr, 0, 1000, nullptr);
+            if (Curl().multi_perform(transfers_, &running) != CURLM_OK) break;
+            if (running > 0) Curl().multi_poll(transfers_, nullptr, 0, 1000, nullptr);
         }
         int left = 0;
-        const CURLMsg* message = curl_multi_info_read(transfers_, &left);
+        const CURLMsg* message = Curl().multi_info_read(transfers_, &left);
         const CURLcode result = message ? message->data.result : CURLE_ABORTED_BY_CALLBACK;
-        curl_multi_remove_handle(transfers_, request_);
+        Curl().multi_remove_handle(transfers_, request_);
         if (result == CURLE_OK) {
             progress_ = 1;
         } else {
-            error_ = message_[0] ? message_ : curl_easy_strerror(result);
+            error_ = message_[0] ? message_ : Curl().easy_strerror(result);
             bytes_.clear();
         }
         done_.store(true, std::memory_order_release);
@@ -189,21 +190,19 @@ private:
 
 class CurlNetwork final : public Network {
 public:
-    CurlNetwork() {
-        static const CURLcode started = curl_global_init(CURL_GLOBAL_DEFAULT);
-        if (started != CURLE_OK) LogLine("The network cannot be used.");
-    }
     bool IsReachable() const override { return true; }
     std::unique_ptr<Download> Get(const std::string& address) override { return Start(address, std::nullopt); }
     std::unique_ptr<Download> Post(const std::string& address, const Form& form) override {
-        return Start(address, EncodeForm(form));
+        return Start(address, form);
     }
     bool OpenAddress(const std::string& address) override { return OpenInBrowser(address); }
 
 private:
-    static std::unique_ptr<Download> Start(const std::string& address, std::optional<std::string> form) {
+    static std::unique_ptr<Download> Start(const std::string& address, const std::optional<Form>& form) {
         if (!IsWebAddress(address)) return std::make_unique<FailedDownload>("no web address: " + address);
-        return std::make_unique<CurlDownload>(address, std::move(form));
+        try {
+            return std::make_unique<CurlDownload>(address, form ? std::optional(EncodeForm(*form)) : std::nullopt);
+        } catch (const std::runtime_error& error) { return std::make_unique<FailedDownload>(error.what()); }
     }
 };
 

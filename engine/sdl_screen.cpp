@@ -2,11 +2,17 @@
 
 #include <algorithm>
 #include <array>
+#include <cstdlib>
 #include <stdexcept>
 #include <string>
+#include <string_view>
 #include <utility>
 
 #include "engine/input.h"
+
+#ifdef __SANITIZE_ADDRESS__
+extern "C" const char* __lsan_default_suppressions() { return "leak:libdbus-1"; }  // never frees its connection
+#endif
 
 namespace engine {
 
@@ -71,6 +77,15 @@ PadState ReadPad(SDL_GameController* pad) {
     return state;
 }
 
+// SDL would also open a window that nobody can see.
+bool HasDisplay() {
+    const auto is_set = [](const char* name) { return std::getenv(name) != nullptr; };
+    if (!is_set("DISPLAY") && !is_set("WAYLAND_DISPLAY") && !is_set("SDL_VIDEODRIVER")) return false;
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) != 0) return false;
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    return driver != "offscreen" && driver != "dummy";
+}
+
 }  // namespace
 
 SdlScreen::SdlScreen(int width, int height, const char* title) {
@@ -79,13 +94,10 @@ SdlScreen::SdlScreen(int width, int height, const char* title) {
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_VIDEO_MINIMIZE_ON_FOCUS_LOSS, "0");
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) != 0) {
-        throw std::runtime_error("There is no display; --headless runs the game without one.");
-    }
+    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");  // GLX opens the window half a second later
+    if (!HasDisplay()) throw std::runtime_error("There is no display; --headless runs the game without one.");
     if (!OpenWindow(width, height, title)) {
-        const std::string reason = SDL_GetError();
-        SDL_QuitSubSystem(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER);
-        throw std::runtime_error("The window cannot be opened: " + reason);
+        throw std::runtime_error(std::string("The window cannot be opened: ") + SDL_GetError());
     }
     SDL_GL_SetSwapInterval(0);  // the frame loop keeps the pace
     SDL_StopTextInput();
@@ -98,6 +110,7 @@ bool SdlScreen::OpenWindow(int width, int height, const char* title) {
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // pictures are finished elsewhere and only copied here
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 0);
     const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    SDL_GL_LoadLibrary(nullptr);
     window_ = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
     if (!window_) return false;
     context_ = SDL_GL_CreateContext(window_);
@@ -109,7 +122,7 @@ SdlScreen::~SdlScreen() {
     if (pad_) SDL_GameControllerClose(pad_);
     SDL_GL_DeleteContext(context_);
     SDL_DestroyWindow(window_);
-    SDL_QuitSubSystem(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER);
+    // The rest stays until the process ends: drivers leak when they are unloaded.
 }
 
 int SdlScreen::Width() const {

@@ -1,0 +1,87 @@
+// The game as its player starts it.
+
+#include <gtest/gtest.h>
+#include <sys/wait.h>
+
+#include <array>
+#include <cstdio>
+#include <cstdlib>
+#include <fstream>
+#include <iterator>
+#include <string>
+
+#include "engine/picture_codec.h"
+#include "tests/engine/temporary_folder.h"
+
+namespace {
+
+class Play : public testing::Test {
+protected:
+    struct Result {
+        int exit_code = -1;
+        std::string words;  // all that it says
+    };
+
+    // From inside the folder, which also keeps the player's data.
+    Result Run(const std::string& options, const std::string& environment = "") const {
+        const std::string command = "cd " + folder_.path + " && env " + environment + " " + MIYAKO_PROGRAM +
+                                    " --data " + folder_.path + "/data " + options + " 2>&1";
+        Result result;
+        FILE* const output = ::popen(command.c_str(), "r");
+        std::array<char, 4096> part;
+        for (std::size_t n; (n = std::fread(part.data(), 1, part.size(), output)) > 0;)
+            result.words.append(part.data(), n);
+        const int status = ::pclose(output);
+        if (WIFEXITED(status)) result.exit_code = WEXITSTATUS(status);
+        return result;
+    }
+    void Write(const std::string& name, const std::string& text) const {
+        std::ofstream(folder_.path + "/" + name) << text;
+    }
+    std::string Read(const std::string& name) const {
+        std::ifstream file(folder_.path + "/" + name, std::ios::binary);
+        return {std::istreambuf_iterator<char>(file), {}};
+    }
+
+    engine::TemporaryFolder folder_;
+};
+
+TEST_F(Play, SavesAPictureOfTheLastFrame) {
+    const Result result = Run("--headless --size 640x360 --frames 40 --shot a.png");
+    EXPECT_EQ(result.exit_code, 0) << result.words;
+    const std::string file = Read("a.png");
+    const auto picture = engine::DecodePicture({reinterpret_cast<const uint8_t*>(file.data()), file.size()});
+    ASSERT_TRUE(picture);
+    EXPECT_EQ(picture->width, 640);
+    EXPECT_EQ(picture->height, 360);
+}
+
+TEST_F(Play, TheSameSeedClockAndInputGiveTheSamePicture) {
+    Write("line", "key 5\nwait 2\ndrag 100 100 260 200 7\nshot line.png\nquit\n");
+    Write("other", "key 5\nwait 2\ndrag 100 100 260 210 7\nshot other.png\nquit\n");
+    const std::string options = "--headless --size 640x360 --clock fixed --seed 7 --input ";
+    ASSERT_EQ(Run(options + "line").exit_code, 0);
+    const std::string first = Read("line.png");
+    ASSERT_EQ(Run(options + "line").exit_code, 0);
+    ASSERT_EQ(Run(options + "other").exit_code, 0);
+    EXPECT_GT(first.size(), 1000u);
+    EXPECT_EQ(first, Read("line.png"));
+    EXPECT_NE(first, Read("other.png"));
+}
+
+TEST_F(Play, SaysInASentenceWhatIsWrong) {
+    const std::string no_display = "-u DISPLAY -u WAYLAND_DISPLAY";
+    struct Case {
+        std::string options, environment, expected;
+    };
+    for (const Case& c : {Case{"--frames 1", no_display, "--headless"}, Case{"--sise 10x10", "", "--sise"},
+                          Case{"--headless --input missing", "", "missing"},
+                          Case{"--headless --frames 1 --shot nowhere/a.png", "", "nowhere/a.png"}}) {
+        const Result result = Run(c.options, c.environment);
+        EXPECT_NE(result.exit_code, 0) << c.options;
+        EXPECT_NE(result.words.find(c.expected), std::string::npos) << result.words;
+        EXPECT_EQ(std::count(result.words.begin(), result.words.end(), '\n'), 1) << result.words;
+    }
+}
+
+}  // namespace

@@ -1,0 +1,74 @@
+// Every page must look as it did. After a change that is meant to show, renew the pictures and look at them:
+//
+//     RENEW_PICTURES=1 ./check -R showroom
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+
+#include "engine/picture_codec.h"
+#include "tests/engine/temporary_folder.h"
+#include "tests/showroom/showroom.h"
+
+namespace showroom {
+namespace {
+
+constexpr int WIDTH = 852, HEIGHT = 480;
+constexpr int SMALL_DIFFERENCE = 8;       // of a colour; another processor may round otherwise
+constexpr double MOST_DIFFERENT = 0.002;  // of all pixels: edges that fell to the neighbour
+
+std::vector<uint8_t> ReadFile(const std::filesystem::path& path) {
+    std::ifstream file(path, std::ios::binary);
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+// The part of the pixels that differ clearly; 1 when the sizes do.
+double Difference(const engine::Pixels& a, const engine::Pixels& b) {
+    if (a.width != b.width || a.height != b.height) return 1;
+    std::size_t different = 0;
+    for (std::size_t i = 0; i < a.rgba.size(); i += 4) {
+        int largest = 0;
+        for (std::size_t c = i; c < i + 4; ++c) largest = std::max(largest, std::abs(a.rgba[c] - b.rgba[c]));
+        if (largest > SMALL_DIFFERENCE) ++different;
+    }
+    return static_cast<double>(different) * 4 / static_cast<double>(a.rgba.size());
+}
+
+TEST(Showroom, EveryPageLooksAsBefore) {
+    const std::filesystem::path stored = std::filesystem::path(MIYAKO_SOURCE_FOLDER) / "tests/showroom/pictures";
+    const std::filesystem::path drawn = std::filesystem::path(MIYAKO_BUILD_FOLDER) / "pictures";
+    std::filesystem::create_directories(drawn);
+    const engine::TemporaryFolder data;
+    int number = 0;
+    for (const PageEntry& entry : Pages()) {
+        const std::string file = std::string(entry.name) + ".png";
+        engine::Options options;
+        options.width = WIDTH;
+        options.height = HEIGHT;
+        options.data_folder = data.path;
+        options.assets_folder = MIYAKO_BUILD_FOLDER "/assets";
+        options.seed = 1;
+        options.fixed_clock = options.headless = true;
+        options.frames = 3;
+        options.shot_file = drawn / file;
+        Showroom program(++number);
+        ASSERT_EQ(engine::Run(program, options), 0);
+
+        if (std::getenv("RENEW_PICTURES")) {
+            std::filesystem::create_directories(stored);
+            std::filesystem::copy_file(drawn / file, stored / file, std::filesystem::copy_options::overwrite_existing);
+        }
+        const auto now = engine::DecodePicture(ReadFile(drawn / file));
+        const auto before = engine::DecodePicture(ReadFile(stored / file));
+        ASSERT_TRUE(now);
+        ASSERT_TRUE(before) << "There is no picture of the page yet: " << stored / file;
+        EXPECT_LE(Difference(*now, *before), MOST_DIFFERENT) << "Compare " << drawn / file << " with " << stored / file;
+    }
+}
+
+}  // namespace
+}  // namespace showroom
