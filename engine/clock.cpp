@@ -1,5 +1,7 @@
 #include "engine/clock.h"
 
+#include <time.h>
+
 #include <chrono>
 
 #include "engine/preferences.h"
@@ -12,8 +14,9 @@ int64_t RealClock::UtcMilliseconds() const {
 }
 
 int64_t RealClock::Ticks() const {
-    const auto now = std::chrono::steady_clock::now().time_since_epoch();
-    return std::chrono::duration_cast<std::chrono::nanoseconds>(now).count();
+    timespec now{};
+    ::clock_gettime(CLOCK_BOOTTIME, &now);
+    return int64_t{now.tv_sec} * 1000000000 + now.tv_nsec;
 }
 
 Locale ReadLocale(const Preferences& preferences) {

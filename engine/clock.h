@@ -14,7 +14,7 @@ class Clock {
 public:
     virtual ~Clock() = default;
     virtual int64_t UtcMilliseconds() const = 0;      // since 1970-01-01
-    virtual int64_t Ticks() const = 0;                // steady nanoseconds
+    virtual int64_t Ticks() const = 0;                // steady nanoseconds, also while the machine sleeps
     virtual void AdvanceFrame(int milliseconds) = 0;  // does nothing on a real clock
 };
 

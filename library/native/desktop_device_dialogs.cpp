@@ -11,7 +11,7 @@ namespace library {
 namespace {
 
 constexpr int32_t BUTTON_OK = 1, BUTTON_CANCEL = 2, BUTTON_YES = 4, BUTTON_NO = 8;
-constexpr int32_t DIALOG_ERROR = 2, DIALOG_YESNO = 3, DIALOG_YESNOCANCEL = 4;
+constexpr int32_t DIALOG_YESNO = 3, DIALOG_YESNOCANCEL = 4;
 
 struct Button {
     std::string label;

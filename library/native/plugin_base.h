@@ -42,7 +42,7 @@ public:
     }
     template <class T>
     static T Call(const JavaObjectRef& javaObject, std::string_view methodName, const JValues& args) {
-        return Ask<T>([&] { return Deref(javaObject).Call(methodName, args); });
+        return Ask<T>([&]() -> JValue { return Deref(javaObject).Call(methodName, args); });
     }
     template <class T>
     static T GetStatic(JavaClassRef javaClass, std::string_view fieldName) {
@@ -50,12 +50,12 @@ public:
     }
     template <class T>
     static T Get(const JavaObjectRef& javaObject, std::string_view fieldName) {
-        return Ask<T>([&] { return Deref(javaObject).Get(fieldName); });
+        return Ask<T>([&]() -> JValue { return Deref(javaObject).Get(fieldName); });
     }
 
 private:
-    template <class T>
-    static T Ask(const std::function<JValue()>& question) {
+    template <class T, class Question>
+    static T Ask(const Question& question) {
         return JResult<T>::Take(OnMainThread(question));
     }
 };
