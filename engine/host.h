@@ -2,6 +2,7 @@
 // such a program; everything above talks to the device only through GetHost().
 #pragma once
 
+#include <atomic>
 #include <cstdint>
 #include <memory>
 
@@ -57,8 +58,9 @@ struct Host {
     Input input;         // for the program
     Input dialog_input;  // what the player does while a dialog holds the program up
     Gui gui;
-    uint64_t seed = 0;  // every source of chance begins from it
-    int64_t frame = 0;  // drawn so far
+    uint64_t seed = 0;                         // every source of chance begins from it
+    std::atomic<uint64_t> chance_sources = 0;  // begun so far
+    int64_t frame = 0;                         // drawn so far
     bool quit_requested = false;
     FrameLoop* loop = nullptr;
 };

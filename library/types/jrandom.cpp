@@ -17,10 +17,11 @@ constexpr int32_t LARGEST = std::numeric_limits<int32_t>::max();
 }  // namespace
 
 int64_t JRandom::DefaultSeed() {
-    static std::atomic<uint64_t> calls = 0;
-    const uint64_t host = engine::HasHost() ? engine::GetHost().seed : 0;
+    static std::atomic<uint64_t> sources_without_host = 0;
+    const bool has_host = engine::HasHost();
+    const uint64_t source = has_host ? ++engine::GetHost().chance_sources : ++sources_without_host;
     // Neighbouring seeds begin with similar draws, so they are spread out.
-    uint64_t seed = host + ++calls * 0x9E3779B97F4A7C15;
+    uint64_t seed = (has_host ? engine::GetHost().seed : 0) + source * 0x9E3779B97F4A7C15;
     seed = (seed ^ seed >> 32) * 0xD6E8FEB86659FD93;
     return static_cast<int64_t>(seed ^ seed >> 32);
 }
