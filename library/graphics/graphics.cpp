@@ -247,6 +247,8 @@ int Graphics::GetDepthBits() const { return GetRenderImage() ? Offscreen::GetDep
 
 // --- Culling, image clip and image expand --------------------------------------------------------------
 
+void Graphics::SetCulling(float x, float y, float width, float height) { culling_ = Area{x, y, width, height}; }
+
 void Graphics::PushCulling(float x, float y, float width, float height) {
     PushCulling();
     SetCulling(x, y, width, height);

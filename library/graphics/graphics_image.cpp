@@ -11,7 +11,6 @@
 #include "library/io/config.h"
 #include "library/io/log.h"
 #include "library/io/profiler.h"
-#include "library/native/velmo_plugin.h"
 #include "library/types/numbers.h"
 #include "library/types/scope_exit.h"
 
@@ -23,8 +22,11 @@ void WarnOfImageClip() {
     static bool warned = false;
     if (warned || !Config::PRINT) return;
     warned = true;
-    VelmoPlugin::ShowToast("sebを使って最適化した画像に ImageClip は使えません。", 0);
+    engine::GetHost().dialogs->ShowToast("sebを使って最適化した画像に ImageClip は使えません。", 0);
 }
+
+// Pictures are sampled a hair inside their source, so that no rounding reaches the next pixel of the texture.
+constexpr float INSET = 0.005f;
 
 float Whole(float value) { return static_cast<float>(ToInt(value)); }
 
@@ -174,13 +176,15 @@ Graphics::Sheet Graphics::FindSheet(Image& image) {
     return {atlas, RectangleF(Rectangle{region->X, region->Y, region->X + region->Width, region->Y + region->Height})};
 }
 
-// Pictures reach a little beyond their edges, so that neighbours show no seam, but never into the next pixel.
+// Pictures reach a little beyond their edges, so that neighbours show no seam. It must stay so little that no
+// pixel of the target shows another pixel of the texture for it.
 RectangleF Graphics::Expand(const RectangleF& rect) const {
-    constexpr float LIMIT = 0.49f;
+    constexpr float LIMIT = 0.49f;  // in pixels of the target, with the inset
     const Matrix::Values& m = screenMatrix_.GetValues();
     const auto margin = [](float x, float y) {
         const float half = imageExpand_ * 0.5f, square = x * x + y * y;  // of the pixels to a unit
-        return half * half * square > LIMIT * LIMIT ? std::copysign(LIMIT / std::sqrt(square), half) : half;
+        if ((half + INSET) * (half + INSET) * square <= LIMIT * LIMIT) return half;
+        return std::max(LIMIT / std::sqrt(square) - INSET, 0.0f);
     };
     const float x = margin(m[0], m[1]), y = margin(m[3], m[4]);
     return {rect.left - x, rect.top - y, rect.right + x, rect.bottom + y};
@@ -227,12 +231,11 @@ void Graphics::DrawSheet(Image& sheet, RectangleF to, const RectangleF& from) {
     const DrawOffset offset(*this, to.left, to.top);
     to = Expand({to.left, to.top, to.right - x + to.left, to.bottom - y + to.top});
 
-    // A hair inside, so that no rounding reaches the next pixel of the texture.
     Texture& texture = *sheet.GetImage();
     const auto texture_width = static_cast<float>(texture.Width()),
                texture_height = static_cast<float>(texture.Height());
-    const float u = (from.left + 0.005f) / texture_width, u_end = (from.right - 0.01f) / texture_width;
-    const float v = 1 - (from.top + 0.005f) / texture_height, v_end = 1 - (from.bottom - 0.01f) / texture_height;
+    const float u = (from.left + INSET) / texture_width, u_end = (from.right - 2 * INSET) / texture_width;
+    const float v = 1 - (from.top + INSET) / texture_height, v_end = 1 - (from.bottom - 2 * INSET) / texture_height;
 
     const bool plain = renderMode_.IsReplace() && !renderForceMaterial_ && !useFigureClip_ && !setFigureClip_ &&
                        (blendMode_.mode == BLEND_NONE || blendMode_.mode == BLEND_GRAYSCALE);

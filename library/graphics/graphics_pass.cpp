@@ -142,7 +142,8 @@ void Graphics::EndGLRender(bool force) {
 }
 
 void Graphics::FlushGLRender(bool meshOnly) {
-    if (!glRender_) return;
+    const auto is_empty = [](const auto& manager) { return !manager || manager->IsEmpty(); };
+    if (!glRender_ || (glTextCount_ == 0 && std::all_of(meshManList_.begin(), meshManList_.end(), is_empty))) return;
     const SampleScope sample("FlushGLRender");
     const auto depth = static_cast<float>(cameraDepth_ * -100 / MeshManager::DEPTH_MAX);
     const engine::Matrix4 transform = glMatrix_ * engine::Matrix4::Translation(0, 0, depth);

@@ -60,6 +60,11 @@ void MeshManager::Clear() {
     RemoveBuilders([](const MeshBuilder&) { return true; });
 }
 
+bool MeshManager::IsEmpty() const {
+    return std::all_of(builders_.begin(), builders_.end(),
+                       [](const auto& builder) { return builder->GetTriangleCount() == 0; });
+}
+
 bool MeshManager::CheckBrokenMesh() const {
     return std::any_of(builders_.begin(), builders_.end(),
                        [](const auto& builder) { return builder->GetMaterial()->IsBroken(); });
