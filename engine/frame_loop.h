@@ -21,6 +21,9 @@ public:
     void RunFrame(Program& program);  // one frame without the wait
     void Pump();                      // see PumpFrame
 
+    // Whether an answer to a question can come at all: from the player or from the rest of the input file.
+    bool CanTakeInput() const { return !host_.options.headless || !steps_.IsOver(); }
+
     // What the player sees now, as a PNG file.
     void SaveShot(const std::string& file);
     bool HasFailedShots() const { return has_failed_shots_; }

@@ -29,6 +29,7 @@ public:
     void Play(Input& input, int height);
     std::optional<std::string> TakeShot();  // the file that this frame is to be saved in; once
     bool WantsQuit() const { return wants_quit_; }
+    bool IsOver() const { return next_ >= steps_.size(); }
 
 private:
     enum class Kind { Wait, Drag, Key, Text, Shot, Quit };

@@ -14,8 +14,8 @@
 #include "engine/host.h"
 #include "engine/log.h"
 #include "engine/mixer.h"
+#include "engine/panel_dialogs.h"
 #include "engine/sdl_screen.h"
-#include "engine/testing/recording_dialogs.h"
 
 namespace engine {
 
@@ -72,7 +72,7 @@ void Furnish(Host& host, const Options& options) {
     host.gpu = std::make_unique<GlGpu>(!options.headless);
     host.fonts = CreateFonts(*host.gpu);
     host.sound = CreateSound(*host.assets, *host.clock, !options.headless);
-    host.dialogs = std::make_unique<RecordingDialogs>();
+    host.dialogs = CreateDialogs(host);
 }
 
 }  // namespace

@@ -3,8 +3,6 @@
 
 #include <string>
 
-#include <string>
-
 namespace engine {
 
 class Input;
@@ -32,6 +30,7 @@ public:
     virtual std::string Composition() const = 0;
     bool IsComposing() const { return !Composition().empty(); }
     virtual void SetClipboard(const std::string& /*text*/) {}
+    virtual std::string Clipboard() const { return ""; }
 
     // The frame loop calls these.
     virtual bool PollEvents(Input& input) = 0;  // false once the player has closed the window

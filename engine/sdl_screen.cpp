@@ -167,6 +167,13 @@ void SdlScreen::SetTextInput(bool enabled, int x, int y, int height) {
     }
 }
 
+std::string SdlScreen::Clipboard() const {
+    char* const text = SDL_GetClipboardText();
+    const std::string copy = text ? text : "";
+    SDL_free(text);
+    return copy;
+}
+
 void SdlScreen::Present() { SDL_GL_SwapWindow(window_); }
 
 bool SdlScreen::PollEvents(Input& input) {

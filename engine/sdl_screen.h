@@ -24,6 +24,8 @@ public:
     bool IsFocused() const override { return focused_; }
     void SetTextInput(bool enabled, int x, int y, int height) override;
     std::string Composition() const override { return composition_; }
+    void SetClipboard(const std::string& text) override { SDL_SetClipboardText(text.c_str()); }
+    std::string Clipboard() const override;
     bool PollEvents(Input& input) override;
     bool IsVisible() const override { return visible_; }
     void Present() override;

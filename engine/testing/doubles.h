@@ -54,6 +54,7 @@ public:
     bool IsFocused() const override { return focused; }
     void SetTextInput(bool enabled, int, int, int) override { text_input = enabled; }
     void SetClipboard(const std::string& text) override { clipboard = text; }
+    std::string Clipboard() const override { return clipboard; }
     std::string Composition() const override { return composition; }
     bool PollEvents(Input&) override { return !closed; }
     bool IsVisible() const override { return visible; }

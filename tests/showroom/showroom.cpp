@@ -126,7 +126,7 @@ void Showroom::DrawTabs(Sheet& sheet) {
         sheet.Card(tab, chosen ? GOLD_LIGHT : WOOD_LIGHT, chosen ? GOLD_PALE : WOOD_PALE,
                    chosen ? GOLD_DARK : WOOD_DARK);
         const std::string number = std::to_string(i + 1);
-        const std::string label = number + "  " + Pages()[static_cast<std::size_t>(i)].title;
+        const std::string label = number + " " + Pages()[static_cast<std::size_t>(i)].title;
         sheet.LabelCentred(sheet.LabelWidth(label) + 6 < tab.width ? label : number, tab, INK);
     }
 }
