@@ -73,7 +73,7 @@ public:
     void RemoveElementAt(int32_t index) {
         if (index < 0 || index >= elementCount) ThrowOutOfRange(index, static_cast<std::size_t>(elementCount));
         const auto place = elementData.begin() + index;
-        const T removed = std::move(*place);  // may end here, when the list is whole again
+        [[maybe_unused]] const T removed = std::move(*place);  // may end here, when the list is whole again
         std::move(place + 1, elementData.begin() + elementCount, place);
         elementData[static_cast<std::size_t>(--elementCount)] = T{};
     }

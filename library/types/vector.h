@@ -38,13 +38,13 @@ public:
 
     void Set(T element, int32_t index) {
         // The one replaced may end here, and look at the list as it does.
-        const T replaced = std::exchange(At(list_->elements, index), std::move(element));
+        [[maybe_unused]] const T replaced = std::exchange(At(list_->elements, index), std::move(element));
         ++list_->changes;
     }
     void SetElementAt(T element, int32_t index) { Set(std::move(element), index); }
 
     void RemoveElementAt(int32_t index) {
-        const T removed = std::move(At(list_->elements, index));
+        [[maybe_unused]] const T removed = std::move(At(list_->elements, index));
         list_->elements.erase(list_->elements.begin() + index);
         ++list_->changes;
     }
