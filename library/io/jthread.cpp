@@ -123,6 +123,7 @@ void JThread::Run(const std::shared_ptr<State>& state) {
     try {
         state->body();
     } catch (const ThreadAbort&) {
+    } catch (const ThreadInterruptedException&) {
     } catch (const std::exception& error) { Log::Error("A thread ended", error); }
     state->body = nullptr;  // what it holds is free before anybody sees the end
     const std::lock_guard lock(state->mutex);
