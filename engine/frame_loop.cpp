@@ -132,12 +132,7 @@ void FrameLoop::SaveShot(const std::string& file) {
     const std::vector<uint8_t> rows_upwards = host_.gpu->ReadPixels(0, area);
     host_.gpu->EndOverlay();
 
-    Pixels picture = {area.width, area.height, {}};
-    const auto row_size = static_cast<std::ptrdiff_t>(area.width) * 4;
-    for (auto row = rows_upwards.end(); row != rows_upwards.begin(); row -= row_size) {
-        picture.rgba.insert(picture.rgba.end(), row - row_size, row);
-    }
-    const std::vector<uint8_t> png = EncodePng(picture);
+    const std::vector<uint8_t> png = EncodePngUpwards(area.width, area.height, rows_upwards);
     std::ofstream stream(file, std::ios::binary);
     stream.write(reinterpret_cast<const char*>(png.data()), static_cast<std::streamsize>(png.size()));
     stream.close();

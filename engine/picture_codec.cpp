@@ -115,4 +115,14 @@ std::vector<uint8_t> EncodePng(const Pixels& pixels) {
     return file;
 }
 
+std::vector<uint8_t> EncodePngUpwards(int width, int height, std::span<const uint8_t> rgba) {
+    Pixels picture = {width, height, {}};
+    picture.rgba.reserve(rgba.size());
+    const auto row_size = static_cast<std::ptrdiff_t>(width) * 4;
+    for (auto row = rgba.end(); row != rgba.begin(); row -= row_size) {
+        picture.rgba.insert(picture.rgba.end(), row - row_size, row);
+    }
+    return EncodePng(picture);
+}
+
 }  // namespace engine

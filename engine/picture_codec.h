@@ -17,5 +17,7 @@ struct Pixels {
 std::optional<Pixels> DecodePicture(std::span<const uint8_t> file);
 
 std::vector<uint8_t> EncodePng(const Pixels& pixels);
+// Of rows from the bottom up, as the GPU has them.
+std::vector<uint8_t> EncodePngUpwards(int width, int height, std::span<const uint8_t> rgba);
 
 }  // namespace engine
