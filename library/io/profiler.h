@@ -51,6 +51,8 @@ public:
 private:
     static void Begin(std::string_view name);
     static void End();
+    static bool Pause();  // the innermost sample; tells whether it ran
+    static void Resume();
 
     static inline bool visible_ = false;
     static inline bool enabled_ = false;

@@ -7,6 +7,7 @@
 #include <future>
 #include <stdexcept>
 
+#include "engine/log.h"
 #include "engine/testing/test_host.h"
 #include "library/types/scope_exit.h"
 
@@ -59,9 +60,11 @@ TEST(JThread, KeepsThePriorityItWasGiven) {
 }
 
 TEST(JThread, AnErrorEndsOnlyItself) {
-    JThread thread([] { throw std::runtime_error("expected by this test"); });
+    const engine::LogSink before = engine::SetLogSink([](std::string_view) {});
+    JThread thread([] { throw std::runtime_error("a failure"); });
     thread.Start();
     WaitForEnd(thread);
+    engine::SetLogSink(before);
 }
 
 TEST(JThread, InterruptEndsASleep) {

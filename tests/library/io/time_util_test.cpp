@@ -9,6 +9,7 @@
 #include "library/io/clock_time.h"
 #include "library/io/jthread.h"
 #include "library/types/jtime_zone.h"
+#include "tests/library/io/kept_config.h"
 
 namespace library {
 namespace {
@@ -105,13 +106,17 @@ TEST(ClockTimeCounter, FollowsTheDeviceInSmallSteps) {
     EXPECT_EQ(counter.Now(), 6310);
 }
 
+// Where the device keeps no clock for the program, as in the editor.
 class ClockTimeTest : public TimeTest {
 protected:
+    ClockTimeTest() { Config::NEXA_EDITOR = true; }
     ~ClockTimeTest() override {
         ClockTime::Destroy();
         ClockTime::SetConnectTime(nullptr);
         JThread::EndAll();
     }
+
+    KeptConfig kept_;
 };
 
 TEST_F(ClockTimeTest, RunsOnFromTheServersTime) {
@@ -135,7 +140,7 @@ TEST_F(ClockTimeTest, AsksTheServerOnceItHasAnswered) {
 
     ClockTime::SetTime(5000, 1);
     ClockTime::UpdateServerTime();
-    while (asked == 0) JThread::Sleep(1);
+    for (int i = 0; i < 5000 && asked == 0; ++i) JThread::Sleep(1);
     JThread::Sleep(5);
     EXPECT_EQ(asked, 1);
 }
