@@ -15,7 +15,6 @@ class InputStream;
 class SoundOGG : public SoundBase {
 public:
     using SoundBase::SoundBase;
-    ~SoundOGG() override;
 
     // An effect that does not repeat. One whose file is missing has no data. The extension is ignored.
     static std::shared_ptr<SoundOGG> Load(const std::string& file);
@@ -28,6 +27,9 @@ public:
     void Stop() override;
     void Dispose() override;
     int32_t GetState() override { return State(); }
+
+private:
+    void Start(int32_t volume, bool mute);
 };
 
 }  // namespace library

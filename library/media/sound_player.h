@@ -77,7 +77,8 @@ private:
     };
 
     SoundPlayer();
-    void ApplyVolume(int32_t type);
+    void ApplyVolume(int32_t type);  // to what plays in the channel
+    int32_t FindYieldingPort(int32_t priority) const;
 
     std::array<int32_t, TYPE_MAX> volume_{};
     std::array<bool, TYPE_MAX> mute_{};
