@@ -142,7 +142,11 @@ public:
     }
     template <class List, class Value>
     static void Init(List&& list, const Value& value) {
-        for (auto& item : Items(list)) item = value;
+        if constexpr (requires { list.List(); }) {
+            Init(list.List(), value);
+        } else {
+            std::fill(std::begin(list), std::end(list), value);  // also for bits, of which there are no spans
+        }
     }
     template <class Grid>
     static Grid MakeArray(std::span<const int32_t> counts) {

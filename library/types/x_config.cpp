@@ -30,7 +30,10 @@ int32_t XConfig::NextInt() {
 
 int64_t XConfig::NextLong() { return NextInt(); }
 
-void XConfig::BeginThread() { thread_mask_ = static_cast<uint64_t>(NextLong()) * STEP | 1; }
+void XConfig::BeginThread() {
+    const auto high = static_cast<uint64_t>(NextInt());
+    thread_mask_ = high << 32 | static_cast<uint64_t>(NextInt()) << 1 | 1;
+}
 
 void XConfig::Yield() { std::this_thread::yield(); }
 

@@ -123,6 +123,15 @@ TEST(ArrayUtil, ReshapesCopies) {
     EXPECT_THROW(ArrayUtil::Remove(list, 3), RangeError);
 }
 
+TEST(ArrayUtil, SetsAllElements) {
+    std::vector<bool> flags(3);
+    ArrayUtil::Init(flags, true);
+    EXPECT_THAT(flags, ElementsAre(true, true, true));
+    Vector<int32_t> vector = {1, 2};
+    ArrayUtil::Init(vector, 7);
+    EXPECT_THAT(vector.ToArray(), ElementsAre(7, 7));
+}
+
 TEST(ArrayUtil, FindsHighestAndLowest) {
     const std::vector<int32_t> list = {3, 7, 7, 3};
     EXPECT_EQ(ArrayUtil::GetHigh(list), 7);
