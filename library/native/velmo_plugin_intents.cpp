@@ -36,9 +36,12 @@ std::optional<std::string> VelmoPlugin::GetIntentPackage() { return AskIntent("g
 
 std::optional<std::string> VelmoPlugin::GetIntentScheme() { return AskIntent("getIntentScheme"); }
 
+// A bundle accepts neither an empty text nor the blank that stands behind the last value.
 std::shared_ptr<Bundle> VelmoPlugin::GetIntentExtras() {
     const auto extras = AskIntent("getIntentExtras");
-    return extras ? std::make_shared<Bundle>(*extras) : nullptr;
+    if (!extras) return nullptr;
+    const std::string_view text = Trim(*extras);
+    return text.empty() ? std::make_shared<Bundle>() : std::make_shared<Bundle>(text);
 }
 
 void VelmoPlugin::setEmptyIntent() { TellUtility("setEmptyIntent", {}); }
