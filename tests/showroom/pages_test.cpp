@@ -9,6 +9,8 @@
 #include <filesystem>
 #include <fstream>
 #include <iterator>
+#include <string>
+#include <string_view>
 
 #include "engine/picture_codec.h"
 #include "tests/engine/temporary_folder.h"
@@ -38,36 +40,47 @@ double Difference(const engine::Pixels& a, const engine::Pixels& b) {
     return static_cast<double>(different) * 4 / static_cast<double>(a.rgba.size());
 }
 
-TEST(Showroom, EveryPageLooksAsBefore) {
+// Shows the page, does `steps` there (see engine/input_steps.h) and compares what the player sees then.
+void Compare(const std::string& name, int page, const std::string& steps) {
     const std::filesystem::path stored = std::filesystem::path(MIYAKO_SOURCE_FOLDER) / "tests/showroom/pictures";
     const std::filesystem::path drawn = std::filesystem::path(MIYAKO_BUILD_FOLDER) / "pictures";
     std::filesystem::create_directories(drawn);
+    const std::string file = name + ".png";
     const engine::TemporaryFolder data;
-    int number = 0;
-    for (const PageEntry& entry : Pages()) {
-        const std::string file = std::string(entry.name) + ".png";
-        engine::Options options;
-        options.width = WIDTH;
-        options.height = HEIGHT;
-        options.data_folder = data.path;
-        options.assets_folder = MIYAKO_BUILD_FOLDER "/assets";
-        options.seed = 1;
-        options.fixed_clock = options.headless = true;
-        options.frames = 3;
-        options.shot_file = drawn / file;
-        Showroom program(++number);
-        ASSERT_EQ(engine::Run(program, options), 0);
+    engine::Options options;
+    options.width = WIDTH;
+    options.height = HEIGHT;
+    options.data_folder = data.path;
+    options.assets_folder = MIYAKO_BUILD_FOLDER "/assets";
+    options.seed = 1;
+    options.fixed_clock = options.headless = true;
+    options.input_file = data.path + "/steps";
+    std::ofstream(options.input_file) << "wait 2\n" << steps << "\nshot " << (drawn / file).string() << "\nquit\n";
+    Showroom program(page);
+    ASSERT_EQ(engine::Run(program, options), 0);
 
-        if (std::getenv("RENEW_PICTURES")) {
-            std::filesystem::create_directories(stored);
-            std::filesystem::copy_file(drawn / file, stored / file, std::filesystem::copy_options::overwrite_existing);
-        }
-        const auto now = engine::DecodePicture(ReadFile(drawn / file));
-        const auto before = engine::DecodePicture(ReadFile(stored / file));
-        ASSERT_TRUE(now);
-        ASSERT_TRUE(before) << "There is no picture of the page yet: " << stored / file;
-        EXPECT_LE(Difference(*now, *before), MOST_DIFFERENT) << "Compare " << drawn / file << " with " << stored / file;
+    if (std::getenv("RENEW_PICTURES")) {
+        std::filesystem::create_directories(stored);
+        std::filesystem::copy_file(drawn / file, stored / file, std::filesystem::copy_options::overwrite_existing);
     }
+    const auto now = engine::DecodePicture(ReadFile(drawn / file));
+    const auto before = engine::DecodePicture(ReadFile(stored / file));
+    ASSERT_TRUE(now);
+    ASSERT_TRUE(before) << "There is no such picture yet: " << stored / file;
+    EXPECT_LE(Difference(*now, *before), MOST_DIFFERENT) << "Compare " << drawn / file << " with " << stored / file;
+}
+
+TEST(Showroom, EveryPageLooksAsBefore) {
+    int number = 0;
+    for (const PageEntry& entry : Pages()) Compare(entry.name, ++number, "");
+}
+
+TEST(Showroom, TheHostsOwnBoxesLookAsBefore) {
+    const auto is_device = [](const PageEntry& entry) { return std::string_view(entry.name) == "device"; };
+    const int page = static_cast<int>(std::ranges::find_if(Pages(), is_device) - Pages().begin()) + 1;
+    Compare("question", page, "tap 150 180\nwait 2\nkey tab");
+    Compare("text_entry", page, "tap 150 330\nwait 3\nkey backspace\ntext 町");
+    Compare("note", page, "tap 150 280\nwait 8");
 }
 
 }  // namespace
