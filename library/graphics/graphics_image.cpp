@@ -13,6 +13,7 @@
 #include "library/io/profiler.h"
 #include "library/types/numbers.h"
 #include "library/types/scope_exit.h"
+#include "library/types/velmo_math.h"
 
 namespace library {
 
@@ -91,7 +92,7 @@ void Graphics::DrawScaledImage(Image* image, float dx, float dy, float width, fl
 void Graphics::DrawImageArea(Image& image, RectangleF to, RectangleF from) {
     if (culling_ && !CheckLocalMatrix()) {
         const auto& [x, y, width, height] = *culling_;
-        if (to.left > x + width || to.top > y + height || to.right < x || to.bottom < y) return;
+        if (!VelmoMath::CheckHitRect(to.left, to.top, to.Width(), to.Height(), x, y, width, height)) return;
     }
     const SampleScope sample("DrawImage");
     image.CheckUse();

@@ -7,6 +7,7 @@
 #include "library/io/config.h"
 #include "library/types/fast_math.h"
 #include "library/types/numbers.h"
+#include "library/types/velmo_math.h"
 
 namespace library {
 
@@ -82,29 +83,17 @@ void Graphics::FillTriangle(float x1, float y1, float x2, float y2, float x3, fl
 
 // --- Lines ---------------------------------------------------------------------------------------------
 
-namespace {
-
-// Where the segments a–b and c–d cross.
-std::optional<std::array<float, 2>> Cross(std::array<float, 2> a, std::array<float, 2> b, std::array<float, 2> c,
-                                          std::array<float, 2> d) {
-    const float abx = b[0] - a[0], aby = b[1] - a[1], cdx = d[0] - c[0], cdy = d[1] - c[1];
-    const float area = abx * cdy - aby * cdx;
-    if (area == 0) return std::nullopt;
-    const float t = ((c[0] - a[0]) * cdy - (c[1] - a[1]) * cdx) / area;
-    const float s = ((c[0] - a[0]) * aby - (c[1] - a[1]) * abx) / area;
-    if (!(t >= 0 && t <= 1 && s >= 0 && s <= 1)) return std::nullopt;
-    return std::array{a[0] + t * abx, a[1] + t * aby};
-}
-
-}  // namespace
-
 // What opens on the outside of the bend between two lines.
 std::optional<std::array<Graphics::LinePoint, 3>> Graphics::FindWedge(const LineEdges& last, const LineEdges& next) {
-    if (const auto cross = Cross(last.innerStart, last.innerEnd, next.innerStart, next.innerEnd)) {
-        return {{*cross, next.outerStart, last.outerEnd}};
+    LinePoint cross;
+    const auto meet = [&cross](const LinePoint& a, const LinePoint& b, const LinePoint& c, const LinePoint& d) {
+        return VelmoMath::CheckHitLine(a[0], a[1], b[0], b[1], c[0], c[1], d[0], d[1], &cross);
+    };
+    if (meet(next.innerStart, next.innerEnd, last.innerStart, last.innerEnd)) {
+        return {{cross, next.outerStart, last.outerEnd}};
     }
-    if (const auto cross = Cross(last.outerStart, last.outerEnd, next.outerStart, next.outerEnd)) {
-        return {{*cross, next.innerStart, last.innerEnd}};
+    if (meet(next.outerStart, next.outerEnd, last.outerStart, last.outerEnd)) {
+        return {{cross, next.innerStart, last.innerEnd}};
     }
     return std::nullopt;
 }

@@ -14,7 +14,7 @@ bool MeshBuilder::DepthStepEnable = true;
 // --- A group -------------------------------------------------------------------------------------------
 
 MeshBuilder::Group::~Group() {
-    if (mesh_ != 0) engine::GetHost().gpu->DeleteMesh(mesh_);
+    if (mesh_ != 0 && engine::HasHost()) engine::GetHost().gpu->DeleteMesh(mesh_);
 }
 
 void MeshBuilder::Group::ConvertMesh() {

@@ -6,6 +6,10 @@ namespace showroom {
 
 std::unique_ptr<Page> MakePicturesPage();
 std::unique_ptr<Page> MakeBlendingPage();
+std::unique_ptr<Page> MakeShapesPage();
+std::unique_ptr<Page> MakeModesPage();
+std::unique_ptr<Page> MakeClipsPage();
+std::unique_ptr<Page> MakeScalesPage();
 std::unique_ptr<Page> MakeTextPage();
 std::unique_ptr<Page> MakeSoundPage();
 std::unique_ptr<Page> MakeTouchPage();
@@ -15,6 +19,10 @@ std::span<const PageEntry> Pages() {
     static constexpr std::array PAGES = {
         PageEntry{"pictures", "絵と形", "Pictures and shapes", MakePicturesPage},
         PageEntry{"blending", "重ね色", "Blending and stencil", MakeBlendingPage},
+        PageEntry{"shapes", "図形", "Shapes, flips and anchors", MakeShapesPage},
+        PageEntry{"modes", "色合い", "Render and blend modes", MakeModesPage},
+        PageEntry{"clips", "切り抜き", "Clips and matrices", MakeClipsPage},
+        PageEntry{"scales", "倍率", "Scales", MakeScalesPage},
         PageEntry{"text", "文字", "Text", MakeTextPage},
         PageEntry{"sound", "音", "Sound", MakeSoundPage},
         PageEntry{"touch", "手ざわり", "Touch and keys", MakeTouchPage},

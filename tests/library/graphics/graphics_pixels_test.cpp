@@ -1,0 +1,130 @@
+// What the player sees, on the real GPU back end.
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "engine/gl_gpu.h"
+#include "engine/headless_screen.h"
+#include "engine/testing/test_host.h"
+#include "library/graphics/graphics.h"
+#include "library/graphics/image.h"
+#include "library/graphics/offscreen.h"
+
+namespace library {
+namespace {
+
+constexpr int WIDTH = 320, HEIGHT = 240;
+
+class GraphicsPixelsTest : public testing::Test {
+protected:
+    GraphicsPixelsTest() {
+        host.host.gpu = std::make_unique<engine::GlGpu>(false);
+        host.host.gpu->BeginFrame(WIDTH, HEIGHT);
+        host.host.gui.Begin(WIDTH, HEIGHT);
+        g.ResetRender();
+    }
+    ~GraphicsPixelsTest() override {
+        Graphics::EndGUIGroup();
+        Offscreen::DisposeAll();
+    }
+
+    std::vector<uint32_t> ReadScreen() const {
+        const std::vector<uint8_t> rgba = host.host.gpu->ReadPixels(0, {0, 0, WIDTH, HEIGHT});
+        std::vector<uint32_t> pixels;
+        for (int y = HEIGHT - 1; y >= 0; --y) {
+            for (int x = 0; x < WIDTH; ++x) {
+                const uint8_t* p = &rgba[static_cast<std::size_t>(y * WIDTH + x) * 4];
+                pixels.push_back(0xFF000000 | uint32_t{p[0]} << 16 | uint32_t{p[1]} << 8 | p[2]);
+            }
+        }
+        return pixels;
+    }
+
+    engine::HeadlessScreen screen{WIDTH, HEIGHT};  // outlives the GPU
+    engine::TestHost host{WIDTH, HEIGHT};
+    Graphics g;
+};
+
+// A map of tiles. Each pixel of their sheet has a colour of its own, that says where it is.
+class TileMap {
+public:
+    TileMap() {
+        std::vector<uint32_t> pixels;
+        for (int i = 0; i < SHEET * SHEET; ++i) pixels.push_back(SheetColour(i % SHEET, i / SHEET));
+        sheet_->SetARGBPixels(0, 0, SHEET, SHEET, pixels);
+    }
+
+    void Draw(Graphics& g) const {
+        for (int row = 0; row < 15; ++row) {
+            for (int column = 0; column < 20; ++column) {
+                const auto [u, v] = TileAt(column, row);
+                g.DrawImage(sheet_.get(), float(column * TILE), float(row * TILE), u, v, TILE, TILE);
+            }
+        }
+    }
+
+    static uint32_t ColourAt(float x, float y) {
+        const int left = std::max(int(x), 0), top = std::max(int(y), 0);
+        const auto [u, v] = TileAt(left / TILE, top / TILE);
+        return SheetColour(u + left % TILE, v + top % TILE);
+    }
+
+private:
+    static constexpr int TILE = 16, SHEET = 64;
+
+    static uint32_t SheetColour(int x, int y) { return Graphics::GetColorOfRGB(x * 4, y * 4, 200); }
+    static std::pair<int, int> TileAt(int column, int row) {
+        return {(column * 3 + row) % 4 * TILE, (column + row * 2) % 4 * TILE};
+    }
+
+    std::shared_ptr<Image> sheet_ = Image::CreateImage(SHEET, SHEET, Image::Format::ARGB32, Image::Filter::Point);
+};
+
+TEST_F(GraphicsPixelsTest, TilesShowNoSeamsAndNoNeighboursAtAnyScale) {
+    const TileMap map;
+    const auto offscreen = Offscreen::CreateOffscreen(
+        [&](Graphics& to, Offscreen&) {
+            map.Draw(to);
+            return true;
+        },
+        nullptr,
+        [] {
+            return Offscreen::Layout{WIDTH, HEIGHT};
+        },
+        0, 1);
+    offscreen->Render();
+
+    const auto check = [&](const char* way, int scale) {
+        const std::vector<uint32_t> pixels = ReadScreen();
+        // Between whole scales, a pixel on the border of two dots may show either.
+        const float doubt = scale % 100 == 0 ? 0 : 0.13f;
+        for (int i = 0; i < WIDTH * HEIGHT; ++i) {
+            const float x = (float(i % WIDTH) + 0.5f) * 100 / float(scale);
+            const float y = (float(i / WIDTH) + 0.5f) * 100 / float(scale);
+            bool found = false;
+            for (const float dx : {0.0f, -doubt, doubt}) {
+                for (const float dy : {0.0f, -doubt, doubt}) {
+                    found = found || pixels[std::size_t(i)] == TileMap::ColourAt(x + dx, y + dy);
+                }
+            }
+            ASSERT_TRUE(found) << way << " at " << scale << ": pixel " << i % WIDTH << ", " << i / WIDTH;
+        }
+    };
+    for (const int scale : {100, 137, 200, 225, 300, 416, 500}) {
+        const auto draw = [&](const char* way, bool batch, auto paint) {
+            g.ResetRender();
+            g.Scale(float(scale));
+            g.FillRect(0, 0, WIDTH, HEIGHT, Graphics::FUCHSIA);
+            if (batch) g.BeginGLRender();
+            paint();
+            g.EndGLRender();
+            check(way, scale);
+        };
+        draw("at once", false, [&] { map.Draw(g); });
+        draw("batched", true, [&] { map.Draw(g); });
+        draw("off screen", false, [&] { g.DrawImage(offscreen->GetImage().get(), 0, 0); });
+    }
+}
+
+}  // namespace
+}  // namespace library
