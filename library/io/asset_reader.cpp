@@ -11,6 +11,7 @@
 #include "library/io/config.h"
 #include "library/io/encrypter.h"
 #include "library/language/language.h"
+#include "library/native/display_metrics.h"
 #include "library/types/errors.h"
 #include "library/types/jstring.h"
 #include "library/types/numbers.h"
@@ -39,12 +40,12 @@ FileList& GetFileList() {
 
 std::string_view WithoutExtension(std::string_view name) { return name.substr(0, name.rfind('.')); }
 
-std::optional<Bytes> ReadAsset(std::string_view name) {
-    return Deref(engine::GetHost().assets).Read(Config::ROOT_FOLDER + std::string(Trim(name)));
-}
+std::string AssetName(std::string_view name) { return Config::ROOT_FOLDER + std::string(Trim(name)); }
+
+std::optional<Bytes> ReadAsset(std::string_view name) { return Deref(engine::GetHost().assets).Read(AssetName(name)); }
 
 int32_t MeasureDensity() {
-    const int32_t dots = ToInt(Deref(engine::GetHost().screen).DotsPerInch() + 0.5);
+    const int32_t dots = ToInt(DisplayMetrics::Density() * 160 + 0.5);
     if (dots < 140) return AssetReader::DPI_LDPI;
     if (dots < 190) return AssetReader::DPI_MDPI;
     return dots < 250 ? AssetReader::DPI_HDPI : AssetReader::DPI_XHDPI;
@@ -129,7 +130,7 @@ bool AssetReader::Exist(std::string_view file) {
         }
         list.loaded = true;
     }
-    if (list.names.empty()) return ReadAsset(name).has_value();
+    if (list.names.empty()) return Deref(engine::GetHost().assets).Exists(AssetName(name));
     return list.names.contains(name) || list.names.contains(WithoutExtension(name));
 }
 

@@ -49,4 +49,9 @@ Bytes BitArrayOutputStream::ToByteArray(int32_t index, int32_t length) {
     return blos_.ToByteArray(index, length);
 }
 
+void BitArrayOutputStream::ToByteArray(int32_t index, std::span<uint8_t> dst) {
+    EndByte();
+    blos_.ToByteArray(index, dst);
+}
+
 }  // namespace library

@@ -28,6 +28,7 @@ public:
     // are like that.
     Bytes ToByteArray();
     Bytes ToByteArray(int32_t index, int32_t length);
+    void ToByteArray(int32_t index, std::span<uint8_t> dst);
 
     int32_t Size() const { return blos_.Size(); }  // whole bytes so far
     int32_t BitCount() const { return count_; }

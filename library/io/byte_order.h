@@ -10,7 +10,7 @@ namespace library {
 template <std::unsigned_integral T>
 constexpr T LoadBig(const uint8_t* bytes) {
     T value = 0;
-    for (std::size_t i = 0; i < sizeof(T); ++i) value = static_cast<T>(value << (sizeof(T) > 1 ? 8 : 0) | bytes[i]);
+    for (std::size_t i = 0; i < sizeof(T); ++i) value = static_cast<T>(uint64_t{value} << 8 | bytes[i]);
     return value;
 }
 

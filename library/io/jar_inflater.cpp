@@ -21,14 +21,19 @@ namespace {
 // The least that an entry takes in front of the contents: the length of its name, offset, size and flag.
 constexpr int32_t ENTRY_BYTES = 13;
 
-// Packaged files may carry ".bytes" behind their name. One that cannot be read counts as missing.
-std::optional<Bytes> ReadPackaged(const std::string& file) {
+// Packaged files may carry ".bytes" behind their name. One that cannot be reached counts as missing.
+std::optional<std::string> FindPackaged(const std::string& file) {
     try {
         for (const std::string& name : {file, file + ".bytes"}) {
-            if (AssetReader::Exist(name)) return AssetReader::GetData(name);
+            if (AssetReader::Exist(name)) return name;
         }
     } catch (const std::exception&) {}
     return std::nullopt;
+}
+
+std::optional<Bytes> ReadPackaged(const std::string& file) {
+    const std::optional<std::string> name = FindPackaged(file);
+    return name ? AssetReader::GetData(*name) : std::nullopt;
 }
 
 }  // namespace
@@ -122,7 +127,7 @@ const JarInflater::FileInfo* JarInflater::Search(std::string_view name) const {
 
 bool JarInflater::Exist(std::string_view name) const {
     if (!directory_) return Search(name) != nullptr;
-    return ReadPackaged(*directory_ + ConvertExtension(name)).has_value();
+    return FindPackaged(*directory_ + ConvertExtension(name)).has_value();
 }
 
 std::optional<Bytes> JarInflater::ReadEntry(std::string_view name) const {

@@ -108,7 +108,8 @@ void MoveRecords(const RawRecords& from, const RawRecords& to) {
 // The developer's saves, which a build for tests may come with.
 void OfferTestData(RecordStore& store, const Storage& records) {
     static std::atomic<bool> offered = false;
-    if (!Config::DEBUG || Config::NEXA_EDITOR || store.GetNumRecords() > 0 || offered.exchange(true)) return;
+    if (!Config::DEBUG || Config::NEXA_EDITOR || offered) return;
+    if (store.GetNumRecords() > 0 || offered.exchange(true)) return;
     constexpr std::string_view tag = "TEST";
     const std::optional<Bytes> file = Storage::Read(Storage::MEDIA_RESOURCE, false, "save.bin");
     if (!file || file->size() < tag.size() || !std::equal(tag.begin(), tag.end(), file->begin())) return;
@@ -180,9 +181,11 @@ int32_t RecordStore::AddRecord(int32_t /*size*/) {
     if (IsResourceStore(rsId_)) return -1;
     const int32_t rcId = GetNumRecords();
     if (rcId >= RECORDS_MAX) throw StateError("store " + std::to_string(rsId_) + " is full");
-    RawRecords(*storage_, use_preference).Write(GetFileName(rsId_, rcId), {});
+    Reserve(rcId);
     return rcId;
 }
+
+void RecordStore::Reserve(int32_t rcId) { RawRecords(*storage_, use_preference).Write(GetFileName(rsId_, rcId), {}); }
 
 bool RecordStore::ExistRecord(int32_t rcId) { return IsResourceStore(rsId_) || GetRecordSize(rcId) >= 0; }
 
@@ -198,7 +201,7 @@ int32_t RecordStore::GetNumRecords() {
     if (IsResourceStore(rsId_)) return 0;
     int32_t count = 0;
     for (const std::string& name : RawRecords(*storage_, use_preference).Names()) {
-        if (name.front() != '0' + rsId_) continue;
+        if (!name.starts_with(static_cast<char>('0' + rsId_))) continue;
         const std::optional<int32_t> number = ParseNumber(std::string_view(name).substr(0, name.rfind('.')));
         if (number) count = std::max(count, *number % RECORDS_MAX + 1);
     }
@@ -321,9 +324,11 @@ void RecordStore::WriteAllRecords(std::span<const uint8_t> data) {
         records.emplace_back(rcId, std::move(*payload));
     }
     const std::shared_ptr<RecordStore> store = OpenRecordStore(STORE_SAVES);
+    int32_t count = store->GetNumRecords();
     for (const auto& [rcId, payload] : records) {
-        while (rcId >= store->GetNumRecords()) store->AddRecord(0);
+        for (; count < rcId; ++count) store->Reserve(count);  // the gaps become empty records
         store->WriteRecord(rcId, payload);
+        count = std::max(count, rcId + 1);
     }
 }
 

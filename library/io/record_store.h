@@ -79,6 +79,7 @@ private:
     RecordStore(int32_t rsId, std::shared_ptr<Storage> storage, std::optional<Bytes> encryptionKey);
 
     void Encipher(std::span<uint8_t> record) const;  // or decipher
+    void Reserve(int32_t rcId);                      // makes an empty record
 
     int32_t rsId_;
     std::shared_ptr<Storage> storage_;

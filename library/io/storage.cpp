@@ -15,13 +15,6 @@ namespace library {
 
 namespace {
 
-// What Setup was told.
-struct Root {
-    int32_t access = 0;
-    int32_t share = 0;
-    std::string folder;
-};
-
 // The files of the heap medium in the order in which they were first written.
 struct Heap {
     std::mutex mutex;
@@ -55,14 +48,7 @@ std::string_view MediaFolder(int32_t media) { return media == Storage::MEDIA_REC
 
 bool IsFolderName(std::string_view name) { return name.ends_with('/'); }
 
-Storage& Served(const std::shared_ptr<Storage>& storage) { return Deref(storage); }
-
 }  // namespace
-
-void Storage::Setup(int32_t access, int32_t share, std::string_view root) {
-    static Root kept;
-    kept = {access, share, std::string(root) + (root.ends_with('/') ? "" : "/")};
-}
 
 std::shared_ptr<Storage> Storage::Open(int32_t media, bool /*security*/, std::string_view assemblyName) {
     std::string folder;
@@ -165,16 +151,16 @@ std::vector<std::string> Storage::GetFiles() const {
 }
 
 std::optional<Bytes> Storage::Read(int32_t media, bool security, std::string_view filename) {
-    return Served(Open(media, security)).Read(filename);
+    return Deref(Open(media, security)).Read(filename);
 }
 
 void Storage::Write(int32_t media, bool security, std::string_view filename, std::span<const uint8_t> data) {
-    Served(Open(media, security)).Write(filename, data);
+    Deref(Open(media, security)).Write(filename, data);
 }
 
-bool Storage::Exists(int32_t media, std::string_view filename) { return Served(Open(media)).Exists(filename); }
+bool Storage::Exists(int32_t media, std::string_view filename) { return Deref(Open(media)).Exists(filename); }
 
-void Storage::Delete(int32_t media, std::string_view filename) { Served(Open(media)).Delete(filename); }
+void Storage::Delete(int32_t media, std::string_view filename) { Deref(Open(media)).Delete(filename); }
 
 void Storage::SuppressWrites(bool suppress) { writes_suppressed = suppress; }
 

@@ -34,7 +34,7 @@ public:
     static constexpr int32_t FILENAME_MAX_LENGTH = 8;
     static constexpr int32_t FILEEXT_MAX_LENGTH = 3;
 
-    static void Setup(int32_t access, int32_t share, std::string_view root);  // kept, but nothing depends on it
+    static void Setup(int32_t /*access*/, int32_t /*share*/, std::string_view /*root*/) {}  // nothing depends on it
 
     // Null for a number that is no medium. `assemblyName` is that of a hosted module with a folder of its own.
     static std::shared_ptr<Storage> Open(int32_t media, bool security = false, std::string_view assemblyName = {});

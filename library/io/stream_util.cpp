@@ -8,6 +8,7 @@
 #include "library/io/config.h"
 #include "library/io/string_util.h"
 #include "library/types/errors.h"
+#include "library/types/scope_exit.h"
 
 namespace library {
 
@@ -184,11 +185,11 @@ void StreamUtil::AddFinalDeserialize(FinalDeserialize step) { Steps().current.pu
 
 void StreamUtil::ExecuteFinalDeserialize() {
     FinalSteps::List& steps = Steps().current;
+    const ScopeExit clear([&] { steps.clear(); });  // after an error too: the load has failed
     for (std::size_t i = 0; i < steps.size(); ++i) {
         const FinalDeserialize step = std::move(steps[i]);  // it may add others, which moves the list
         step();
     }
-    steps.clear();
 }
 
 void StreamUtil::ClearFinalDeserialize() { Steps().current.clear(); }
