@@ -44,17 +44,12 @@ std::string AssetName(std::string_view name) { return Config::ROOT_FOLDER + std:
 
 std::optional<Bytes> ReadAsset(std::string_view name) { return Deref(engine::GetHost().assets).Read(AssetName(name)); }
 
-int32_t MeasureDensity() {
+// The class whose pictures fit the display best.
+std::size_t GetDensityClass() {
     const int32_t dots = ToInt(DisplayMetrics::Density() * 160 + 0.5);
     if (dots < 140) return AssetReader::DPI_LDPI;
     if (dots < 190) return AssetReader::DPI_MDPI;
     return dots < 250 ? AssetReader::DPI_HDPI : AssetReader::DPI_XHDPI;
-}
-
-// Of the display, the class whose pictures fit best.
-std::size_t Density() {
-    static const int32_t density = MeasureDensity();
-    return static_cast<std::size_t>(density);
 }
 
 std::vector<std::string> LanguageFolders() {
@@ -88,8 +83,9 @@ std::vector<std::string> AssetReader::GetAccessFilesList(std::string_view file) 
         for (const std::string& language : languages) files.push_back(folder + std::string(density) + language + name);
     };
     // Too many dots are better than too few.
-    for (std::size_t i = Density(); i < DPI_FOLDERS.size(); ++i) add(DPI_FOLDERS[i]);
-    for (std::size_t i = Density(); i-- > 0;) add(DPI_FOLDERS[i]);
+    const std::size_t density = GetDensityClass();
+    for (std::size_t i = density; i < DPI_FOLDERS.size(); ++i) add(DPI_FOLDERS[i]);
+    for (std::size_t i = density; i-- > 0;) add(DPI_FOLDERS[i]);
     add("");
     return files;
 }

@@ -8,6 +8,15 @@ namespace library {
 
 template class PropertyBlock<Property, int32_t, int64_t, std::string>;
 
+Property::Property(Array<Property> pros, Array<int32_t> ints, Array<int64_t> lngs, Array<std::string> strs,
+                   std::optional<Bins> bins) {
+    SetData(std::move(ints));
+    SetData(std::move(lngs));
+    SetData(std::move(strs));
+    SetData(std::move(bins));
+    SetData(std::move(pros));
+}
+
 std::optional<std::string_view> PropertyBase::GetTypeTag(int32_t type) {
     constexpr std::array<std::string_view, TYPE_END> tags = {"pro", "int", "lng", "str", "bin"};
     if (type < 0 || type >= TYPE_END) return std::nullopt;

@@ -125,7 +125,7 @@ void Storage::Delete(std::string_view filename) const {
         const std::lock_guard lock(heap.mutex);
         const auto file = heap.Find(name);
         if (file != heap.files.end()) heap.files.erase(file);
-    } else if (IsFolderMedia() && Exists(name)) {
+    } else if (IsFolderMedia() && !writes_suppressed && Exists(name)) {
         OnFiles([&](engine::Files& files) { files.Delete(Path(name)); });
     }
 }

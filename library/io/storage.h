@@ -43,8 +43,7 @@ public:
     void Close();
     std::optional<Bytes> Read(std::string_view filename) const;
     bool Exists(std::string_view filename) const;
-    // The old file or the new one is there afterwards, whatever happens meanwhile. Writes nothing to the
-    // device while a recorded play is made or shown.
+    // The old file or the new one is there afterwards, whatever happens meanwhile.
     void Write(std::string_view filename, std::span<const uint8_t> data) const;
     void Delete(std::string_view filename) const;
     int32_t GetSize(std::string_view filename) const;  // −1 when it is missing

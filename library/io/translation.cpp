@@ -1,5 +1,6 @@
 // Stored texts in another language: StreamUtil::ReadTranslate and WriteTranslate.
 #include <algorithm>
+#include <memory>
 #include <mutex>
 #include <string>
 #include <unordered_map>
@@ -85,19 +86,25 @@ std::string ReadTableFile() {
 }
 
 std::mutex table_mutex;
+TranslateTable* table = nullptr;  // read at its first use, then kept
 
-// Read at its first use, then kept. Call it with the mutex held.
-TranslateTable& Table() {
-    static TranslateTable* const table = new TranslateTable(ReadTableFile());
-    return *table;
+// The file is read without the lock, for that may wait for the main thread.
+std::unique_lock<std::mutex> LockTable() {
+    std::unique_lock lock(table_mutex);
+    if (table) return lock;
+    lock.unlock();
+    auto loaded = std::make_unique<TranslateTable>(ReadTableFile());
+    lock.lock();
+    if (!table) table = loaded.release();
+    return lock;
 }
 
 }  // namespace
 
 std::optional<std::string> StreamUtil::ReadTranslate(std::optional<std::string> text) {
     if (!TranslateEnable || !text || !IsEligible(*text)) return text;
-    const std::lock_guard lock(table_mutex);
-    const std::string* const translation = Table().Find(ToKey(*text));
+    const auto lock = LockTable();
+    const std::string* const translation = table->Find(ToKey(*text));
     return translation ? FromKey(*translation) : text;
 }
 
@@ -105,12 +112,11 @@ std::optional<std::string> StreamUtil::ReadTranslate(std::optional<std::string> 
 void StreamUtil::WriteTranslate(std::optional<std::string_view> text) {
     if (!Config::NEXA_EDITOR || !TranslateEnable || !text || !IsEligible(*text)) return;
     const std::string key = ToKey(*text);
-    const std::lock_guard lock(table_mutex);
-    TranslateTable& table = Table();
-    if (table.Knows(key)) return;
+    const auto lock = LockTable();
+    if (table->Knows(key)) return;
     Log::Info(std::to_string(Length(*text)) + ":" + key);
-    table.Set(key, key);
-    const std::string file = table.ToText();
+    table->Set(key, key);
+    const std::string file = table->ToText();
     Storage::Write(Storage::MEDIA_DATAFOLDER, false, TABLE_FILE,
                    std::span(reinterpret_cast<const uint8_t*>(file.data()), file.size()));
 }

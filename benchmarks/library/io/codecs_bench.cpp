@@ -4,6 +4,7 @@
 #include <array>
 #include <cstring>
 
+#include "engine/testing/test_host.h"
 #include "library/io/compressor.h"
 #include "library/io/config.h"
 #include "library/io/crc64.h"
@@ -11,6 +12,7 @@
 #include "library/io/jar_deflater.h"
 #include "library/io/jar_inflater.h"
 #include "library/io/property.h"
+#include "library/io/stream_util.h"
 
 namespace library {
 namespace {
@@ -65,13 +67,36 @@ void CopyOfTheSameSize(benchmark::State& state) {
 }
 BENCHMARK(CopyOfTheSameSize);
 
-void OpenArchive(benchmark::State& state) {
+Bytes ThousandPictures() {
     JarDeflater packer;
     for (int i = 0; i < 1000; ++i) packer.Add("img/People/Walker" + std::to_string(i) + ".png", Payload(1000));
-    const Bytes archive = packer.ToByteArray();
+    return packer.ToByteArray();
+}
+
+void OpenArchive(benchmark::State& state) {
+    const Bytes archive = ThousandPictures();
     for (auto _ : state) benchmark::DoNotOptimize(JarInflater(archive));
 }
 BENCHMARK(OpenArchive)->Unit(benchmark::kMicrosecond);
+
+void ReadFromArchive(benchmark::State& state) {
+    const engine::TestHost host;
+    const JarInflater jar(ThousandPictures());
+    for (auto _ : state) benchmark::DoNotOptimize(jar.GetData("img/People/Walker500.gif"));
+}
+BENCHMARK(ReadFromArchive);
+
+void WriteAndReadNumbers(benchmark::State& state) {
+    constexpr int32_t count = 1000;
+    for (auto _ : state) {
+        ByteArrayOutputStream out;
+        for (int32_t i = 0; i < count; ++i) StreamUtil::WriteInt(out, i);
+        ByteArrayInputStream in(std::move(out).ToByteArray());
+        for (int32_t i = 0; i < count; ++i) benchmark::DoNotOptimize(StreamUtil::ReadInt(in));
+    }
+    state.SetItemsProcessed(state.iterations() * count);
+}
+BENCHMARK(WriteAndReadNumbers);
 
 void CompressAndExpand(benchmark::State& state) {
     Config::PRINT = false;

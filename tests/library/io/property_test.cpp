@@ -17,10 +17,7 @@ Property Ints(std::vector<int32_t> ints) {
 TEST(Property, WritesEveryType) {
     EXPECT_EQ(Property().ToByteArray(), Hex("00000005 00000000 00000000 00000001 00000000 00000002 00000000"
                                             "00000003 00000000 00000004 00000000"));
-    Property block = Ints({7});
-    block.lngs = {8};
-    block.strs = {"é"};
-    block.bins = {std::nullopt, Hex("01")};
+    const Property block(std::nullopt, {{7}}, {{8}}, {{"é"}}, PropertyBase::Bins{std::nullopt, Hex("01")});
     const Bytes bytes = block.ToByteArray();
     EXPECT_EQ(bytes, Hex("00000005 00000000 00000000 00000001 00000001 00000007"
                          "00000002 00000001 0000000000000008 00000003 00000001 00000002 C3A9"
