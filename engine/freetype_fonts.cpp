@@ -18,8 +18,8 @@ namespace engine {
 namespace {
 
 constexpr int LARGEST = 256;  // smoothed letters; larger ones are enlarged
-constexpr int PAGE_SIZE = 1024;
-constexpr std::size_t PAGES_KEPT = 8;
+constexpr int PAGE_SIZE = 512;
+constexpr std::size_t PAGES_KEPT = 32;
 
 uint32_t RgbaFromArgb(uint32_t argb) { return (argb & 0xFF00FF00) | (argb & 0xFF) << 16 | (argb >> 16 & 0xFF); }
 

@@ -55,6 +55,7 @@ std::vector<uint8_t> ReadCompressed(const std::string& path) {
     gzFile file = gzopen(path.c_str(), "rb");
     if (!file) return bytes;
     constexpr unsigned STEP = 1 << 18;
+    bytes.reserve(16 * STEP);  // more than any of them has; what stays unused costs nothing
     int count = 0;
     do {
         bytes.resize(bytes.size() + STEP);

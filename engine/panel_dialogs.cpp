@@ -15,7 +15,6 @@ namespace engine {
 namespace {
 
 constexpr int64_t MILLISECOND = 1'000'000;  // ticks of the clock
-const std::vector<std::string> OK_ONLY = {"OK"};
 
 // A finger or the mouse, in pixels from the upper left corner.
 struct Pointer {
@@ -66,8 +65,10 @@ public:
     int Update(const InputState& input, const PanelPlan& plan, const Pointer& pointer, bool use_arrows) {
         const int count = static_cast<int>(plan.buttons.size());
         const int under_pointer = ButtonAt(plan, pointer);
-        if (pointer.pressed) pressed_ = under_pointer;
-        if (pointer.pressed) shows_focus_ = false;
+        if (pointer.pressed) {
+            pressed_ = under_pointer;
+            shows_focus_ = false;
+        }
         const bool is_chosen = pointer.released && pressed_ >= 0 && pressed_ == under_pointer;
         shown_pressed_ = pointer.held && pressed_ == under_pointer ? pressed_ : -1;
         if (is_chosen) return pressed_;
@@ -96,6 +97,7 @@ private:
         const auto found = std::ranges::find_if(plan.buttons, [&](const GuiRect& b) { return Contains(b, x, y); });
         return found == plan.buttons.end() ? -1 : static_cast<int>(found - plan.buttons.begin());
     }
+
     int focus_ = 0, pressed_ = -1, shown_pressed_ = -1;
     bool shows_focus_ = false;  // once keys are used
 };
@@ -126,11 +128,12 @@ public:
     explicit PanelDialogs(Host& host) : host_(host) {}
 
     int Ask(const std::string& title, const std::string& text, const std::vector<std::string>& buttons) override {
-        const int last = std::max(static_cast<int>(buttons.size()) - 1, 0);
-        const Asked asked(questions_, {{title, text, buttons.empty() ? OK_ONLY : buttons, 0}, {}, -1});
+        Question question = {{title, text, buttons, 0}, {}, -1};
+        if (buttons.empty()) question.words.buttons = {"OK"};
+        Asked asked(questions_, std::move(question));
         while (asked.question.answer < 0 && !host_.quit_requested && CanTakeInput()) PumpFrame();
         if (asked.question.answer >= 0) return asked.question.answer;
-        return host_.quit_requested ? last : 0;
+        return host_.quit_requested ? static_cast<int>(asked.question.words.buttons.size()) - 1 : 0;
     }
 
     void StartTextEntry(const TextEntry& entry) override {
