@@ -1,0 +1,221 @@
+// The application object. It puts the callbacks of the host into one order of work for everybody: input,
+// main-thread tasks, update, drawing; and it ends the program, also after an error. The framework's main class
+// derives from it and fills the hooks.
+//
+//     class Main : public IApplication { … };
+//     ApplicationProgram program([] { return std::make_unique<Main>(); });
+//     return engine::Run(program, options);
+#pragma once
+
+#include <array>
+#include <atomic>
+#include <cstdint>
+#include <exception>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+#include "engine/main_thread.h"
+#include "engine/screen.h"
+#include "library/app/common_control.h"
+#include "library/native/bridge_application.h"
+#include "library/types/bytes.h"
+#include "library/types/errors.h"
+#include "library/types/point.h"
+
+namespace library {
+
+class FormManagerBase;
+class Handler;
+class ResourceManager;
+
+class IApplication : public BridgeApplication {
+public:
+    IApplication();
+    ~IApplication() override;
+    IApplication(const IApplication&) = delete;
+    IApplication& operator=(const IApplication&) = delete;
+
+    static IApplication& GetCurrentApp();  // a StateError when none runs
+    static IApplication* FindCurrentApp() { return instance_; }
+
+    // --- Other threads. Workers reach the game and the device only through these. ---------------------------
+
+    // Runs `start` on the main thread, at once when called there, else at its next opportunity. A caller that
+    // waits gets the error of the method.
+    template <class Method>
+    static void RunOnUiThread(Method start, bool wait) requires std::is_void_v<std::invoke_result_t<Method>> {
+        DoRunOnUiThread(std::move(start), wait);
+    }
+    // Waits for the result: const int32_t width = IApplication::RunOnUiThread([] { return …; });
+    template <class Method>
+    static auto RunOnUiThread(Method method) {
+        using Result = std::invoke_result_t<Method>;
+        if constexpr (std::is_void_v<Result>) {
+            engine::MainThread::Call(std::move(method));
+        } else {
+            std::optional<Result> result;
+            engine::MainThread::Call([&] { result.emplace(method()); });
+            return std::move(*result);
+        }
+    }
+    static int32_t ExecuteUIMethods() { return engine::MainThread::RunPending(); }
+    static bool CheckUiThread() { return engine::MainThread::IsCurrent(); }
+
+    // On the main thread: in the update phase of a frame, at once when it is now. True: it has run.
+    bool RunOnUpdate(std::function<void()> start);
+
+    // Until the condition is true; false after `timeout` milliseconds (0: never). On the main thread tasks of
+    // workers run meanwhile.
+    bool Wait(const std::function<bool()>& wait, int64_t interval, int64_t timeout);
+    bool IsWaiting() const { return isWaiting_; }
+    static void Sleep(int32_t ms);  // the same without a condition; surfaces keep their place
+
+    // --- Frames and state --------------------------------------------------------------------------------------
+
+    static int32_t TotalFrames() { return instance_ ? instance_->totalFrames_ : 0; }  // updated since the start
+    int32_t GetTotalFrames() const override { return totalFrames_; }
+    int64_t GetUpdateTime() const { return updateTime_; }  // milliseconds of the last frame
+    int64_t GetRenderTime() const { return renderTime_; }
+    bool IsRendering() const;
+    // Set in every frame that was updated and not drawn yet: animations of pictures and texts go on.
+    static bool IsCommonFramesUpdate() { return commonFramesUpdate_; }
+
+    // Called at the end of every update, in the order in which they came. Any thread.
+    using UpdatedMethod = std::function<void()>;
+    static int32_t AddUpdated(UpdatedMethod method);  // returns what RemoveUpdated wants
+    static void RemoveUpdated(int32_t id);
+
+    virtual FormManagerBase* GetFormManager() const;  // null: there is none yet
+    bool Visibe() const { return visible_; }          // the window has the focus
+    bool Focus() const { return visible_ && isFocus_; }
+    bool HasWindowFocus() const { return isFocus_; }
+    const std::string& GetDataPath() const { return dataPath_; }
+    static std::string GetSourceURL();
+    static std::string GetEntryAssembly();  // the name of the game that runs
+
+    // --- The end -----------------------------------------------------------------------------------------------
+
+    void Terminate();
+    bool TerminateCheck(bool force);  // ends the program when no form is left; true: it has
+    bool IsTermination() const { return termination_; }
+    static inline bool TerminateCheckEnable = true;
+    void Gameover();
+    void Deactivate() override;
+    void Error(const std::exception_ptr& error);  // tells the player, and ends
+    void BootError(const std::exception_ptr& error);
+    void StartAsyncConnectThread();
+
+    // --- Screen ------------------------------------------------------------------------------------------------
+
+    // Per cent at which the game's pixels are drawn.
+    float GetScaleRatio(bool forceAuto = false) const;
+    void SetScaleRatio(float scaleRatio) { fixedScaleRatio_ = scaleRatio; }  // NaN: as the screen allows
+    void SetViewport(int32_t width, int32_t height) { viewport_ = {width, height}; }
+    std::array<int32_t, 2> GetViewport() const { return viewport_; }
+
+    // Per cent of the display's own pixels in which the program draws. Any thread.
+    void SetResolutionScaleRatio(float scaleRatio);
+    void UpdateResolution();
+    float GetResolutionScaleRatio() const override { return resolutionScaleRatio_; }
+    float GetHalfResolutionScaleRatio() const;
+    int32_t GetWidth() const;
+    int32_t GetHeight() const;
+    int32_t GetWidth2() const;  // at full resolution
+    int32_t GetHeight2() const;
+
+    // 0 upright, 1 turned right, 2 upside down, 3 turned left. Others let the device choose.
+    int32_t GetOrientation() const;
+    void SetOrientation(int32_t orientation);
+    void ResetOrientation();
+    bool IsSide() const;  // wider than high
+    bool IsAutoOrientation() const;
+    bool GetRotateCheck() const { return false; }
+    void SetRotateCheck(bool /*flag*/) {}
+
+    static void SetScreenLimit(bool enable);  // the width has an upper limit
+    bool IsScreenLimited() const override { return screenLimit_; }
+    bool TouchOffset() const { return touchOffset_; }  // fingers are read too high
+    Point GetMouseCursor() const;                      // empty: there is none
+    void SetMouseCursor(const Point& p) { mouseCursor_ = p; }
+
+    // --- Device ------------------------------------------------------------------------------------------------
+
+    static bool IsTablet();
+    static int32_t GetSystemBarHeight();
+    std::string GetPackageName() const;
+    int32_t GetBattery() const;  // per cent
+    bool IsBatteryCharging() const;
+    static std::optional<std::string> GetProperty(std::string_view key);
+    const std::vector<std::string>& GetLaunchArguments();
+    const std::string& GetAdvertisingId() const { return advertisingId_; }
+    static void SetReadyAd(bool ready) { readyAd_ = ready; }
+    static bool GetReadyAd() { return readyAd_; }
+    Bytes LoadBytes(const std::string& path) const;
+    std::shared_ptr<ResourceManager> GetResource() const;  // the library's own package
+    void SetCommonControl(std::shared_ptr<CommonControl> control) { commonControl_ = std::move(control); }
+    CommonControl& GetCommonControl() const { return *commonControl_; }
+
+    static bool IsPaintModeEnable();  // developer's switches
+    static bool IsMetaKeyEnable();
+    static bool IsTimeSkipEnable();
+
+    // --- Permissions and server procedures ---------------------------------------------------------------------
+
+    enum class Permissions : int32_t { WRITE_EXTERNAL_STORAGE };
+    // Gets the answer; true after a refusal shows the player what is missing.
+    using OnRequestPermissionResult = std::function<bool(bool permited)>;
+    void RequestPermission(Permissions permission, const std::string& message, bool reboot,
+                           OnRequestPermissionResult method);
+    void RequestPermission(const std::string& permissionName, const std::string& message, bool reboot,
+                           OnRequestPermissionResult method);
+    void RequestPermission(const std::string& name, bool reboot) override;
+    void OnPermit(const std::string& permissionName);
+    void OnNotPermit(const std::string& permissionName);
+    static void ShowPermissionError(const std::string& permissionName, const std::string& message);
+
+    static Handler& GetHandler();
+
+protected:
+    // Hooks, in the order of a run.
+    virtual void OnAwake() {}   // the data folder is known, nothing else
+    virtual void OnCreate() {}  // the screen is there; the first form is on the stack when it returns
+    virtual void OnStart() {}
+    virtual void OnUpdate() = 0;  // once a frame
+    virtual void OnDraw() = 0;    // once a frame
+    virtual void OnRestart() {}   // the window gained the focus
+    virtual void OnStop() {}      // it lost it
+    virtual void OnSuspend() {}   // to the background
+    virtual void OnResume() {}
+    virtual void OnDestroy() {}
+
+private:
+    friend class ApplicationProgram;
+
+    static void DoRunOnUiThread(std::function<void()> start, bool wait);
+
+    static inline IApplication* instance_ = nullptr;
+    static inline bool commonFramesUpdate_ = true;
+    static inline bool readyAd_ = true;
+    static inline bool screenLimit_ = false;
+
+    std::atomic<bool> termination_ = false;
+    std::atomic<bool> isWaiting_ = false;
+    bool visible_ = false, isFocus_ = false, isPause_ = false;
+    std::string dataPath_;
+    int32_t totalFrames_ = 0;
+    int64_t updateTime_ = 0, renderTime_ = 0;  // milliseconds
+    bool touchOffset_ = false;
+    float fixedScaleRatio_;
+    float resolutionScaleRatio_ = 100;
+    std::array<int32_t, 2> viewport_ = {240, 240};
+    Point mouseCursor_ = Point::Null;
+    std::string advertisingId_;
+    std::shared_ptr<CommonControl> commonControl_;
+};
+
+}  // namespace library

@@ -1,0 +1,267 @@
+// The screen as the program sees it: lends the drawing context of a frame, turns fingers, mouse and
+// keyboard into touches and keys, and carries the texts of the soft keys. Main thread only.
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "library/app/canvas_keys.h"
+
+namespace library {
+
+class FormBase;
+class Graphics;
+class IApplication;
+class MotionEvent;
+class SurfaceManagerBase;
+
+class Canvas : public CanvasKeys {
+public:
+    static Canvas& GetInstance();  // made on first use
+    static Canvas* FindInstance();
+    static void Release();  // the program ends
+    ~Canvas();
+    Canvas(const Canvas&) = delete;
+    Canvas& operator=(const Canvas&) = delete;
+
+    // --- Painting ------------------------------------------------------------------------------------------
+
+    // The screen's context, cleared for a new picture. Each Begin needs its End. `meshId` −1 means all batches.
+    Graphics& BeginPaint();
+    Graphics* BeginPaint(Graphics* g, int32_t meshId);  // null while the screen's context is lent
+    void EndPaint();
+    void EndPaint(Graphics& g, int32_t meshId);
+    Graphics* GetGraphicsInstance() const { return graphics_; }  // the one that is lent; null between paints
+    // For additions to a static layer that stands.
+    Graphics* BeginAlterStaticRender(Graphics* g, int32_t meshId);
+    void EndAlterStaticRender(Graphics& g, int32_t meshId);
+
+    void SetBackground(uint32_t argb);
+    void SetBackColor(uint32_t argb) { SetBackground(argb); }
+    uint32_t GetBackColor() const { return background_; }
+
+    void SetSurfaceManager(std::shared_ptr<SurfaceManagerBase> manager);
+    SurfaceManagerBase* GetSurfaceManager() const { return surfaceManager_.get(); }
+
+    // --- Fingers and mouse -----------------------------------------------------------------------------------
+
+    enum class InputDevices : int32_t { Unknown, Touch, Keyboard, Mouse, Joystick };
+
+    void Update() {}
+    void OnInputUpdate();     // once a frame in which a touch changed
+    void ClearTouchCancel();  // once no finger is down
+    bool OnTouchEvent(const MotionEvent& event);
+    bool OnTrackballEvent(const MotionEvent& event);
+
+    InputDevices GetCurrentInputDevice() const { return lastInputDevice_; }
+    void SetCurrentInputDevice(InputDevices device) { lastInputDeviceWork_ = device; }
+    bool IsPointingDevice() const;
+    bool CheckInGameView(float x, float y) const;
+    bool IsFingerTouch() const;
+    bool IsAnyInput() const;
+    int32_t GetMouseWheelMode() const;  // 1 scrolls, 2 zooms
+
+    // Until it ends, keys count for nothing.
+    void SetInputGuard(int64_t ms);
+    void SetInputGuardKey();
+    void SetInputGuardJoystick();
+    bool CheckInputGuard();
+    bool CheckJoystickGuard();
+
+    // Keys pressed in between count as keys of a keyboard, not of the screen.
+    void BeginPhysicalInput() { beginPhysicalInput_ = true; }
+    void EndPhysicalInput() { beginPhysicalInput_ = false; }
+
+    static constexpr int32_t CONTROLLER_TYPE_JOYSTICK = 0;
+    static constexpr int32_t CONTROLLER_TYPE_REMOTECONTROLLER = 1;
+    static constexpr int32_t CONTROLLER_TYPE_SCREENCURSOR = 2;
+    static constexpr int32_t CONTROLLER_TYPE_MAX = 3;
+    void ChangeControllerType();
+    bool IsJoystick() const;
+    bool IsRemocon() const;
+    bool IsScreenCursor() const;
+    bool IsPointingMode() const;
+
+    void SetScreenPointer(float x, float y);
+    void SetScreenCursor(float x, float y);
+    void JumpScreenCursor(float x, float y);
+    std::optional<std::array<float, 2>> GetScreenCursor() const;
+    void DrawScreenCursor(Graphics& g);
+
+    void AddTouchEffect(float x, float y);
+    void DrawTouchEffect(Graphics& g);
+
+    bool IsGameSkip() const;
+    bool IsTimeSkip() const;
+    bool IsMessageSkip() const;
+    void CaptureStart();
+
+    // --- Keys ------------------------------------------------------------------------------------------------
+
+    void DecideKeyState();  // once a frame: what the keys are until the next
+    void ClearKeyBuffer();  // forgets everything that is pressed or held
+
+    // Of the keypad in force: that of the modal component which is being updated, else the common one.
+    bool CheckKeyState(int32_t key) const;  // held
+    bool CheckKeyState(Keys key) const { return CheckKeyState(static_cast<int32_t>(key)); }
+    bool CheckKeyPulse(int32_t key);  // newly pressed; true only once for each press
+    bool CheckKeyPulse(Keys key) { return CheckKeyPulse(static_cast<int32_t>(key)); }
+    int32_t GetKeyPulse(int32_t key);
+    int32_t GetKeyPulse(Keys key) { return GetKeyPulse(static_cast<int32_t>(key)); }
+    // Newly pressed, and again and again while it is held. −1 is the usual interval.
+    bool CheckKeyRepeat(int32_t key, int32_t interval = -1);
+    bool CheckKeyRepeat(Keys key, int32_t interval = -1) { return CheckKeyRepeat(static_cast<int32_t>(key), interval); }
+    bool CheckKeyDouble(int32_t key, int32_t interval = -1);
+    bool CheckKeyDouble(Keys key, int32_t interval = -1) { return CheckKeyDouble(static_cast<int32_t>(key), interval); }
+    int32_t GetKeyState() const { return CurrentKeypad().GetKeyState(); }
+    int32_t GetKeypadState() const { return CurrentKeypad().GetKeypadState(); }
+    bool CheckPhysicalKey() const { return CurrentKeypad().CheckPhysicalKey(); }
+
+    Keypad& CurrentKeypad() const { return currentKeypad_ ? *currentKeypad_ : *keypad_; }
+    Keypad* SetCurrentKeypad(Keypad* keypad);  // null: the common one. Returns the one before
+    Keypad& GetFocusKeypad();                  // the one that gets new keys
+
+    // Keys pressed on the screen. −1 is no key.
+    void KeyDown(int32_t key, bool pulse);
+    void KeyDown(Keys key, bool pulse) { KeyDown(static_cast<int32_t>(key), pulse); }
+    void KeyUp(int32_t key);
+    void KeyUp(Keys key) { KeyUp(static_cast<int32_t>(key)); }
+    void KeyClick(int32_t key);
+    void KeyClick(Keys key) { KeyClick(static_cast<int32_t>(key)); }
+    void KeyClickImmediate(int32_t key);  // counts already in this frame
+    void KeyClickImmediate(Keys key) { KeyClickImmediate(static_cast<int32_t>(key)); }
+
+    void SetKeyRepeatInterval(int32_t frame) { defaultKeyRepeatInterval_ = frame; }
+    int32_t GetKeyRepeatInterval() const { return defaultKeyRepeatInterval_; }
+    void SetKeyDoubleInterval(int32_t frame) { defaultKeyDoubleInterval_ = frame; }
+    int32_t GetKeyDoubleInterval() const { return defaultKeyDoubleInterval_; }
+    void SetDisableKeyBits(int32_t keyBits) { disableKeyBits_ = keyBits; }
+
+    // By engine::Key, −1 for none.
+    static int32_t GetKeyID(int32_t keyCode);
+    bool OnKeyDown(int32_t keyCode, const KeyEvent& event, const std::vector<Keypad*>& keypads = {});
+    bool OnKeyUp(int32_t keyCode, const KeyEvent& event, const std::vector<Keypad*>& keypads = {});
+    bool HasKeyboard() const;
+
+    // --- Soft keys ---------------------------------------------------------------------------------------------
+
+    void SetSoftLabel(std::string_view left, std::string_view right, std::string_view soft3 = {},
+                      std::string_view soft4 = {});
+    void SetSoftLabel(int32_t type, std::string_view label);
+    void UpdateSoftLabel();  // shows them
+    std::string GetSoftLabelL() const { return GetSoftLabel(SOFT_KEY_1); }
+    std::string GetSoftLabelR() const { return GetSoftLabel(SOFT_KEY_2); }
+    std::string GetSoftLabel(int32_t id) const;
+    // The back and menu keys of the device press a soft key that shows one of these.
+    void RegistBackSoftLabel(std::string_view label);
+    void UnregistBackSoftLabel(std::string_view label);
+    void RegistMenuSoftLabel(std::string_view label);
+    void UnregistMenuSoftLabel(std::string_view label);
+    int32_t GetShowBackSoftKey() const;  // −1: none shows one
+    int32_t GetShowMenuSoftKey() const;
+
+    // --- Controller --------------------------------------------------------------------------------------------
+
+    static bool IsJoystickEnable() { return false; }
+    static int32_t GetJoystickIndex(int32_t key);
+    bool GetJoystickPress(int32_t index) const;
+    bool GetJoystickDown(int32_t index) const;
+    bool GetJoystickUp(int32_t index) const;
+    bool GetJoystickHoldDown(int32_t index, int32_t frame) const;
+    bool GetJoystickAnalogPress(int32_t index, bool asobi) const;
+    int32_t GetJoystickPressCount(int32_t index) const;
+    float GetJoystickAnalog(int32_t index, bool asobi) const;
+    int32_t GetJoystick2Keycode(int32_t index) const;
+    void SetJoystickKeyCode(int32_t ZL, int32_t ZR);                                 // engine::Key
+    std::optional<std::array<float, 3>> GetJoystickPointer(bool enableAsobi) const;  // x, y, strength
+    void SetJoystickAsobi(float asobi);
+    void SetJoystickKeyReverse(bool reverse);
+    int32_t GetJoystickKeyOK() const;
+    int32_t GetJoystickKeyCancel() const;
+    bool InvalidJoystick() const { return invalidJoystick_; }
+    void SetInvalidJoystick(bool invalid) { invalidJoystick_ = invalid; }
+
+    static constexpr int32_t JOYSTICK_BUTTON_OFF = 0;
+    static constexpr int32_t JOYSTICK_BUTTON_SWITCH = 1;
+    static constexpr int32_t JOYSTICK_BUTTON_PS4 = 2;
+    static constexpr int32_t JOYSTICK_BUTTON_XBOX = 3;
+    static constexpr int32_t JOYSTICK_BUTTON_MAX = 4;
+    void SetJoystickButtonDraw(int32_t button, int32_t x, int32_t y, int32_t registerID, int32_t scale);
+    void ResetJoystickButtonDraw();
+    void RaiseJoystickButtonDraw();
+    void DrawJoystickButtons(Graphics& g);
+    void ChangeJoystickButtonType();
+    int32_t GetJoystickButtonType() const { return joystickButtonType_; }
+    void SetSteamOffsetEnable(bool enable) { steamOffsetEnable_ = enable; }
+    bool IsSteamOffsetEnable() const { return steamOffsetEnable_; }
+
+    // --- Screen and device ---------------------------------------------------------------------------------------
+
+    int32_t GetWidth() const;
+    int32_t GetHeight() const;
+    int32_t GetWidth2() const;
+    int32_t GetHeight2() const;
+    void SetAspectRatio(int32_t width, int32_t height);
+    void SetAspectRatio();  // none
+    int32_t GetStatusBarHeight() const;
+    bool IsGetStatusBarHeight() const { return true; }
+    int32_t GetStatusBarPosition() const;
+    bool IsGetStatusBarPosition() const;
+    bool IsFullscreen() const;
+    void Fullscreen(bool enable);  // not while a screenshot is taken
+    bool IsLinearFilterEnable() const;
+    void SetLinearFilterEnable(bool /*enable*/) {}
+    int32_t GetSyncMillSecound(int32_t /*framerate*/) const { return 0; }
+
+    static bool OpenBrowser(const std::string& url);
+    static int32_t LastOpenBrowserFrame() { return lastOpenBrowserFrame_; }  // −1: never
+    static bool JumpReview();
+    static bool JumpStore(int64_t /*ID*/) { return false; }
+    static bool JumpStore(const std::string& /*ID*/) { return false; }
+    static bool JumpStoreVelmoworks() { return false; }
+    static void VersionUp(const std::string& /*url*/) {}
+
+    static void Vibrator(bool flag);
+    static void Vibrator(int64_t ms);
+    static void Vibrator(const std::vector<int64_t>& pattern);
+    static void BackLight(bool /*on*/) {}
+    std::string ImeOnBlock(const std::string& text, int32_t displayMode, int32_t inputMode);
+
+    bool UpdateAdMobView();
+    void RemoveAdMobView();
+
+    void DrawDebugInfo(Graphics& g);
+    void DrawDebugForm(Graphics& g);
+    void DrawStringBG(Graphics& g, std::string_view text, int32_t x, int32_t y, int32_t fontSize, uint32_t textColor,
+                      uint32_t bgColor, int32_t anchor);
+
+private:
+    Canvas();
+    void EndPaint(Graphics& g, int32_t meshId, bool alter);
+    static void ProbeDepth();
+
+    std::unique_ptr<Graphics> graphicsBuffer_;  // the screen's context, kept from frame to frame
+    Graphics* graphics_ = nullptr;
+    uint32_t background_ = 0;
+    std::shared_ptr<SurfaceManagerBase> surfaceManager_;
+
+    InputDevices lastInputDevice_ = InputDevices::Unknown, lastInputDeviceWork_ = InputDevices::Unknown;
+    bool beginPhysicalInput_ = false;
+
+    std::unique_ptr<Keypad> keypad_;
+    Keypad* currentKeypad_ = nullptr;
+    int32_t defaultKeyRepeatInterval_ = 10, defaultKeyDoubleInterval_ = 4;  // frames
+    int32_t disableKeyBits_ = 0;
+
+    bool invalidJoystick_ = false;
+    int32_t joystickButtonType_ = JOYSTICK_BUTTON_SWITCH;
+    bool steamOffsetEnable_ = true;
+    static inline int32_t lastOpenBrowserFrame_ = -1;
+};
+
+}  // namespace library

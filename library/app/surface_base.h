@@ -1,0 +1,150 @@
+// A part of the screen with a scale of its own. While it draws, what can be touched adds touch areas to it;
+// the next update turns what the player did into events for those areas.
+//
+// Positions on it are in its own units, of which 100 are as long as `scaleRatio_` pixels.
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "library/app/touch_event.h"
+#include "library/types/padding.h"
+#include "library/types/point.h"
+
+namespace library {
+
+class FormBase;
+class Graphics;
+class MotionEvent;
+struct KeyEvent;
+enum class Alignment : int32_t;
+
+class SurfaceBase : public std::enable_shared_from_this<SurfaceBase> {
+public:
+    SurfaceBase();
+    virtual ~SurfaceBase();
+    SurfaceBase(const SurfaceBase&) = delete;
+    SurfaceBase& operator=(const SurfaceBase&) = delete;
+
+    virtual const char* ClassName() const = 0;
+
+    // --- What a surface is ------------------------------------------------------------------------------------
+
+    virtual void Draw(Graphics& g) = 0;
+    virtual void OnTouchEvent(const TouchEvent& event) = 0;  // those that nobody took before
+    virtual bool IsGameSurface() const = 0;
+    virtual void RotateClear() = 0;
+    virtual int32_t GetGameWidth() const;  // the size in its own units
+    virtual int32_t GetGameHeight() const;
+    virtual void OnKeyDown(int32_t /*key*/) {}
+    virtual void OnKeyDown(int32_t /*keyCode*/, const KeyEvent& /*event*/) {}
+    virtual void OnKeyUp(int32_t /*keyCode*/, const KeyEvent& /*event*/) {}
+    virtual bool CanRegistComponent() const { return true; }
+    virtual bool CanRegistTouch(FormBase& /*form*/) const { return true; }
+    virtual bool CanForceRegistTouch(FormBase& /*form*/) const { return false; }  // also while it lies below others
+    virtual int32_t GetMouseWheelMode() const { return 0; }
+    virtual int32_t GetMouseWheelOrientation() const { return 0; }
+
+    // --- Touch areas, while it is drawn ---------------------------------------------------------------------
+
+    virtual void BeginTouchRegist(Graphics& g);
+    virtual void EndTouchRegist(Graphics& g);
+    virtual void SetTouchRegistEnable(bool enable);
+    bool RegistTouch() const;  // areas are taken now
+
+    // Null while none are taken. The area is there until the next frame is drawn.
+    TouchComponent* AddTouchComponent(int32_t id, int32_t x, int32_t y, int32_t width, int32_t height, int32_t value,
+                                      std::shared_ptr<TouchOption> option = nullptr);
+    TouchComponent* AddTouchComponent(std::shared_ptr<TouchComponent> component);
+    bool ExistTouchComponent(const TouchComponent& component) const;  // one with its key
+    void ClearTouchComponent();
+    void SetScrollComponent(int32_t bgId, std::vector<int32_t> barIds);
+
+    int32_t GetComponentLength() const;
+    TouchComponent* GetComponent(int32_t index) const;
+    TouchComponent* GetComponent(int32_t id, int32_t value) const;  // null: there is none
+    TouchComponent* GetComponentId(int32_t id) const;
+    TouchComponent* GetScrollBarComponent() const;
+    TouchComponent* GetScrollBgComponent() const;
+
+    // Whether the player holds an area. Without a value: one of the component that is being drawn.
+    bool CheckTouch(int32_t id, int32_t value) const;
+    bool CheckTouch(int32_t id) const;
+    bool CheckFirstTouch(int32_t id, int32_t value) const;  // and pressed it first
+    bool CheckFirstTouch(int32_t id) const;
+    bool IsTouch() const { return touch_; }
+    bool IsMultiTouchEnable() const;
+    static bool CheckHitPointRect(int32_t x, int32_t y, int32_t rcx, int32_t rcy, int32_t rcw, int32_t rch);
+    bool CheckTouchComponent(const TouchComponent& component, float x, float y) const;  // pixels of the screen
+
+    // --- Events -----------------------------------------------------------------------------------------------
+
+    // While events are delivered: those that are still to come, −1 for any type. Null: there is none.
+    using Events = std::vector<const TouchEvent*>;
+    Events GetTouchEventsId(int32_t id, int32_t type = -1) const;
+    Events GetTouchEventsKey(int64_t key, int32_t type = -1) const;
+    Events GetTouchEventsFlag(int32_t flag, int32_t type = -1) const;
+    const TouchEvent* GetTouchEventId(int32_t id, int32_t type = -1) const;
+    const TouchEvent* GetTouchEventKey(int64_t key, int32_t type = -1) const;
+    const TouchEvent* GetTouchEventFlag(int32_t flag, int32_t type = -1) const;
+
+    // The top form's method gets the events before the surface. False: it took the event.
+    using OnTouchEventDelegate = std::function<bool(const TouchEvent& event)>;
+    void RegistTouchEventHook(FormBase& form, OnTouchEventDelegate method);
+    void UnregistTouchEventHook(const FormBase& form);
+
+    void ClearTouchEvent();               // lets go of everything
+    void TouchDown(int32_t componentId);  // presses an area in the next frame
+
+    // The surface manager and the canvas call these, from any highest area downwards until one takes the touch.
+    virtual void DoBegin();
+    void ProcessTouchDown();
+    virtual bool DoEvent(const std::shared_ptr<TouchComponent>& component);
+    virtual void DoEnd();
+    virtual void OnReceiveTouchEvent(const MotionEvent& event);
+    void OnReceiveTrackballEvent(const MotionEvent& /*event*/) {}
+    void OnDraw(Graphics& g);
+
+    // --- Place ------------------------------------------------------------------------------------------------
+
+    void SetLocation(int32_t x, int32_t y) { x_ = x, y_ = y; }
+    void SetSize(int32_t width, int32_t height) { width_ = width, height_ = height; }
+    void SetScaleRatio(float scale) { scaleRatio_ = scale; }
+    int32_t GetX() const { return x_; }
+    int32_t GetY() const { return y_; }
+    int32_t GetWidth() const { return width_; }
+    int32_t GetHeight() const { return height_; }
+    float GetScaleRatio() const { return scaleRatio_; }
+
+    // Draws in the scale of the whole view, or of one of the given size.
+    void BeginWindow(Graphics& g);
+    void BeginWindow(Graphics& g, int32_t viewWidth, int32_t viewHeight);
+    void EndWindow();
+    bool IsWindowMode() const;
+
+    int32_t GetTouchOffset() const;  // pixels by which fingers touch too low
+    std::array<int32_t, 2> ScreenTouchToLocal(int32_t x, int32_t y) const;
+    std::array<int32_t, 2> LocalTouchToScreen(int32_t x, int32_t y) const;
+    static bool IsBezelless();
+    static Alignment GetSensorHousing();
+    Padding GetBezellessSafeArea() const;
+    Point GetMouseCursor() const;  // empty without a mouse
+    Point GetMouseCursor(int32_t viewX, int32_t viewY, int32_t cursorX, int32_t cursorY, int32_t camX, int32_t camY,
+                         int32_t zoom) const;
+
+    int32_t x_ = 0, y_ = 0, width_ = 0, height_ = 0;  // pixels of the screen
+    float scaleRatio_ = 100;
+    int32_t lastTouchX = 0, lastTouchY = 0;
+    bool touchCancelOnce = false;  // events are dropped until the next press or its end
+    int32_t invalidTouchFrames_ = 0;
+
+protected:
+    std::vector<std::shared_ptr<TouchComponent>> components_;  // of the coming frame
+    bool registTouch_ = false;
+    bool touch_ = false;  // the pointer is down
+};
+
+}  // namespace library

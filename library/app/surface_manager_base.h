@@ -1,0 +1,71 @@
+// Places the surfaces, draws them and gives each touch to the highest area under it.
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+namespace library {
+
+class Graphics;
+class SurfaceBase;
+struct KeyEvent;
+
+class SurfaceManagerBase {
+public:
+    SurfaceManagerBase() = default;
+    virtual ~SurfaceManagerBase() = default;
+    SurfaceManagerBase(const SurfaceManagerBase&) = delete;
+    SurfaceManagerBase& operator=(const SurfaceManagerBase&) = delete;
+
+    using SurfaceList = std::vector<std::shared_ptr<SurfaceBase>>;
+    SurfaceList& GetSurfaceList() { return surfaceList_; }  // later ones lie above
+    SurfaceBase* GetFirstSurface() const { return surfaceList_.empty() ? nullptr : surfaceList_.front().get(); }
+
+    // The surface that is being drawn: touch areas are added to it. Null between draws.
+    static SurfaceBase* CurrentSurface() { return currentSurface_; }
+
+    virtual void AdjustSurfaceLayout() = 0;  // gives each its place and scale
+    void DoAdjustSurfaceLayout();
+
+    void DoEvents();  // the touches of this frame
+    void ClearTouchComponent();
+    void BeginTouchRegist(Graphics& g);
+    virtual void Draw(Graphics& g);
+    void EndTouchRegist(Graphics& g);
+    virtual void DrawComponents(Graphics& g);
+
+    void OnKeyDown(int32_t key);
+    void OnKeyDown(int32_t keyCode, const KeyEvent& event);
+    void OnKeyUp(int32_t /*key*/) {}
+    void OnKeyUp(int32_t keyCode, const KeyEvent& event);
+    bool CheckTouchRightComponent(int32_t x, int32_t y) const;  // there is one for the right mouse button
+
+    std::array<int32_t, 4> GetBoundingRect() const;  // of all surfaces: x, y, width, height
+
+    void CheckScreenRotation(bool /*skip*/ = false) {}
+    void DisposeRotatingBuffer() {}
+    bool CheckRotatingBuffer() const { return false; }
+    bool CheckNativeRotation() const { return true; }
+    virtual bool IsRotating() const { return false; }
+
+    // Whether each surface is drawn in a batch.
+    static void SetAutoGLRender(bool use, bool clipEnable) {
+        autoGLRender_ = use, autoGLRenderClipEnable_ = clipEnable;
+    }
+    static bool IsAutoGLRender() { return autoGLRender_; }
+
+    static bool IsDrawAutoSafeArea();
+    static void UpdateAutoSafeArea();
+    static int32_t GetAutoSafeArea(int32_t safeIndex);  // left, top, right, bottom
+
+protected:
+    SurfaceList surfaceList_;
+
+private:
+    static inline SurfaceBase* currentSurface_ = nullptr;
+    static inline bool autoGLRender_ = false, autoGLRenderClipEnable_ = false;
+};
+
+}  // namespace library
