@@ -179,6 +179,9 @@ private:
 
     static void Replace(const std::string& from, const std::string& to) {
         if (::rename(from.c_str(), to.c_str()) != 0) Fail("cannot write " + to, errno);
+        // The name must reach the disk too, or a power cut brings the old file back.
+        const OpenFile folder(to.substr(0, to.rfind('/')), O_RDONLY | O_DIRECTORY);
+        if (folder) ::fsync(folder.Get());
     }
 
     // What a process left that ended while it wrote.
