@@ -30,10 +30,12 @@ std::vector<std::shared_ptr<Offscreen>>& TheList() {
     return *list;
 }
 
+// Of the given number, or of all.
 template <class Action>
 void ForEachManager(const Graphics& g, int32_t id, Action action) {
-    for (int32_t i = id == ALL ? 0 : id; i < (id == ALL ? g.GetMeshManagerCount() : id + 1); ++i) {
-        if (MeshManager* manager = g.GetMeshManager(i)) action(*manager);
+    for (int32_t i = 0; i < g.GetMeshManagerCount(); ++i) {
+        MeshManager* manager = g.GetMeshManager(i);
+        if (manager && (id == ALL || id == i)) action(*manager);
     }
 }
 

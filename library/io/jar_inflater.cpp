@@ -117,12 +117,16 @@ std::string JarInflater::ConvertExtension(std::string_view file) const {
 
 const JarInflater::FileInfo* JarInflater::Search(std::string_view name) const {
     if (files_.empty()) return nullptr;
-    const std::string key = StringEx::ToLowerCase(ConvertExtension(Trim(name)));
-    for (const std::string& variant : AssetReader::GetAccessFilesList(key)) {
-        const auto found = index_.find(StringEx::ToLowerCase(variant));
-        if (found != index_.end()) return &files_[found->second];
-    }
-    return nullptr;
+    const auto find = [this](const std::string& key) -> const FileInfo* {
+        for (const std::string& variant : AssetReader::GetAccessFilesList(StringEx::ToLowerCase(key))) {
+            const auto found = index_.find(StringEx::ToLowerCase(variant));
+            if (found != index_.end()) return &files_[found->second];
+        }
+        return nullptr;
+    };
+    const FileInfo* const file = find(ConvertExtension(Trim(name)));
+    // The archive of a folder may have its lists under their own names.
+    return file || !directory_ ? file : find(Config::ConvertExtension(Trim(name)));
 }
 
 bool JarInflater::Exist(std::string_view name) const {

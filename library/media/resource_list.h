@@ -29,7 +29,7 @@ public:
 // An entry of the list of pictures.
 struct ImageEntry {
     std::string file;
-    std::string palette;  // whose colours it takes
+    std::string palette = {};  // whose colours it takes
     Image::Format format = Image::Format::Default;
     Image::Filter filter = Image::Filter::Default;
     int32_t width = 0, height = 0;  // size at which it is drawn; 0: its own

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 #include <mutex>
+#include <numeric>
 
 #include "engine/main_thread.h"
 #include "library/graphics/image_atlas_manager.h"
@@ -168,9 +169,11 @@ void ResourceManager::LoadStart(JarInflater& jar) {
         }
     }
     if (!loaded_) {
-        loadCnt_ = 0;
         for (auto& list : list_) list = ResourceList::Arrange(list);
     }
+    loadCnt_ = 0;
+    loadNum_ = std::accumulate(list_.begin(), list_.end(), 0,
+                               [](int32_t sum, const auto& list) { return sum + static_cast<int32_t>(list.size()); });
     // Nobody sees these before all is there.
     ImageList images = img;
     std::vector<std::shared_ptr<Seb>> sebs = seb;
@@ -272,8 +275,9 @@ void ResourceManager::LoadOptions(JarInflater& jar) {
         if (!img[i] || entry.substr(0, entry.find(',')).find('.') == std::string::npos) continue;
         const std::string file = Image::GetOptionFile(entry);
         if (!jar.Exist(file)) continue;
-        const Bytes data = Require(jar.GetData(file));
-        MainThread::Call([&] { img[i]->LoadOptimize(data); });
+        const std::optional<Bytes> data = jar.GetData(file);
+        // Packaged files are found without their extension too: that is the picture itself.
+        if (data && Image::GetFileFormat(*data).empty()) MainThread::Call([&] { img[i]->LoadOptimize(*data); });
     }
 }
 

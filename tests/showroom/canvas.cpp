@@ -1,7 +1,5 @@
 #include "tests/showroom/canvas.h"
 
-#include <vector>
-
 #include "engine/host.h"
 #include "library/graphics/image.h"
 
@@ -26,23 +24,10 @@ Canvas::~Canvas() {
 }
 
 std::shared_ptr<library::Image> MakeImage(std::string_view rows) {
-    while (rows.starts_with('\n')) rows.remove_prefix(1);
-    const int width = static_cast<int>(rows.find('\n')), height = static_cast<int>(rows.size()) / (width + 1);
-    engine::Gpu& gpu = *engine::GetHost().gpu;
-    const engine::TextureId texture = MakePicture(rows);
-    const std::vector<uint8_t> upwards = gpu.ReadPixels(texture, {0, 0, width, height});
-    gpu.DeleteTexture(texture);
-
-    std::vector<uint32_t> pixels;
-    for (int y = height - 1; y >= 0; --y) {
-        for (int x = 0; x < width; ++x) {
-            const uint8_t* p = &upwards[static_cast<std::size_t>(y * width + x) * 4];
-            pixels.push_back(library::Graphics::GetColorOfRGB(p[0], p[1], p[2], p[3]));
-        }
-    }
-    auto image =
-        library::Image::CreateImage(width, height, library::Image::Format::ARGB32, library::Image::Filter::Point);
-    image->SetARGBPixels(0, 0, width, height, pixels);
+    const TypedPicture picture = ReadPicture(rows);
+    auto image = library::Image::CreateImage(picture.width, picture.height, library::Image::Format::ARGB32,
+                                             library::Image::Filter::Point);
+    image->SetARGBPixels(0, 0, picture.width, picture.height, picture.argb);
     return image;
 }
 

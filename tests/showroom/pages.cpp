@@ -14,6 +14,9 @@ std::unique_ptr<Page> MakeTextPage();
 std::unique_ptr<Page> MakeSoundPage();
 std::unique_ptr<Page> MakeTouchPage();
 std::unique_ptr<Page> MakeDevicePage();
+std::unique_ptr<Page> MakeSpritesPage();
+std::unique_ptr<Page> MakeWindowsPage();
+std::unique_ptr<Page> MakeOffscreenPage();
 
 std::span<const PageEntry> Pages() {
     static constexpr std::array PAGES = {
@@ -27,6 +30,9 @@ std::span<const PageEntry> Pages() {
         PageEntry{"sound", "音", "Sound", MakeSoundPage},
         PageEntry{"touch", "手ざわり", "Touch and keys", MakeTouchPage},
         PageEntry{"device", "端末", "What the device does", MakeDevicePage},
+        PageEntry{"sprites", "動く絵", "Sprite sets", MakeSpritesPage},
+        PageEntry{"windows", "枠と帯", "Windows, bars and gauges", MakeWindowsPage},
+        PageEntry{"offscreen", "別紙", "Off-screen targets", MakeOffscreenPage},
     };
     return PAGES;
 }

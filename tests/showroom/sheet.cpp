@@ -111,21 +111,30 @@ engine::PixelArea Sheet::UseGpu(Box box) const {
     return area;
 }
 
-engine::TextureId MakePicture(std::string_view rows) {
+TypedPicture ReadPicture(std::string_view rows) {
     while (rows.starts_with('\n')) rows.remove_prefix(1);
-    const std::size_t width = rows.find('\n');
-    std::vector<uint8_t> upwards;
-    int height = 0;
-    for (; rows.size() >= width && width > 0; ++height) {
-        std::vector<uint8_t> row;
-        for (const char letter : rows.substr(0, width)) {
-            const uint32_t argb = ColourOf(letter);
-            for (const int shift : {16, 8, 0, 24}) row.push_back(static_cast<uint8_t>(argb >> shift));
+    TypedPicture picture;
+    picture.width = static_cast<int>(rows.find('\n'));
+    for (const char letter : rows) {
+        if (letter == '\n') {
+            ++picture.height;
+        } else {
+            picture.argb.push_back(ColourOf(letter));
         }
-        upwards.insert(upwards.begin(), row.begin(), row.end());
-        rows.remove_prefix(std::min(width + 1, rows.size()));
     }
-    return engine::GetHost().gpu->CreateTexture(static_cast<int>(width), height, engine::PixelFormat::Argb32, upwards);
+    return picture;
+}
+
+engine::TextureId MakePicture(std::string_view rows) {
+    const TypedPicture picture = ReadPicture(rows);
+    std::vector<uint8_t> upwards;
+    for (int y = picture.height; y-- > 0;) {
+        for (int x = 0; x < picture.width; ++x) {
+            const uint32_t argb = picture.argb[static_cast<std::size_t>(y * picture.width + x)];
+            for (const int shift : {16, 8, 0, 24}) upwards.push_back(static_cast<uint8_t>(argb >> shift));
+        }
+    }
+    return engine::GetHost().gpu->CreateTexture(picture.width, picture.height, engine::PixelFormat::Argb32, upwards);
 }
 
 }  // namespace showroom

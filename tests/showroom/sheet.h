@@ -46,8 +46,13 @@ private:
     std::vector<Box> entered_;  // one within the other
 };
 
-// A new texture from rows of letters, each a colour of the game's palette; a point is clear.
-engine::TextureId MakePicture(std::string_view rows);
+// A picture typed as rows of letters, each a colour of the game's palette; a point is clear.
+struct TypedPicture {
+    int width = 0, height = 0;
+    std::vector<uint32_t> argb;  // row by row
+};
+TypedPicture ReadPicture(std::string_view rows);
+engine::TextureId MakePicture(std::string_view rows);  // as a new texture
 
 inline constexpr std::string_view FLOWER = R"(
 .....BB.BB....
