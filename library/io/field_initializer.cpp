@@ -6,6 +6,7 @@
 
 #include "library/io/log.h"
 #include "library/media/resource_manager.h"
+#include "library/types/class_name.h"
 
 namespace library {
 
@@ -85,7 +86,9 @@ void FieldInitializer::BackupAllFields() {
 
 void FieldInitializer::RestoreFields(const Object& object) {
     const auto found = TheBackups().objects.find(object);
-    if (found != TheBackups().objects.end()) RestoreAll(found->second, "object");
+    if (found == TheBackups().objects.end()) return;
+    const Reflected& members = *object;
+    RestoreAll(found->second, ClassName(typeid(members)));
 }
 
 void FieldInitializer::RestoreFields(std::string_view typeFullName) {

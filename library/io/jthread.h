@@ -54,7 +54,8 @@ public:
 
     static void Abort();  // the program ends: workers stop from now on
     static bool IsAborted();
-    // Aborts, and waits until no worker runs. Main thread, which takes no tasks any more.
+    // Aborts, and waits until no worker runs. When the program quits, on the main thread, which takes no
+    // tasks from then on.
     static void EndAll();
 
 private:

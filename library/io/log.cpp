@@ -1,8 +1,6 @@
 #include "library/io/log.h"
 
 #include <algorithm>
-#include <cstdlib>
-#include <cxxabi.h>
 #include <mutex>
 #include <typeinfo>
 
@@ -11,6 +9,7 @@
 #include "library/graphics/image.h"
 #include "library/graphics/material.h"
 #include "library/io/config.h"
+#include "library/types/class_name.h"
 #include "library/types/errors.h"
 
 namespace library {
@@ -37,16 +36,12 @@ void Tell(const std::string& line) {
     if (listener) listener->OnRecvLog(line);
 }
 
-std::string ClassName(const std::exception& error) {
-    if (const auto* own = dynamic_cast<const library::Error*>(&error)) return own->Name();
-    const std::unique_ptr<char, void (*)(void*)> name(
-        abi::__cxa_demangle(typeid(error).name(), nullptr, nullptr, nullptr), std::free);
-    const std::string whole = name ? name.get() : typeid(error).name();
-    const std::size_t colon = whole.rfind(':');
-    return colon == std::string::npos ? whole : whole.substr(colon + 1);
+std::string NameOf(const std::exception& error) {
+    const auto* own = dynamic_cast<const library::Error*>(&error);
+    return own ? own->Name() : ClassName(typeid(error));
 }
 
-std::string Describe(const std::exception& error) { return ClassName(error) + ": " + error.what(); }
+std::string Describe(const std::exception& error) { return NameOf(error) + ": " + error.what(); }
 
 void CutEnd(std::string& text, std::string_view end) {
     if (text.ends_with(end)) text.resize(text.size() - end.size());
@@ -115,7 +110,7 @@ void Log::DebugLog(const std::exception& error) {
 }
 
 std::string Log::GetThrowableName(const std::exception& error) {
-    std::string name = ClassName(error);
+    std::string name = NameOf(error);
     CutEnd(name, "Exception");
     CutEnd(name, "Error");
     return name;

@@ -1,6 +1,8 @@
 #include "library/language/language.h"
 
 #include "library/io/string_util.h"
+#include "library/native/velmo_plugin.h"
+#include "library/types/letters.h"
 
 namespace library {
 
@@ -18,7 +20,10 @@ bool Language::Japanese() { return true; }
 
 bool Language::English() { return !Japanese(); }
 
-bool Language::JapanesePackage() { return true; }
+bool Language::JapanesePackage() {
+    const std::string name = ToLowerCase(VelmoPlugin::GetPackageName());
+    return name.ends_with("ja") || name.ends_with("jal");
+}
 
 std::string Language::GetFolder() { return "Japanese.lproj"; }
 

@@ -20,7 +20,7 @@ public:
     static std::string LT(std::string_view text, int64_t arg);
     static std::string TranslateText(std::string_view text, bool tabCheck = true);
 
-    static bool Japanese();         // is the current language
+    static bool Japanese();  // is the current language
     static bool English();
     static bool JapanesePackage();  // is what was installed
 

@@ -14,6 +14,7 @@ public:
     JString() = delete;
     using ByteSpan = std::span<const uint8_t>;
 
+    static std::string New() { return {}; }
     // UTF-8, without its byte-order mark. Bytes that are none become U+FFFD.
     static std::string New(ByteSpan bytes);
     // `encoding` is UTF-8, Shift_JIS, UTF-16, UTF-16BE, ASCII or ISO-8859-1 in any case; others are an

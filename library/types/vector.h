@@ -56,7 +56,7 @@ public:
     }
     bool Remove(const T& element) { return RemoveElement(element); }
     void RemoveAllElements() {
-        std::vector<T> removed;
+        std::vector<T> removed;  // they end when the list is empty already; it keeps its capacity
         removed.reserve(list_->elements.capacity());
         removed.swap(list_->elements);
         ++list_->changes;

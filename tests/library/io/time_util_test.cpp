@@ -109,7 +109,10 @@ TEST(ClockTimeCounter, FollowsTheDeviceInSmallSteps) {
 // Where the device keeps no clock for the program, as in the editor.
 class ClockTimeTest : public TimeTest {
 protected:
-    ClockTimeTest() { Config::NEXA_EDITOR = true; }
+    ClockTimeTest() {
+        Config::NEXA_EDITOR = true;
+        Config::PRINT = false;
+    }
     ~ClockTimeTest() override {
         ClockTime::Destroy();
         ClockTime::SetConnectTime(nullptr);

@@ -1,0 +1,56 @@
+#include "library/io/resource_loader.h"
+
+#include <gtest/gtest.h>
+
+#include <stdexcept>
+
+#include "engine/testing/test_host.h"
+#include "library/io/jthread.h"
+#include "library/media/resource_manager.h"
+
+namespace library {
+namespace {
+
+TEST(ResourceLoader, RunsTasksThatNeedTheMainThread) {
+    const engine::TestHost host;
+    ResourceLoader loader;
+    std::string names;
+    const auto task = [&](const std::string& name) { engine::MainThread::Call([&] { names += name; }); };
+    EXPECT_EQ(loader.Progress(), 0);
+    loader.Add(task, "a");
+    loader.Add(task, "b");
+    loader.Add([&](const std::string& name) { task("new " + name); }, "a");
+    loader.StartLoading();
+    EXPECT_EQ(names, "new ab");
+    EXPECT_EQ(loader.Progress(), 100);
+    loader.StartLoading();  // nothing is left
+    EXPECT_EQ(names, "new ab");
+}
+
+TEST(ResourceLoader, ThrowsTheFirstErrorWhenAllHaveEnded) {
+    const engine::TestHost host;
+    ResourceLoader loader;
+    int runs = 0;
+    loader.Add([](const std::string&) { throw std::runtime_error("first"); }, "a");
+    loader.Add([&](const std::string&) { ++runs; }, "b");
+    loader.Add([](const std::string&) { throw std::logic_error("second"); }, "c");
+    loader.Add([&](const std::string&) { ++runs; }, "d");
+    EXPECT_THROW(loader.StartLoading(), std::runtime_error);
+    EXPECT_EQ(runs, 2);
+    EXPECT_EQ(loader.Progress(), 50);
+}
+
+TEST(ResourceLoader, LeavesAFilledFieldAlone) {
+    const engine::TestHost host;
+    const std::shared_ptr<ResourceManager> package = ResourceManager::Create();
+    std::shared_ptr<ResourceManager> field = package;
+    ResourceLoader loader;
+    loader.Add(&field, "no such folder");
+    loader.Add(&field, 17);  // in place of the first
+    loader.StartLoading();
+    EXPECT_EQ(field, package);
+    EXPECT_EQ(loader.Progress(), 100);
+}
+
+}  // namespace
+}  // namespace library
