@@ -46,9 +46,9 @@ struct BalloonRenderTask {
     std::weak_ptr<library::Offscreen> Offscreen;
 };
 struct TouchTask {
+    TouchTask(const std::shared_ptr<SurfaceBase>& surface, std::shared_ptr<TouchComponent> component);
     std::weak_ptr<SurfaceBase> Surface;
-    std::shared_ptr<TouchComponent> Component;
-    std::shared_ptr<void> Hold;  // whatever ends with the task
+    std::shared_ptr<TouchComponent> Component;  // in pixels of the picture
 };
 
 class Image : public std::enable_shared_from_this<Image> {

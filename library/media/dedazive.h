@@ -1,37 +1,13 @@
 // The library's own resource package: art that all screens share.
 #pragma once
 
-#include <array>
 #include <cstdint>
-#include <functional>
 #include <memory>
 #include <string>
 
 #include "library/media/resource_manager.h"
 
 namespace library {
-
-// What the shared art needs of the application around it: the surface that is drawn, the controller and
-// the current form. What it does not say keeps these answers.
-class DedaziveApplication {
-public:
-    virtual ~DedaziveApplication() = default;
-
-    virtual float GetScaleRatio() const { return 100; }  // per cent at which the screen is drawn
-    virtual std::array<int32_t, 2> GetGameSize() const { return {0, 0}; }
-
-    virtual bool CheckTouch(int32_t /*id*/, int32_t /*value*/) const { return false; }  // it is held down
-    // For this frame; `onUp` runs when the player lets go of it.
-    virtual void AddTouchArea(int32_t /*id*/, const Rect& /*area*/, int32_t /*value*/, std::function<void()> /*onUp*/) {
-    }
-    virtual void OpenBrowser(const std::string& /*address*/) {}
-
-    virtual int32_t GetJoystickButtonType() const { return 0; }  // 1 Switch, 2 PS4, 3 Xbox
-    virtual int32_t GetJoystickKeyOK() const { return 0; }
-    virtual int32_t GetJoystickKeyCancel() const { return 1; }
-    virtual bool HasController() const { return false; }
-    virtual void SetAutoCancelJoystick(int32_t /*button*/) {}  // the current form shows this button
-};
 
 class Dedazive {
 public:
@@ -130,8 +106,6 @@ public:
     static inline bool AutoCancelJoystick = true;  // the current form is told which button is shown
     static inline std::string SiteAddress = "https://www.miyako.invalid";       // with the privacy policy
     static inline std::string PortalAddress = "https://portal.miyako.invalid";  // with the notices
-
-    static void SetApplication(DedaziveApplication* application);  // null: none
 };
 
 }  // namespace library
