@@ -38,21 +38,23 @@ Clock& TheClock() {
     return *clock;
 }
 
-void Count() {
+// Steps the counter as long as there is one. Returns the pause until the next step, 0 for none.
+int32_t Step() {
     Clock& clock = TheClock();
-    const ScopeExit end([&] {
-        const std::lock_guard lock(clock.mutex);
-        clock.counting = false;
-    });
-    for (;;) {
-        int32_t pause;
-        {
-            const std::lock_guard lock(clock.mutex);
-            if (!clock.counter) return;
-            clock.counter->Step(JSystem::CurrentTimeMillis());
-            pause = clock.precision;
-        }
-        JThread::Sleep(pause);
+    const std::lock_guard lock(clock.mutex);
+    clock.counting = clock.counter.has_value();
+    if (!clock.counting) return 0;
+    clock.counter->Step(JSystem::CurrentTimeMillis());
+    return clock.precision;
+}
+
+void Count() {
+    try {
+        while (const int32_t pause = Step()) JThread::Sleep(pause);
+    } catch (const ThreadAbort&) {
+        const std::lock_guard lock(TheClock().mutex);
+        TheClock().counting = false;
+        throw;
     }
 }
 
@@ -91,8 +93,9 @@ void ClockTime::SetTime(int64_t time, int32_t precision) {
     clock.is_set = true;
     if (kept_by_device) return;
     clock.counter.emplace(time, device_time);
-    clock.precision = precision;
-    if (!std::exchange(clock.counting, true)) JThread(Count).Start();
+    clock.precision = std::max(precision, 1);
+    if (!clock.counting) JThread(Count).Start();
+    clock.counting = true;
 }
 
 int64_t ClockTime::GetTime() {
@@ -109,8 +112,8 @@ void ClockTime::UpdateServerTime() {
     Clock& clock = TheClock();
     const std::lock_guard lock(clock.mutex);
     if (clock.refreshing || !clock.is_set || !clock.counter || !clock.connect) return;
-    clock.refreshing = true;
     JThread([connect = clock.connect] { Refresh(connect); }).Start();
+    clock.refreshing = true;
 }
 
 void ClockTime::Destroy() {

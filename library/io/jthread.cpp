@@ -110,7 +110,13 @@ void JThread::Start() {
         state_->started = state_->alive = true;
     }
     JoinEnded();
-    StartWorker([state = state_] { Run(state); });
+    try {
+        StartWorker([state = state_] { Run(state); });
+    } catch (const std::exception&) {
+        const std::lock_guard lock(state_->mutex);
+        state_->started = state_->alive = false;
+        throw;
+    }
 }
 
 void JThread::Run(const std::shared_ptr<State>& state) {
@@ -191,6 +197,7 @@ void JThread::Abort() { AbortSource().request_stop(); }
 bool JThread::IsAborted() { return AbortSource().stop_requested(); }
 
 void JThread::EndAll() {
+    if (Current()->is_worker) throw StateError("a worker cannot wait for its own end");
     Abort();
     engine::MainThread::Close();
     Workers& workers = TheWorkers();

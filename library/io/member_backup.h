@@ -19,6 +19,13 @@ class ResourceManager;
 using Restore = std::function<std::string()>;
 
 template <class T>
+inline constexpr bool IS_OBJECT = std::is_pointer_v<T>;
+template <class T>
+inline constexpr bool IS_OBJECT<std::shared_ptr<T>> = true;
+template <class T>
+inline constexpr bool IS_OBJECT<std::unique_ptr<T>> = true;
+
+template <class T>
 struct BackupKind {
     static constexpr bool is_plain =
         std::is_arithmetic_v<T> && !std::is_same_v<T, char> && !std::is_same_v<T, char32_t>;
@@ -58,7 +65,7 @@ Restore BackUp(const std::string& name, T& place) {
             return DescribeRestore(BackupKind<T>::name, name, BackupKind<T>::is_list ? nullptr : &now,
                                    StringUtil::Join(",", then));
         };
-    } else if constexpr (requires { place = nullptr; }) {
+    } else if constexpr (IS_OBJECT<T>) {
         if (place) return {};
         return [name, &place]() -> std::string {
             if (!place) return {};

@@ -96,6 +96,7 @@ void MakeRows(Records& records, std::vector<Profiler::Row>& rows) {
 }  // namespace
 
 void Profiler::Begin(std::string_view name) {
+    if (!engine::MainThread::IsCurrent()) return;  // the frame is what counts
     Samples& samples = TheSamples();
     Record* const outer = samples.open.empty() ? nullptr : samples.open.back();
     const bool nests = outer && mode_ != Modes::Flat;
@@ -113,6 +114,7 @@ void Profiler::Begin(std::string_view name) {
 }
 
 void Profiler::End() {
+    if (!engine::MainThread::IsCurrent()) return;
     std::vector<Record*>& open = TheSamples().open;
     if (open.empty()) return;
     open.back()->timer.Stop();

@@ -1,5 +1,6 @@
 // Times named parts of a frame and shows them as a table over the screen. While it is off, a sample
-// costs one test of a flag, so samples stay in the drawing code. Main thread only.
+// costs one test of a flag, so samples stay in the drawing code. Main thread only; samples of others are
+// passed over.
 #pragma once
 
 #include <array>

@@ -4,6 +4,7 @@
 #include <deque>
 #include <utility>
 
+#include "library/types/class_name.h"
 #include "library/types/text.h"
 
 namespace library {
@@ -27,9 +28,9 @@ std::pair<std::string_view, std::string_view> SplitName(std::string_view typeFul
 }
 
 template <class List>
-const auto& Find(const List& list, std::string_view name, const char* message) {
+const auto& Find(const std::string& type, const List& list, std::string_view name, const char* message) {
     const auto found = std::find_if(list.begin(), list.end(), [&](const auto& member) { return member.name == name; });
-    if (found == list.end()) throw Error(message + std::string(name));
+    if (found == list.end()) throw Error(message + type + "." + std::string(name));
     return *found;
 }
 
@@ -42,6 +43,7 @@ bool Fits(const ReflectedMethod& method, const Arguments& args) {
 
 void ReflectionUtil::Register(std::string_view typeFullName, Members members) {
     const auto [module, name] = SplitName(typeFullName);
+    members.type = name;
     TheTypes().push_back({std::string(module), std::string(name), std::move(members)});
 }
 
@@ -72,11 +74,11 @@ const ReflectionUtil::Type& ReflectionUtil::GetType(std::string_view typeFullNam
 }
 
 const ReflectedValue& ReflectionUtil::GetField(const Members& members, std::string_view fieldName) {
-    return Find(members.fields, fieldName, "フィールド名が見つかりません:");
+    return Find(members.type, members.fields, fieldName, "フィールド名が見つかりません:");
 }
 
 const ReflectedValue& ReflectionUtil::GetProperty(const Members& members, std::string_view propertyName) {
-    return Find(members.properties, propertyName, "プロパティ名が見つかりません:");
+    return Find(members.type, members.properties, propertyName, "プロパティ名が見つかりません:");
 }
 
 const ReflectedMethod& ReflectionUtil::GetMethod(const Members& members, std::string_view methodName,
@@ -85,7 +87,7 @@ const ReflectedMethod& ReflectionUtil::GetMethod(const Members& members, std::st
     for (const ReflectedMethod& method : members.methods) {
         if (method.name == name && Fits(method, args)) return method;
     }
-    throw Error("メソッド名が見つかりません:" + std::string(name));
+    throw Error("メソッド名が見つかりません:" + members.type + "." + std::string(name));
 }
 
 void ReflectionUtil::SetValue(std::string_view typeFullName, std::string_view fieldName, const std::any& value) {
@@ -93,7 +95,13 @@ void ReflectionUtil::SetValue(std::string_view typeFullName, std::string_view fi
 }
 
 void ReflectionUtil::SetValue(Reflected& object, std::string_view fieldName, const std::any& value) {
-    SetValue(object.GetMembers(), fieldName, value);
+    SetValue(ListMembers(object), fieldName, value);
+}
+
+Members ReflectionUtil::ListMembers(Reflected& object) {
+    Members members = object.GetMembers();
+    members.type = ClassName(typeid(object));
+    return members;
 }
 
 void ReflectionUtil::SetValue(const Members& members, std::string_view name, const std::any& value) {

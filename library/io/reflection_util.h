@@ -52,6 +52,7 @@ struct ReflectedMethod {
 
 class Members {
 public:
+    std::string type;  // of the class, for errors
     std::vector<ReflectedValue> fields, properties;
     std::vector<ReflectedMethod> methods;
 
@@ -125,7 +126,7 @@ public:
     }
     template <class Result = void>
     static Result Invoke(Reflected& object, std::string_view methodName, const Arguments& args = {}) {
-        const Members members = object.GetMembers();
+        const Members members = ListMembers(object);
         return TakeValue<Result>(GetMethod(members, methodName, args).call(args));
     }
 
@@ -138,7 +139,7 @@ public:
     }
     template <class T>
     static T GetValue(Reflected& object, std::string_view fieldName) {
-        return TakeValue<T>(GetValue(object.GetMembers(), fieldName));
+        return TakeValue<T>(GetValue(ListMembers(object), fieldName));
     }
     template <class Enum>
     static Enum GetEnum(int32_t value) {
@@ -146,6 +147,7 @@ public:
     }
 
 private:
+    static Members ListMembers(Reflected& object);
     static void SetValue(const Members& members, std::string_view name, const std::any& value);
     static std::any GetValue(const Members& members, std::string_view name);
 };

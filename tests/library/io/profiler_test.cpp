@@ -45,7 +45,6 @@ TEST_F(ProfilerTest, RecordsNothingWhileItIsOff) {
 
 TEST_F(ProfilerTest, EachModeCountsItsOwnWay) {
     using Rows = std::vector<Profiler::Row>;
-    // The first frame closes before anything ran in it, so ten frames of samples lie in eleven...
     Start(Profiler::Modes::Normal);
     RunFrames();
     EXPECT_EQ(Profiler::Logs(),
