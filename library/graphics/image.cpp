@@ -51,8 +51,11 @@ Images& TheImages() {
 
 int64_t Area(const Image& image) { return int64_t{image.width_} * image.height_; }
 
-void CountCreated(int64_t pixels) {
-    if (Config::COUNT_ENABLE) Config::createImageArea_ += static_cast<int32_t>(pixels);
+int32_t GetAlphaType(Texture& texture) {
+    const auto [clear, translucent] = texture.CountAlpha();
+    if (translucent == 0) return clear == 0 ? Image::ALPHATYPE_OPAQUE : Image::ALPHATYPE_ALPHATEST;
+    return clear + translucent == int64_t{texture.Width()} * texture.Height() ? Image::ALPHATYPE_TRANSPARENT
+                                                                              : Image::ALPHATYPE_OPATRANS;
 }
 
 // Memory may be short for a moment only.
@@ -63,6 +66,12 @@ std::shared_ptr<Texture> Decode(std::span<const uint8_t> data, Image::Format for
     try {
         return decode();
     } catch (const std::bad_alloc&) { return decode(); }
+}
+
+// While the pixels are at hand: later they must come back from the GPU.
+int32_t FindAlphaType(std::span<const uint8_t> file, Texture& texture) {
+    const int32_t type = Image::GetAlphaType(file);
+    return type != Image::ALPHATYPE_UNKNOWN ? type : GetAlphaType(texture);
 }
 
 }  // namespace
@@ -141,8 +150,9 @@ std::shared_ptr<Image> Image::CreateImage(std::span<const uint32_t> rgb, int32_t
 std::shared_ptr<Image> Image::Load(std::span<const uint8_t> data, Format format, Filter filter) {
     std::shared_ptr<Texture> texture = Decode(data, format, filter);
     if (!texture) throw FormatError("no picture");
+    const int32_t alpha_type = FindAlphaType(data, *texture);
     std::shared_ptr<Image> image = Create(std::move(texture));
-    image->alphaType_ = GetAlphaType(data);
+    image->alphaType_ = alpha_type;
     return image;
 }
 
@@ -230,7 +240,6 @@ void Image::SetTexture(std::shared_ptr<Texture> texture) {
     image_ = std::move(texture);
     width_ = image_->Width();
     height_ = image_->Height();
-    CountCreated(Area(*this));
 }
 
 void Image::Use() {
@@ -266,12 +275,11 @@ void Image::MakeTexture() {
         return;
     }
     if (!optimize_) FindOptimize();
-    if (alphaType_ == ALPHATYPE_UNKNOWN) alphaType_ = GetAlphaType(bytes);
+    if (alphaType_ == ALPHATYPE_UNKNOWN) alphaType_ = FindAlphaType(bytes, *texture);
     source_.failed = false;
 
     SetTexture(std::move(texture));
     if (alpha_ != 255) FillAlpha();
-    GetAlphaType();  // while the pixels are at hand
     JoinExpirationList();
     Evict(*this);
     ImageAtlasManager& atlases = ImageAtlasManager::GetInstance();
@@ -297,10 +305,7 @@ void Image::Unuse() {
 
 void Image::Release() {
     if (!image_) return;
-    MainThread::Call([this] {
-        CountCreated(-Area(*this));
-        image_ = nullptr;
-    });
+    MainThread::Call([this] { image_ = nullptr; });
 }
 
 void Image::Dispose() {
@@ -336,7 +341,7 @@ void Image::LeaveExpirationList() { std::erase(TheImages().expiring, this); }
 
 void Image::SetExpiration(bool yes, int32_t validateFrames) {
     MainThread::Call([&] {
-        if (source_.IsEmpty() && !isCreateImage_) {
+        if (source_.bytes.empty() && source_.file.empty() && !isCreateImage_) {
             isForceExpiration_ = true;
             if (!yes) LeaveExpirationList();
         }
@@ -458,14 +463,7 @@ int32_t Image::GetAlphaType() {
     if (alpha_ < 255) return ALPHATYPE_TRANSPARENT;
     if (alphaType_ != ALPHATYPE_UNKNOWN) return alphaType_;
     if (!image_) return ALPHATYPE_OPAQUE;
-    MainThread::Call([this] {
-        const auto [clear, translucent] = image_->CountAlpha();
-        if (translucent == 0) {
-            alphaType_ = clear == 0 ? ALPHATYPE_OPAQUE : ALPHATYPE_ALPHATEST;
-        } else {
-            alphaType_ = clear + translucent == Area(*this) ? ALPHATYPE_TRANSPARENT : ALPHATYPE_OPATRANS;
-        }
-    });
+    MainThread::Call([this] { alphaType_ = library::GetAlphaType(*image_); });
     return alphaType_;
 }
 

@@ -265,16 +265,21 @@ void ImageAtlas::RaiseHeightMap() {
 void ImageAtlas::Compaction() {
     if (!change_) return;
     std::vector<AtlasRegion*> order;
-    for (const auto& region : regions_) {
-        Texture* own = region->Image->image_.get();
-        if (region->Valid) {
-            region->Pixels = imgAtlas_->image_->GetPixels({region->X, region->Y, region->Width, region->Height});
-        } else if (own) {
-            region->Pixels = own->GetPixels({0, 0, region->Width, region->Height});
+    try {
+        for (const auto& region : regions_) {
+            order.push_back(region.get());
+            if (region->Valid) {
+                region->Pixels = imgAtlas_->image_->GetPixels({region->X, region->Y, region->Width, region->Height});
+            } else if (const std::shared_ptr<Texture>& own = region->Image->image_) {
+                region->Pixels = own->GetPixels({0, 0, region->Width, region->Height});
+            }
         }
-        region->Valid = false;
-        order.push_back(region.get());
+    } catch (const std::bad_alloc&) {
+        for (AtlasRegion* region : order) region->Pixels = {};
+        Log::Info("ImageAtlas.Compaction : OutOfMemory");
+        return;
     }
+    for (AtlasRegion* region : order) region->Valid = false;
     std::stable_sort(order.begin(), order.end(), [](const AtlasRegion* a, const AtlasRegion* b) {
         return SizeKey(a->Width, a->Height) > SizeKey(b->Width, b->Height);
     });

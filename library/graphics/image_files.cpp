@@ -38,9 +38,10 @@ std::array<int32_t, 2> Image::GetAreaSize(Data data) {
     if (format == "png") return {Big32(data, 16), Big32(data, 20)};
     if (format != "jpg") return {0, 0};
     std::size_t position = 2;
-    while (At(data, position) != 0xFF || At(data, position + 1) != 0xC0) {
-        position += 2 + static_cast<std::size_t>(Big16(data, position + 2));
-    }
+    const auto is_frame = [&] {  // of a plain or a progressive picture
+        return At(data, position) == 0xFF && (At(data, position + 1) == 0xC0 || data[position + 1] == 0xC2);
+    };
+    while (!is_frame()) { position += 2 + static_cast<std::size_t>(Big16(data, position + 2)); }
     return {Big16(data, position + 7), Big16(data, position + 5)};
 }
 

@@ -6,7 +6,6 @@
 #include "library/graphics/graphics.h"
 #include "library/graphics/image.h"
 #include "library/graphics/image_atlas.h"
-#include "library/io/config.h"
 #include "library/types/errors.h"
 #include "library/types/numbers.h"
 
@@ -151,7 +150,6 @@ void Image::Resize(int32_t width, int32_t height, int32_t srcX, int32_t srcY, in
             }
         }
         scaled->SetPixels({0, 0, width, height}, pixels);
-        if (Config::COUNT_ENABLE) Config::createImageArea_ += width * height - width_ * height_;
         image_ = std::move(scaled);
         width_ = width;
         height_ = height;

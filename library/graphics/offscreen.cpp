@@ -471,7 +471,7 @@ void Offscreen::Render(Image& image, RenderMethod render) {
 // --- Blur -------------------------------------------------------------------------------------------------
 
 void Offscreen::SetBlur(bool blur) {
-    if (blur == blur_) return;
+    if (blur == blur_ || !image_) return;
     blur_ = isBlurring_ = blur;
     blurFrame_ = 0;
     blurBuffers_ = {};

@@ -7,6 +7,7 @@
 #include "engine/host.h"
 #include "engine/main_thread.h"
 #include "engine/picture_codec.h"
+#include "library/io/config.h"
 #include "library/types/errors.h"
 
 namespace library {
@@ -26,9 +27,15 @@ std::span<const uint8_t> AsBytes(std::span<const uint32_t> pixels) {
     return {reinterpret_cast<const uint8_t*>(pixels.data()), pixels.size_bytes()};
 }
 
-void DeleteFromGpu(engine::Gpu* gpu, engine::TextureId id) {
+void CountPixels(int32_t pixels) {
+    if (Config::COUNT_ENABLE) Config::createImageArea_ += pixels;
+}
+
+void DeleteFromGpu(engine::Gpu* gpu, engine::TextureId id, int32_t pixels) {
     engine::Host* host = engine::FindHost();
-    if (host && host->gpu.get() == gpu) gpu->DeleteTexture(id);
+    if (!host || host->gpu.get() != gpu) return;
+    gpu->DeleteTexture(id);
+    CountPixels(-pixels);
 }
 
 }  // namespace
@@ -42,9 +49,9 @@ Texture::Texture(int32_t width, int32_t height, engine::PixelFormat format, engi
 Texture::~Texture() {
     if (id_ == 0) return;
     if (engine::MainThread::IsCurrent()) {
-        DeleteFromGpu(gpu_, id_);
+        DeleteFromGpu(gpu_, id_, width_ * height_);
     } else {
-        engine::MainThread::Post([gpu = gpu_, id = id_] { DeleteFromGpu(gpu, id); });
+        engine::MainThread::Post([gpu = gpu_, id = id_, pixels = width_ * height_] { DeleteFromGpu(gpu, id, pixels); });
     }
 }
 
@@ -70,6 +77,7 @@ std::shared_ptr<Texture> Texture::CreateTarget(int32_t width, int32_t height, en
     texture->is_target_ = true;
     texture->gpu_ = engine::GetHost().gpu.get();
     texture->id_ = texture->gpu_->CreateTarget(width, height, format);
+    CountPixels(width * height);
     texture->ApplySampling();
     return texture;
 }
@@ -89,6 +97,7 @@ uint32_t Texture::Store(uint32_t argb) const { return SwapRedAndBlue(HasAlpha() 
 engine::TextureId Texture::Upload() {
     gpu_ = engine::GetHost().gpu.get();
     id_ = gpu_->CreateTexture(width_, height_, format_, AsBytes(pixels_));
+    CountPixels(width_ * height_);
     ApplySampling();
     pixels_ = {};
     first_changed_ = INT32_MAX;

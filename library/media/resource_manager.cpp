@@ -108,11 +108,13 @@ void ResourceManager::Init(bool keepFileList) {
 
 void ResourceManager::Load(std::string_view directory) {
     JarInflater jar(directory.substr(0, directory.rfind('.')));
+    rsId_ = rcId_ = -1;
     Load(jar);
 }
 
 void ResourceManager::Load(std::vector<uint8_t> data) {
     JarInflater jar(std::move(data));
+    rsId_ = rcId_ = -1;
     Load(jar);
 }
 
@@ -123,7 +125,11 @@ void ResourceManager::Load(int32_t rsId, int32_t rcId) {
     Load(jar);
 }
 
-void ResourceManager::LoadEmbedded(std::string_view name) { Load(*JarInflater::OpenPackaged(name)); }
+void ResourceManager::LoadEmbedded(std::string_view name) {
+    const std::unique_ptr<JarInflater> jar = JarInflater::OpenPackaged(name);
+    rsId_ = rcId_ = -1;
+    Load(*jar);
+}
 
 void ResourceManager::Load(JarInflater& jar) {
     LoadReady(jar);
