@@ -83,7 +83,7 @@ void Graphics::Init() {
 
 void Graphics::ResetRender() {
     UpdateTargetSize();
-    guiGroup_.reset();
+    EndGUIGroup();
 
     renderModeStack_.clear();
     blendModeStack_.clear();
@@ -96,6 +96,8 @@ void Graphics::ResetRender() {
     clipStack_.clear();
     clipEnableStack_.clear();
     stackState_.clear();
+    beginFillCount_ = 0;
+    EndLineGraph();
 
     SetColor(BLACK);
     flipmode_ = FLIP_NONE;

@@ -476,7 +476,7 @@ private:
     struct GrayscaleImage {
         uint64_t sourceId;
         std::weak_ptr<Image> source;
-        std::array<int, 4> area;  // x, y, width, height in pixels of its texture
+        std::array<int, 4> area;  // of the source: x, y, width, height in pixels
         std::shared_ptr<Image> image;
     };
     struct StackState;
@@ -596,7 +596,7 @@ private:
     void DrawSheet(Image& sheet, RectangleF to, const RectangleF& from);
     void DrawQuad(Image& sheet, Corners& corners);
     RectangleF Expand(const RectangleF& rect) const;
-    std::shared_ptr<Image> GetGrayscaleImage(Image& source, Image& sheet, const RectangleF& from);
+    std::shared_ptr<Image> GetGrayscaleImage(Image& source, const RectangleF& from);
     void RemoveGrayscaleImages();  // those of lost pictures
     Image* MapTexture(Image& image, std::span<const float> texCoords);
     void DrawTriangles(Image* texture, std::span<const uint32_t> colors, uint32_t color);

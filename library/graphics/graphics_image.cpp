@@ -99,7 +99,7 @@ void Graphics::DrawImageArea(Image& image, RectangleF to, RectangleF from) {
 
     const ImageLayout* layout = image.optimize_.get();
     if (layout && !layout->HasBlocks()) {  // its parts cannot be cut
-        if (GetImageClip()) WarnOfImageClip();
+        if (!std::isnan(imageClip_.x) || !std::isnan(imageClip_.y)) WarnOfImageClip();
     } else if (!ClipAxis(imageClip_.x, imageClip_.width, flipmode_ & FLIP_HORIZONTAL, to.left, to.right, from.left,
                          from.right) ||
                !ClipAxis(imageClip_.y, imageClip_.height, flipmode_ & FLIP_VERTICAL, to.top, to.bottom, from.top,
@@ -109,7 +109,7 @@ void Graphics::DrawImageArea(Image& image, RectangleF to, RectangleF from) {
 
     const auto draw = [&] { layout ? DrawLayers(image, to, from) : DrawBitmap(image, to, from); };
     if (flipmode_ == FLIP_NONE) return draw();
-    const float px = from.Width() * 0.5f, py = from.Height() * 0.5f;
+    const float px = to.Width() * 0.5f, py = to.Height() * 0.5f;
     const bool turned = flipmode_ == FLIP_ROTATE_LEFT || flipmode_ == FLIP_ROTATE_RIGHT;
     PushMatrix(turned ? Matrix::Rotate(-90, px, py)
                       : Matrix::Scale(flipmode_ & FLIP_HORIZONTAL ? -1.0f : 1.0f,
@@ -122,12 +122,12 @@ void Graphics::DrawImageArea(Image& image, RectangleF to, RectangleF from) {
 
 void Graphics::DrawLayers(Image& image, const RectangleF& to, const RectangleF& from) {
     const ImageLayout& layout = *image.optimize_;
-    const auto at = [](float value) { return static_cast<float>(value); };
+    const auto real = [](int value) { return static_cast<float>(value); };
     std::span<const CutOut> layers;
     float x = 0, y = 0, width = from.Width(), height = from.Height();  // what is asked for, within its part
     if (layout.HasBlocks()) {
         const auto ratio = [&](int blocks, int block, int standard) {
-            return standard >= 1 ? static_cast<float>(blocks * block) / static_cast<float>(standard) : 1.0f;
+            return standard >= 1 ? real(blocks * block) / real(standard) : 1.0f;
         };
         const float ratio_x = ratio(layout.columns, layout.block_width, image.standardWidth_);
         const float ratio_y = ratio(layout.rows, layout.block_height, image.standardHeight_);
@@ -136,8 +136,8 @@ void Graphics::DrawLayers(Image& image, const RectangleF& to, const RectangleF& 
         if (ratio_y != 1) height = Whole(height * ratio_y);
         const int column = Div(left, layout.block_width), row = Div(top, layout.block_height);
         layers = layout.GetLayers(column, row);
-        x = at(left - column * layout.block_width);
-        y = at(top - row * layout.block_height);
+        x = real(left - column * layout.block_width);
+        y = real(top - row * layout.block_height);
     } else {
         const int part = layout.FindRegion({ToInt(from.left), ToInt(from.top), ToInt(width), ToInt(height)});
         if (part < 0) return;
@@ -149,20 +149,21 @@ void Graphics::DrawLayers(Image& image, const RectangleF& to, const RectangleF& 
         const std::shared_ptr<Image> source = image.GetReferencedImage(cut);
         if (!source) continue;
         // The part of the cut-out that lies within what is asked for.
-        const RectangleF shown(std::max(x, at(cut.x)), std::max(y, at(cut.y)),
-                               std::min(x + width, at(cut.x + cut.source_width)),
-                               std::min(y + height, at(cut.y + cut.source_height)));
-        const float left = (shown.left - x) * scale_x, top = (shown.top - y) * scale_y;
-        const float right = left + shown.Width() * scale_x, bottom = top + shown.Height() * scale_y;
-        const float source_x = shown.left - at(cut.x) + at(cut.source_x);
-        const float source_y = shown.top - at(cut.y) + at(cut.source_y);
-        const RectangleF area(source_x, source_y, source_x + shown.Width(), source_y + shown.Height());
-        if (CheckLocalMatrix()) {  // all act about the same point
-            PushMatrix(Matrix::Translate(left, top));
+        const float left = std::max(x, real(cut.x)), top = std::max(y, real(cut.y));
+        const float right = std::min(x + width, real(cut.x + cut.source_width));
+        const float bottom = std::min(y + height, real(cut.y + cut.source_height));
+        const float source_x = real(cut.source_x - cut.x), source_y = real(cut.source_y - cut.y);
+        const RectangleF area(left + source_x, top + source_y, right + source_x, bottom + source_y);
+        const float offset_x = (left - x) * scale_x, offset_y = (top - y) * scale_y;
+        const RectangleF place(to.left, to.top, to.left + area.Width() * scale_x, to.top + area.Height() * scale_y);
+        if (CheckLocalMatrix()) {  // it acts about the same point for all layers
+            PushMatrix(Matrix::Translate(offset_x, offset_y));
             const ScopeExit pop([this] { PopMatrix(); });
-            DrawBitmap(*source, {to.left, to.top, to.left + right - left, to.top + bottom - top}, area);
+            DrawBitmap(*source, place, area);
         } else {
-            DrawBitmap(*source, {to.left + left, to.top + top, to.left + right, to.top + bottom}, area);
+            DrawBitmap(*source,
+                       {place.left + offset_x, place.top + offset_y, place.right + offset_x, place.bottom + offset_y},
+                       area);
         }
     }
 }
@@ -200,23 +201,20 @@ void Graphics::DrawBitmap(Image& image, RectangleF to, RectangleF from) {
         const float x = ratio(image.width_, image.standardWidth_), y = ratio(image.height_, image.standardHeight_);
         from = {from.left * x, from.top * y, from.right * x, from.bottom * y};
     }
-    Sheet sheet = FindSheet(image);
-    from = {std::max(from.left, 0.0f) + sheet.area.left, std::max(from.top, 0.0f) + sheet.area.top,
-            std::min(from.right + sheet.area.left, sheet.area.right),
-            std::min(from.bottom + sheet.area.top, sheet.area.bottom)};
+    const Sheet sheet = FindSheet(image);
+    from = {std::max(from.left, 0.0f), std::max(from.top, 0.0f), std::min(from.right, sheet.area.Width()),
+            std::min(from.bottom, sheet.area.Height())};
     if (!sheet.image->GetImage() || !(from.Width() > 0) || !(from.Height() > 0)) return;
-
-    std::shared_ptr<Image> gray;
-    if (blendMode_.mode == BLEND_GRAYSCALE && !sheet.image->GetImage()->IsTarget()) {
-        gray = GetGrayscaleImage(image, *sheet.image, from);
-        gray->checkCount_ = Config::checkCount_;
-        sheet.image = gray.get();
-        from = {0, 0, static_cast<float>(gray->width_), static_cast<float>(gray->height_)};
-    }
 
     const int queue = std::exchange(renderQueue_, renderQueue_ + image.renderQueue_);
     const ScopeExit restore([this, queue] { renderQueue_ = queue; });
-    DrawSheet(*sheet.image, to, from);
+    if (blendMode_.mode == BLEND_GRAYSCALE && !sheet.image->GetImage()->IsTarget()) {
+        const std::shared_ptr<Image> gray = GetGrayscaleImage(image, from);
+        DrawSheet(*gray, to, {0, 0, static_cast<float>(gray->width_), static_cast<float>(gray->height_)});
+    } else {
+        const auto& [left, top, right, bottom] = sheet.area;
+        DrawSheet(*sheet.image, to, {from.left + left, from.top + top, from.right + left, from.bottom + top});
+    }
 
     if (Config::COUNT_ENABLE) {
         ++Config::drawImageCount_;
@@ -228,9 +226,10 @@ void Graphics::DrawBitmap(Image& image, RectangleF to, RectangleF from) {
 
 void Graphics::DrawSheet(Image& sheet, RectangleF to, const RectangleF& from) {
     const RectangleF key = to;
-    const float x = to.left, y = to.top;
     const DrawOffset offset(*this, to.left, to.top);
-    to = Expand({to.left, to.top, to.right - x + to.left, to.bottom - y + to.top});
+    to.right += to.left - key.left;
+    to.bottom += to.top - key.top;
+    to = Expand(to);
 
     Texture& texture = *sheet.GetImage();
     const auto texture_width = static_cast<float>(texture.Width()),
@@ -295,18 +294,17 @@ void Graphics::DrawQuad(Image& sheet, Corners& corners) {
     cache.renderQueue = renderQueue_;
 }
 
-std::shared_ptr<Image> Graphics::GetGrayscaleImage(Image& source, Image& sheet, const RectangleF& from) {
+std::shared_ptr<Image> Graphics::GetGrayscaleImage(Image& source, const RectangleF& from) {
     const int left = ToInt(from.left + 0.1f), top = ToInt(from.top + 0.1f);
     const int width = std::max(ToInt(from.Width() + 0.1f), 1), height = std::max(ToInt(from.Height() + 0.1f), 1);
     const std::array<int, 4> area = {left, top, width, height};
     for (const GrayscaleImage& copy : grayscaleImages_) {
-        if (copy.sourceId == source.GetId() && copy.area == area && !copy.image->IsDisposed()) {
-            copy.image->CheckUse();
-            return copy.image;
-        }
+        if (copy.sourceId != source.GetId() || copy.area != area || copy.image->IsDisposed()) continue;
+        copy.image->checkCount_ = Config::checkCount_;
+        return copy.image;
     }
 
-    std::vector<uint32_t> pixels = sheet.GetARGBPixels(left, top, width, height);
+    std::vector<uint32_t> pixels = source.GetARGBPixels(left, top, width, height);
     for (uint32_t& pixel : pixels) {
         const uint32_t light = ((pixel >> 16 & 0xFF) + (pixel >> 8 & 0xFF) + (pixel & 0xFF)) / 3;
         pixel = (pixel & 0xFF000000) | light << 16 | light << 8 | light;

@@ -102,7 +102,9 @@ void Graphics::DrawImageRepeat(Image* image, float x, float y, int sx, int sy, i
 }
 
 void Graphics::DrawImageArc(Image* image, float x, float y, float startAngle, float arcAngle) {
-    if (CheckImage(image)) DrawImageArc(image, x, y, 0, 0, image->width_, image->height_, startAngle, arcAngle);
+    if (!CheckImage(image)) return;
+    image->CheckUse();  // makes its size known
+    DrawImageArc(image, x, y, 0, 0, image->width_, image->height_, startAngle, arcAngle);
 }
 
 void Graphics::DrawImageArc(Image* image, float x, float y, int sx, int sy, int width, int height, float startAngle,

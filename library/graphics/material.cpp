@@ -12,11 +12,16 @@ Material::Material(const Shader& shader, Image* image)
 
 engine::PassState Material::GetPassState() const {
     engine::PassState state = shader_.state;
+    if (!has_image_) return state;
     const std::shared_ptr<Image> image = GetImage();
-    if (!image) return state;
-    image->CheckUse();  // it may have given its texture up since the figures were batched
-    if (const std::shared_ptr<Texture>& texture = image->GetImage()) state.texture = texture->Id();
-    state.tint = tint_;
+    if (image) image->CheckUse();  // it may have given its texture up since the figures were batched
+    if (image && image->GetImage()) {
+        state.texture = image->GetImage()->Id();
+        state.tint = tint_;
+    } else {  // nothing rather than a plain white figure
+        state.colour_write = state.depth_write = false;
+        state.stencil = engine::StencilUse::Off;
+    }
     return state;
 }
 

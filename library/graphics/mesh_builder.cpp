@@ -84,7 +84,7 @@ std::size_t MeshBuilder::Layer::GetIndexCount() const {
 // --- The builder ---------------------------------------------------------------------------------------
 
 MeshBuilder::MeshBuilder(MeshManager& manager, std::shared_ptr<Material> material)
-    : manager_(manager), material_(std::move(material)), vertexColor_(!material_->UntiColor) {
+    : manager_(manager), material_(std::move(material)) {
     GetLayer(0);
 }
 

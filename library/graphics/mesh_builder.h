@@ -60,7 +60,6 @@ public:
 
     std::size_t GetTriangleCount() const;
     std::size_t GetVertexCount() const;
-    bool HasVertexColor() const { return vertexColor_; }
     const std::shared_ptr<Material>& GetMaterial() const { return material_; }
     const std::vector<std::unique_ptr<Layer>>& GetLayers() const { return layers_; }
 
@@ -74,7 +73,6 @@ private:
 
     MeshManager& manager_;
     const std::shared_ptr<Material> material_;
-    const bool vertexColor_;
     std::vector<std::unique_ptr<Layer>> layers_;  // in the order of their first figure
 };
 

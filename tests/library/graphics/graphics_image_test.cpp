@@ -16,6 +16,7 @@ using testing::ElementsAre;
 class GraphicsImageTest : public testing::Test {
 protected:
     GraphicsImageTest() {
+        host.host.gui.Begin(320, 240);
         g.ResetRender();
         Graphics::SetImageExpand(0);
     }
@@ -270,6 +271,84 @@ TEST_F(GraphicsImageTest, StretchedAreasSqueezeTheirContent) {
     const auto drawn = FiguresOf(host.gpu);
     EXPECT_THAT(drawn.at(0).area, Covers(10, 0, 90, 10));
     EXPECT_THAT(drawn.at(1).area, Covers(50, 0, 90, 10));
+}
+
+// Numbers of an option file: sizes are bytes, cut-outs seven shorts each.
+std::vector<uint8_t> LayoutFile(std::vector<int> head, const std::vector<std::vector<std::array<int, 7>>>& parts,
+                                const std::vector<std::array<int, 4>>& regions = {}) {
+    std::vector<uint8_t> file(head.begin(), head.end());
+    for (std::size_t part = 0; part < parts.size(); ++part) {
+        file.push_back(static_cast<uint8_t>(parts[part].size()));
+        if (!regions.empty()) file.insert(file.end(), regions[part].begin(), regions[part].end());
+        for (const auto& cut : parts[part]) {
+            for (const int value : cut) {
+                file.push_back(static_cast<uint8_t>(value >> 8));
+                file.push_back(static_cast<uint8_t>(value));
+            }
+        }
+    }
+    return file;
+}
+
+TEST_F(GraphicsImageTest, PicturesCanBeMadeOfCutOuts) {
+    const auto image = MakeImage(64, 64);
+    const auto expect = [&](const char* name, std::vector<DrawnFigure> drawn,
+                            std::vector<std::pair<RectangleF, RectangleF>> places) {
+        ASSERT_EQ(drawn.size(), places.size()) << name;
+        for (std::size_t i = 0; i < places.size(); ++i) {
+            EXPECT_TRUE(IsNear(drawn[i].area, places[i].first)) << name << drawn[i].area;
+            EXPECT_TRUE(IsNear(Source(drawn[i], *image), places[i].second, 0.02f)) << name << Source(drawn[i], *image);
+        }
+    };
+
+    // Two blocks of 8 x 8; the second has two layers, one of them smaller.
+    image->LoadOptimize(
+        LayoutFile({8, 8, 2, 1}, {{{-1, 0, 0, 32, 0, 8, 8}}, {{-1, 0, 0, 40, 8, 8, 8}, {-1, 2, 3, 0, 0, 4, 4}}}));
+    expect("blocks", Batch([&] { g.DrawImage(image.get(), 100, 50); }),
+           {{{100, 50, 108, 58}, {32, 0, 40, 8}},
+            {{108, 50, 116, 58}, {40, 8, 48, 16}},
+            {{110, 53, 114, 57}, {0, 0, 4, 4}}});
+    const auto part = [&] { g.DrawScaledImage(image.get(), 100, 50, 8, 8, 11, 4, 4, 4); };  // twice as large
+    expect("a part of a block", Batch(part),
+           {{{100, 50, 108, 58}, {43, 12, 47, 16}}, {{100, 50, 106, 56}, {1, 1, 4, 4}}});
+    expect("under a matrix", Batch([&] {
+               g.PushMatrix(Matrix::Scale(2, 2));
+               g.DrawImage(image.get(), 100, 50, 8, 0, 8, 8);
+               g.PopMatrix();
+           }),
+           {{{100, 50, 116, 66}, {40, 8, 48, 16}}, {{104, 56, 112, 64}, {0, 0, 4, 4}}});
+    expect("outside", Batch([&] { g.DrawImage(image.get(), 0, 0, 16, 0, 8, 8); }), {});
+
+    image->LoadOptimize(LayoutFile({255, 1}, {{{-1, 1, 1, 20, 20, 3, 3}}}, {{10, 20, 5, 5}}));
+    expect("a free rectangle", Batch([&] { g.DrawImage(image.get(), 100, 50, 10, 20, 5, 5); }),
+           {{{101, 51, 104, 54}, {20, 20, 23, 23}}});
+    expect("an unknown one", Batch([&] { g.DrawImage(image.get(), 100, 50, 10, 20, 5, 4); }), {});
+}
+
+TEST_F(GraphicsImageTest, PicturesLostBeforeTheEndOfABatchShowNothing) {
+    auto image = MakeImage(10, 10);
+    const auto drawn = Batch([&] {
+        g.DrawImage(image.get(), 0, 0);
+        image.reset();
+    });
+    ASSERT_EQ(drawn.size(), 1u);
+    EXPECT_FALSE(drawn[0].state.colour_write);
+}
+
+TEST_F(GraphicsImageTest, DrawnAtOnceInGroupsOfTheClip) {
+    const auto image = MakeImage(10, 10);
+    g.SetClip(20, 30, 50, 50);
+    g.DrawImage(image.get(), 25, 35);
+    g.ResetRender();  // another paint begins within the frame
+    Graphics::SetImageExpand(0);
+    g.SetClip(5, 5, 50, 50);
+    g.DrawImage(image.get(), 25, 35);
+    const auto drawn = FiguresOf(host.gpu);
+    EXPECT_EQ(drawn.at(0).scissor, (engine::PixelArea{20, 160, 50, 50}));
+    EXPECT_EQ(drawn.at(1).scissor, (engine::PixelArea{5, 185, 50, 50}));
+    for (const DrawnFigure& figure : drawn) EXPECT_THAT(figure.area, Covers(25, 35, 35, 45));
+    Graphics::EndGUIGroup();
+    EXPECT_EQ(host.host.gui.GroupDepth(), 0);
 }
 
 // --- Triangles -----------------------------------------------------------------------------------------

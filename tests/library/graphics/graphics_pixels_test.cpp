@@ -126,5 +126,59 @@ TEST_F(GraphicsPixelsTest, TilesShowNoSeamsAndNoNeighboursAtAnyScale) {
     }
 }
 
+TEST_F(GraphicsPixelsTest, OffScreenTargetsClipAsTheScreenDoes) {
+    const auto draw = [](Graphics& to) {
+        to.PushClipEnable(true);
+        to.FillRect(0, 0, WIDTH, HEIGHT, Graphics::NAVY);
+        to.PushClip(10, 10, 60, 60);
+        to.FillRect(0, 0, 40, 40, Graphics::RED);
+        to.SetClip(30, 30, 50, 10);
+        to.FillRect(0, 0, 99, 99, Graphics::YELLOW);
+        to.PopClip();
+        for (const bool clear : {true, false}) {
+            to.PushOrigin(clear ? 100 : 200, 0);
+            to.PushClip(0, 0, 80, 100);
+            to.SetFigureClipBegin(clear);
+            to.SetFigureClipMode(clear);
+            to.FillArc(10, 10, 80, 80, 0, 250);
+            to.SetFigureClipEnd();
+            to.FillRect(0, 0, 99, 99, Graphics::LIME);
+            to.ClearFigureClip();
+            to.FillRect(60, 90, 40, 20, Graphics::AQUA);
+            to.PopClip();
+            to.PopOrigin();
+        }
+        to.PopClipEnable();
+        to.FillRect(0, 200, WIDTH, 5, Graphics::WHITE);
+    };
+    draw(g);
+    const std::vector<uint32_t> at_once = ReadScreen();
+    g.FillRect(0, 0, WIDTH, HEIGHT, Graphics::FUCHSIA);
+    g.BeginGLRender();
+    draw(g);
+    g.EndGLRender();
+    EXPECT_EQ(ReadScreen(), at_once);
+
+    const auto offscreen = Offscreen::CreateOffscreen(
+        [&](Graphics& to, Offscreen&) {
+            draw(to);
+            return true;
+        },
+        nullptr,
+        [] {
+            return Offscreen::Layout{WIDTH, HEIGHT};
+        },
+        0, 1);
+    offscreen->Render();
+    g.ResetRender();
+    g.FillRect(0, 0, WIDTH, HEIGHT, Graphics::FUCHSIA);
+    g.DrawImage(offscreen->GetImage().get(), 0, 0);
+    const std::vector<uint32_t> off_screen = ReadScreen();
+    const auto [first, other] = std::mismatch(at_once.begin(), at_once.end(), off_screen.begin());
+    const auto place = first - at_once.begin();
+    EXPECT_EQ(first, at_once.end()) << "at " << place % WIDTH << ", " << place / WIDTH << ": " << std::hex << *first
+                                    << " became " << *other;
+}
+
 }  // namespace
 }  // namespace library
