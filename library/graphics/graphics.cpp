@@ -83,7 +83,7 @@ void Graphics::Init() {
 
 void Graphics::ResetRender() {
     UpdateTargetSize();
-    EndGUIGroup();
+    if (isGUI_) EndGUIGroup();
 
     renderModeStack_.clear();
     blendModeStack_.clear();

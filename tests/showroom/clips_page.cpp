@@ -15,8 +15,8 @@ using library::Matrix;
 class ClipsPage : public Page {
 public:
     void Draw(Sheet& sheet, Box page) override {
-        static constexpr std::array LABELS = {"clip",       "narrowed", "gauge",  "cut out",
-                                              "image clip", "scaled",   "turned", "stretched"};
+        static constexpr std::array LABELS = {"clip",    "narrowed", "gauge",  "cut out",
+                                              "picture", "scaled",   "turned", "stretched"};
         sheet.Label("切り抜きと変形  Clips and matrices", 10, 6, RED_DARK);
         for (std::size_t i = 0; i < LABELS.size(); ++i) {
             sheet.LabelCentred(LABELS[i], {10 + 46 * float(i), 20, 42, 12}, INK, 10);

@@ -9,6 +9,7 @@
 #include "library/graphics/graphics.h"
 #include "library/graphics/image.h"
 #include "library/graphics/offscreen.h"
+#include "library/types/scope_exit.h"
 
 namespace library {
 namespace {
@@ -178,6 +179,42 @@ TEST_F(GraphicsPixelsTest, OffScreenTargetsClipAsTheScreenDoes) {
     const auto place = first - at_once.begin();
     EXPECT_EQ(first, at_once.end()) << "at " << place % WIDTH << ", " << place / WIDTH << ": " << std::hex << *first
                                     << " became " << *other;
+}
+
+TEST_F(GraphicsPixelsTest, EachFigureCoversTheOneBefore) {
+    const auto make = [](uint32_t argb) {
+        const auto image = Image::CreateImage(8, 8, Image::Format::ARGB32, Image::Filter::Point);
+        image->Clear(argb);
+        return image;
+    };
+    const auto red = make(Graphics::RED), blue = make(Graphics::BLUE);  // drawn in two batches
+    for (const int bits : {16, 24}) {
+        Offscreen::SetDepthBits(bits);
+        const ScopeExit restore([] { Offscreen::SetDepthBits(0); });
+        const auto offscreen = Offscreen::CreateOffscreen(
+            [&](Graphics& to, Offscreen&) {
+                for (int i = 0; i < 40 * 30; ++i) {
+                    to.SetDepth(float(i % 7 * 1000 - 3000));
+                    for (int k = 0; k <= i % 5; ++k) {
+                        to.DrawImage((k % 2 ? red : blue).get(), float(i % 40 * 8), float(i / 40 * 8));
+                    }
+                }
+                return true;
+            },
+            nullptr,
+            [] {
+                return Offscreen::Layout{WIDTH, HEIGHT};
+            },
+            0, 1);
+        offscreen->Render();
+        g.ResetRender();
+        g.DrawImage(offscreen->GetImage().get(), 0, 0);
+        const std::vector<uint32_t> pixels = ReadScreen();
+        for (int i = 0; i < 40 * 30; ++i) {
+            const uint32_t pixel = pixels[std::size_t((i / 40 * 8 + 4) * WIDTH + i % 40 * 8 + 4)];
+            ASSERT_EQ(pixel, i % 5 % 2 ? Graphics::RED : Graphics::BLUE) << i << " with " << bits << " bits";
+        }
+    }
 }
 
 }  // namespace
