@@ -1,6 +1,9 @@
 # Shared by ./play, ./check and ./bench: installs what is missing and builds. To be sourced.
+# The working folder becomes `root`, the top of the sources; `caller` is where the player stands.
 set -euo pipefail
+caller=$PWD
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
+root=$PWD
 
 say() { printf '%s\n' "$*" >&2; }
 
