@@ -15,8 +15,10 @@ install_packages() {
     local as_root=
     if [ "$(id -u)" != 0 ]; then as_root=sudo; fi
     say "Installing" $missing
-    $as_root apt-get update -qq
-    DEBIAN_FRONTEND=noninteractive $as_root apt-get install -y -qq --no-install-recommends $missing >/dev/null
+    mkdir -p build
+    $as_root apt-get update -qq >build/install.log 2>&1 &&
+        $as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing \
+            >>build/install.log 2>&1 || { cat build/install.log >&2; return 1; }
 }
 
 # build PRESET TARGET...: quiet, unless it fails.
