@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <cstddef>
 #include <fstream>
+#include <thread>
 #include <utility>
 
+#include "engine/lockstep.h"
 #include "engine/log.h"
 #include "engine/picture_codec.h"
 
@@ -145,13 +147,15 @@ void FrameLoop::SaveShot(const std::string& file) {
 // up to half its time, or loading would crawl on a slow machine.
 void FrameLoop::Wait() {
     using std::chrono::milliseconds;
-    if (host_.options.headless && host_.options.fixed_clock) {
-        MainThread::RunPending();
-        return;
-    }
     const auto period = std::chrono::nanoseconds(1'000'000'000 / frame_rate_);
     auto now = std::chrono::steady_clock::now();
     next_frame_ = std::max(next_frame_ + period, now);
+    if (host_.options.fixed_clock) {  // the workers' time passes in frames too
+        Lockstep::WakeSleepers();
+        MainThread::RunPending();
+        if (!host_.options.headless) std::this_thread::sleep_until(next_frame_);
+        return;
+    }
     const auto end_of_service = now + period / 2;
     for (;;) {
         const bool ran = MainThread::RunPending() > 0;

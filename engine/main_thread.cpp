@@ -4,16 +4,20 @@
 #include <condition_variable>
 #include <deque>
 #include <exception>
+#include <memory>
 #include <mutex>
 #include <string>
 #include <thread>
 #include <utility>
 
+#include "engine/lockstep.h"
 #include "engine/log.h"
 
 namespace engine {
 
 namespace {
+
+constexpr int MOST_TURNS = 1000;  // of workers in lockstep; who still asks then goes on in the next frame
 
 // A worker that waits for its task. It lives on the worker's stack.
 struct Waiter {
@@ -21,6 +25,7 @@ struct Waiter {
     bool ended = false;
     bool aborted = false;
     std::exception_ptr error;
+    std::shared_ptr<Lockstep::Place> place = Lockstep::Current();
 };
 
 struct Entry {
@@ -48,6 +53,32 @@ void LogError(const std::exception_ptr& error) {
     } catch (const std::exception& exception) {
         LogLine(std::string("A main-thread task failed: ") + exception.what());
     } catch (...) { LogLine("A main-thread task failed"); }
+}
+
+int RunQueue() {
+    Queue& queue = TheQueue();
+    int succeeded = 0;
+    std::unique_lock lock(queue.mutex);
+    while (!queue.entries.empty()) {
+        Entry entry = std::move(queue.entries.front());
+        queue.entries.pop_front();
+        lock.unlock();
+        std::exception_ptr error;
+        try {
+            entry.task();
+        } catch (...) { error = std::current_exception(); }
+        entry.task = nullptr;  // what it holds is freed before the worker goes on
+        if (!error) ++succeeded;
+        if (error && !entry.waiter) LogError(error);
+        lock.lock();
+        if (entry.waiter) {
+            entry.waiter->error = std::move(error);
+            Lockstep::Answer(entry.waiter->place);
+            entry.waiter->ended = true;
+            entry.waiter->ended_signal.notify_one();
+        }
+    }
+    return succeeded;
 }
 
 }  // namespace
@@ -81,38 +112,24 @@ void MainThread::Call(Task task) {
     Queue& queue = TheQueue();
     Waiter waiter;
     {
-        std::unique_lock lock(queue.mutex);
+        const std::lock_guard lock(queue.mutex);
         if (queue.closed) throw ThreadAbort{};
         queue.entries.push_back({std::move(task), &waiter});
         queue.arrival.notify_one();
+    }
+    Lockstep::BeginWait();
+    {
+        std::unique_lock lock(queue.mutex);
         waiter.ended_signal.wait(lock, [&] { return waiter.ended; });
     }
+    Lockstep::EndWait();
     if (waiter.aborted) throw ThreadAbort{};
     if (waiter.error) std::rethrow_exception(waiter.error);
 }
 
 int MainThread::RunPending() {
-    Queue& queue = TheQueue();
-    int succeeded = 0;
-    std::unique_lock lock(queue.mutex);
-    while (!queue.entries.empty()) {
-        Entry entry = std::move(queue.entries.front());
-        queue.entries.pop_front();
-        lock.unlock();
-        std::exception_ptr error;
-        try {
-            entry.task();
-        } catch (...) { error = std::current_exception(); }
-        entry.task = nullptr;  // what it holds is freed before the worker goes on
-        if (!error) ++succeeded;
-        if (error && !entry.waiter) LogError(error);
-        lock.lock();
-        if (entry.waiter) {
-            entry.waiter->error = std::move(error);
-            entry.waiter->ended = true;
-            entry.waiter->ended_signal.notify_one();
-        }
-    }
+    int succeeded = RunQueue();
+    for (int turn = 0; turn < MOST_TURNS && Lockstep::RunWorkers(); ++turn) succeeded += RunQueue();
     return succeeded;
 }
 
@@ -127,6 +144,7 @@ void MainThread::Close() {
     std::deque<Entry> dropped;  // freed without the lock, since a task may hold anything
     const std::lock_guard lock(queue.mutex);
     queue.closed = true;
+    Lockstep::Stop();
     dropped.swap(queue.entries);
     for (const Entry& entry : dropped) {
         if (!entry.waiter) continue;

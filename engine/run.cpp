@@ -12,6 +12,7 @@
 #include "engine/gl_gpu.h"
 #include "engine/headless_screen.h"
 #include "engine/host.h"
+#include "engine/lockstep.h"
 #include "engine/log.h"
 #include "engine/mixer.h"
 #include "engine/panel_dialogs.h"
@@ -85,6 +86,7 @@ int Run(Program& program, const Options& options) {
     try {
         InputSteps steps = ReadSteps(options.input_file);
         Furnish(host, options);
+        if (options.fixed_clock) Lockstep::Start();
         FrameLoop loop(host, std::move(steps));
         loop.Run(program);
         if (loop.HasFailedShots()) exit_code = 1;

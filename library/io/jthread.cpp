@@ -10,6 +10,8 @@
 #include <thread>
 #include <utility>
 
+#include "engine/host.h"
+#include "engine/lockstep.h"
 #include "engine/threads.h"
 #include "library/io/log.h"
 
@@ -67,8 +69,11 @@ void StartWorker(std::function<void()> body) {
     const std::lock_guard lock(workers.mutex);
     const auto self = workers.running.emplace(workers.running.end());
     try {
-        *self = std::thread([self, body = std::move(body)] {
-            body();
+        *self = std::thread([self, body = std::move(body), place = engine::Lockstep::Join()] {
+            {
+                const engine::Lockstep::Turn turn(place);
+                body();
+            }
             Workers& all = TheWorkers();
             const std::lock_guard end_lock(all.mutex);
             all.ended.splice(all.ended.end(), all.running, self);
@@ -82,6 +87,18 @@ void StartWorker(std::function<void()> body) {
 
 std::chrono::milliseconds Pause(int64_t milliseconds) {
     return std::chrono::milliseconds(std::clamp<int64_t>(milliseconds, 0, std::numeric_limits<int32_t>::max()));
+}
+
+// Where workers take turns, time is that of the host's clock. False when the caller has to wait by itself.
+// `done` is asked every `step` milliseconds on the main thread, every frame on a worker.
+bool PassTime(int64_t milliseconds, int64_t step, const std::function<bool()>& done) {
+    const engine::Host* const host = engine::FindHost();
+    if (!host) return false;
+    const int64_t end = host->clock->Ticks() + Pause(milliseconds).count() * 1'000'000;
+    do {
+        if (!engine::Lockstep::Pass(step)) return false;
+    } while (host->clock->Ticks() < end && !done());
+    return true;
 }
 
 void Apply(engine::ThreadId thread, int32_t priority) {
@@ -176,18 +193,38 @@ bool JThread::IsCurrentThread(const JThread& thread) { return thread.state_ && t
 void JThread::Sleep(int64_t milliseconds) {
     State& self = *Current();
     const std::stop_token abort = self.is_worker ? AbortSource().get_token() : std::stop_token();
+    const auto is_interrupted = [&] {
+        const std::lock_guard lock(self.mutex);
+        return self.interrupted;
+    };
+    const bool passed =
+        PassTime(milliseconds, milliseconds, [&] { return abort.stop_requested() || is_interrupted(); });
     std::unique_lock lock(self.mutex);
-    self.interruption.wait_for(lock, abort, Pause(milliseconds), [&] { return self.interrupted; });
+    if (!passed) {
+        self.interruption.wait_for(lock, abort, Pause(milliseconds), [&] { return self.interrupted; });
+    }
     if (abort.stop_requested()) throw ThreadAbort{};
     if (std::exchange(self.interrupted, false)) throw ThreadInterruptedException("the sleep was interrupted");
 }
 
-void JThread::Yield() { std::this_thread::yield(); }
+void JThread::Yield() {
+    if (!engine::Lockstep::Pass(0)) std::this_thread::yield();
+}
 
 bool JThread::WaitFor(std::condition_variable_any& changed, std::unique_lock<std::mutex>& lock, int64_t milliseconds,
                       const std::function<bool()>& done) {
     const std::stop_token abort = Current()->is_worker ? AbortSource().get_token() : std::stop_token();
-    const bool answer = changed.wait_for(lock, abort, Pause(milliseconds), done);
+    const auto is_over = [&] {
+        const std::lock_guard relock(*lock.mutex());
+        return done() || abort.stop_requested();
+    };
+    bool answer = done();
+    if (!answer) {
+        lock.unlock();
+        const bool passed = PassTime(milliseconds, 1, is_over);
+        lock.lock();
+        answer = passed ? done() : changed.wait_for(lock, abort, Pause(milliseconds), done);
+    }
     if (abort.stop_requested()) throw ThreadAbort{};
     return answer;
 }

@@ -57,16 +57,16 @@ TEST_F(Play, SavesAPictureOfTheLastFrame) {
 }
 
 TEST_F(Play, TheSameSeedClockAndInputGiveTheSamePicture) {
-    Write("line", "key 5\nwait 2\ndrag 100 100 260 200 7\nshot line.png\nquit\n");
-    Write("other", "key 5\nwait 2\ndrag 100 100 260 210 7\nshot other.png\nquit\n");
+    Write("right", "wait 2\ntap 600 340\nkey right\nwait 5\nshot right.png\nquit\n");
+    Write("left", "wait 2\ntap 600 340\nkey left\nwait 5\nshot left.png\nquit\n");
     const std::string options = "--headless --size 640x360 --clock fixed --seed 7 --input ";
-    ASSERT_EQ(Run(options + "line").exit_code, 0);
-    const std::string first = Read("line.png");
-    ASSERT_EQ(Run(options + "line").exit_code, 0);
-    ASSERT_EQ(Run(options + "other").exit_code, 0);
+    ASSERT_EQ(Run(options + "right").exit_code, 0);
+    const std::string first = Read("right.png");
+    ASSERT_EQ(Run(options + "right").exit_code, 0);
+    ASSERT_EQ(Run(options + "left").exit_code, 0);
     EXPECT_GT(first.size(), 1000u);
-    EXPECT_EQ(first, Read("line.png"));
-    EXPECT_NE(first, Read("other.png"));
+    EXPECT_TRUE(first == Read("right.png"));
+    EXPECT_FALSE(first == Read("left.png"));
 }
 
 TEST_F(Play, SaysInASentenceWhatIsWrong) {
