@@ -55,7 +55,7 @@ std::size_t GetDensityClass() {
 std::vector<std::string> LanguageFolders() {
     std::vector<std::string> folders;
     if (Language::UseResourceLanguage) {
-        for (const std::string& folder : Language::langPackFolders_) folders.push_back(folder + '/');
+        for (const std::string& folder : Language::GetLanguagePackFolders()) folders.push_back(folder + '/');
     }
     folders.push_back(Language::GetFolder() + '/');
     folders.emplace_back();

@@ -153,7 +153,7 @@ void ResourceManager::LoadReady(JarInflater& jar) {
     for (std::size_t kind = 0; kind < LIST_KINDS; ++kind) {
         if (listFile_[kind].empty()) continue;
         list_[kind] = ReadList(jar, listFile_[kind]);
-        if (!list_[kind].empty() && !Language::langPackFolders_.empty()) {
+        if (!list_[kind].empty() && !Language::GetLanguagePackFolders().empty()) {
             // The list of a language pack names only what differs.
             const bool use = std::exchange(Language::UseResourceLanguage, false);
             const ScopeExit restore([use] { Language::UseResourceLanguage = use; });

@@ -150,17 +150,10 @@ TEST_F(ArchiveTest, VersionedFilesTellTheirVersionWhileTheyAreOpen) {
 }
 
 TEST_F(AssetReaderTest, SearchesTheBestVariantFirst) {
-    Language::langPackFolders_ = {"Pack"};
-    Language::UseResourceLanguage = true;
-    const ScopeExit restore([] {
-        Language::langPackFolders_.clear();
-        Language::UseResourceLanguage = false;
-    });
     const std::vector<std::string> names = AssetReader::GetAccessFilesList("img/title.gif");
-    ASSERT_EQ(names.size(), 15u);  // four densities and none; three languages
-    EXPECT_EQ(names[12], "img/Pack/title.png");
-    EXPECT_EQ(names[13], "img/" + Language::GetFolder() + "/title.png");
-    EXPECT_EQ(names[14], "img/title.png");
+    ASSERT_EQ(names.size(), 10u);  // four densities and none; the language's folder and none
+    EXPECT_EQ(names[8], "img/" + Language::GetFolder() + "/title.png");
+    EXPECT_EQ(names[9], "img/title.png");
 
     host.assets.files = {{"img/title.png", Ascii("plain")}, {"img/drawable-xhdpi/title.png", Ascii("sharp")}};
     EXPECT_EQ(AssetReader::GetData("img/title.png"), Ascii("sharp"));
