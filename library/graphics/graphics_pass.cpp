@@ -161,7 +161,10 @@ void Graphics::FlushGLRender(bool meshOnly) {
 
 void Graphics::DrawGLTexts() {
     if (glTextCount_ == 0) return;
-    const Rectangle clip = clipRegion_;
+    const ScopeExit restore([this, clip = clipRegion_] {
+        glTextCount_ = 0;
+        clipRegion_ = clip;
+    });
     for (std::size_t i = 0; i < glTextCount_; ++i) {
         const GLText& text = glTextList_[i];
         clipRegion_ = text.clip;
@@ -169,9 +172,6 @@ void Graphics::DrawGLTexts() {
         engine::GetHost().gui.DrawLabel(text.face, text.text, text.size, text.style, text.x, text.y, text.argb);
         if (Log::IsLoggingDrawCall) Log::AddLogDrawCall("* DrawString", 1);
     }
-    glTextCount_ = 0;
-    clipRegion_ = clip;
-    UpdateGUIGroup();
 }
 
 void Graphics::GLClear(bool clearDepth, bool clearColor, bool clearStencil, uint32_t color) {

@@ -44,7 +44,7 @@ public:
 
     void RenderMesh(const engine::Matrix4& transform);                          // the screen needs none
     std::span<const LayerMesh> GetLayerMeshes() const { return layerMeshes_; }  // in the order of drawing
-    bool IsEmpty() const;            // without a triangle
+    bool IsEmpty() const;                                                       // without a triangle
     bool CheckBrokenMesh() const;    // something it draws with is gone: a kept batch must be drawn anew
     bool IsAlterStaticMesh() const;  // removals wait for the end of an alteration
 
