@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "library/language/language.h"
+#include "library/types/encodings.h"
 #include "library/types/errors.h"
 #include "library/types/jnumbers.h"
 #include "library/types/text.h"
@@ -69,9 +70,8 @@ std::size_t ReadPart(std::string_view text, std::string_view sep, std::size_t be
     return end;
 }
 
-bool Contains(std::span<const uint8_t> bytes, std::string_view sequence) {
-    return std::string_view(reinterpret_cast<const char*>(bytes.data()), bytes.size()).find(sequence) !=
-           std::string_view::npos;
+std::string_view AsText(std::span<const uint8_t> bytes) {
+    return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
 }
 
 // Anything may be Shift_JIS that does not end within a character.
@@ -165,6 +165,8 @@ std::string StringUtil::ToWideString(std::string_view text) {
 }
 
 std::string StringUtil::GetString(std::span<const uint8_t> bytes) {
+    // Nearly every stored text is UTF-8, and is read in one go.
+    if (IsValidUtf8(AsText(bytes))) return std::string(AsText(WithoutByteOrderMark(bytes)));
     const std::string_view code = GetCode(bytes);
     if (code.empty() || code == "JIS") return JString::New(bytes);  // no table for JIS
     return JString::New(bytes, code);
@@ -172,7 +174,7 @@ std::string StringUtil::GetString(std::span<const uint8_t> bytes) {
 
 std::string_view StringUtil::GetCode(std::span<const uint8_t> bytes) {
     // The bytes are tested, not the text: a text may hold U+FFFD itself.
-    if (IsValidUtf8({reinterpret_cast<const char*>(bytes.data()), bytes.size()})) return "UTF-8";
+    if (IsValidUtf8(AsText(bytes))) return "UTF-8";
     if (MayBeShiftJis(bytes)) return "Shift_JIS";
 
     bool is_text = true;
@@ -184,7 +186,7 @@ std::string_view StringUtil::GetCode(std::span<const uint8_t> bytes) {
     if (!is_text) return {};
     for (const std::string_view escape :
          {"\x1B$@", "\x1B$B", "\x1B(B", "\x1B(I", "\x1B(J", "\x1B$(D", "\x1B&@\x1B$B"}) {
-        if (Contains(bytes, escape)) return "JIS";
+        if (AsText(bytes).find(escape) != std::string_view::npos) return "JIS";
     }
     return {};
 }

@@ -8,9 +8,7 @@ namespace library {
 
 namespace {
 
-std::string DecodeUtf8(std::string_view text) {
-    return IsValidUtf8(text) ? std::string(text) : ToUtf8(ToUtf32(text));
-}
+std::string DecodeUtf8(std::string_view text) { return IsValidUtf8(text) ? std::string(text) : ToUtf8(ToUtf32(text)); }
 
 std::string DecodeUtf16(std::span<const uint8_t> bytes, bool big_endian) {
     const auto unit = [&](std::size_t i) -> char32_t {
@@ -53,6 +51,11 @@ Encoding FindEncoding(std::string_view name) {
     if (lower == "ascii" || lower == "us-ascii") return Encoding::Ascii;
     if (lower == "iso-8859-1" || lower == "latin1") return Encoding::Latin1;
     throw ArgumentError("no encoding " + std::string(name));
+}
+
+std::span<const uint8_t> WithoutByteOrderMark(std::span<const uint8_t> bytes) {
+    const bool marked = bytes.size() > 2 && bytes[0] == 0xEF && bytes[1] == 0xBB && bytes[2] == 0xBF;
+    return marked ? bytes.subspan(3) : bytes;
 }
 
 std::string DecodeText(std::span<const uint8_t> bytes, Encoding encoding) {

@@ -24,11 +24,6 @@ using ByteSpan = JString::ByteSpan;
 
 bool IsShiftJis(std::string_view encoding) { return ToLowerCase(encoding) == "shift_jis"; }
 
-ByteSpan WithoutByteOrderMark(ByteSpan bytes) {
-    const bool marked = bytes.size() > 2 && bytes[0] == 0xEF && bytes[1] == 0xBB && bytes[2] == 0xBF;
-    return marked ? bytes.subspan(3) : bytes;
-}
-
 template <class List>
 List Part(List list, int32_t offset, int32_t length) {
     const auto size = static_cast<int64_t>(list.size());

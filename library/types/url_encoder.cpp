@@ -39,7 +39,8 @@ std::string URLEncoder::Encode(std::string_view text, std::string_view encoding)
         const char32_t character = NextCharacter(text, offset);
         if (character == U' ') {
             encoded += '+';
-        } else if (character < 0x80 && std::string_view("*-._").find(static_cast<char>(character)) != std::string_view::npos) {
+        } else if (character < 0x80 &&
+                   std::string_view("*-._").find(static_cast<char>(character)) != std::string_view::npos) {
             encoded += static_cast<char>(character);
         } else if (character < 0x10000) {
             encoded += Escape(character, bytes_of);
