@@ -13,8 +13,6 @@ namespace library {
 
 namespace {
 
-constexpr int32_t MIRRORED = 10000;  // added to the number of a frame
-
 std::shared_ptr<const SebData> NoData() {
     static const auto data = std::make_shared<const SebData>();
     return data;

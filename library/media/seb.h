@@ -70,9 +70,10 @@ public:
     int32_t GetCurFrame() const { return currentFrame_; }
     void SetCurFrame(int32_t frame) { currentFrame_ = frame; }
 
-    static bool IsFlipFrame(int32_t frame) { return frame > 9999; }
-    static int32_t GetRemoveFlipFrame(int32_t frame) { return frame % 10000; }
-    static int32_t GetFlipFrame(int32_t frame, bool flip) { return frame % 10000 + (flip ? 10000 : 0); }
+    static constexpr int32_t MIRRORED = 10000;  // added to the number of a frame
+    static bool IsFlipFrame(int32_t frame) { return frame >= MIRRORED; }
+    static int32_t GetRemoveFlipFrame(int32_t frame) { return frame % MIRRORED; }
+    static int32_t GetFlipFrame(int32_t frame, bool flip) { return frame % MIRRORED + (flip ? MIRRORED : 0); }
 
     void Reverse(bool u, bool v);  // mirrors the whole set about its origin
     bool IsFlipHorizontal() const { return reverse_u_; }

@@ -5,6 +5,7 @@
 #include "library/io/log.h"
 #include "library/media/resource_manager.h"
 #include "library/media/seb.h"
+#include "library/types/numbers.h"
 #include "library/types/scope_exit.h"
 
 namespace library {
@@ -95,9 +96,7 @@ void Seb::Draw(Graphics& g, float x, float y, const ImageList& img, const Custom
 // --- Frames -----------------------------------------------------------------------------------------------
 
 // Into the set, keeping the mirror flag.
-int32_t Seb::Wrap(int32_t frame) const {
-    return GetMaxFrame() == 0 ? frame : frame / 10000 * 10000 + frame % 10000 % GetMaxFrame();
-}
+int32_t Seb::Wrap(int32_t frame) const { return frame / MIRRORED * MIRRORED + Mod(frame % MIRRORED, GetMaxFrame()); }
 
 void Seb::DrawLayers(Graphics& g, float x, float y, std::array<float, 2> offset, const ImageList& img,
                      const CustomImages* customImages, int32_t frame, int32_t layer) {
