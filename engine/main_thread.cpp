@@ -134,6 +134,7 @@ int MainThread::RunPending() {
 }
 
 void MainThread::WaitForTask(int milliseconds) {
+    if (Lockstep::Pass(milliseconds)) return;
     Queue& queue = TheQueue();
     std::unique_lock lock(queue.mutex);
     queue.arrival.wait_for(lock, std::chrono::milliseconds(milliseconds), [&] { return !queue.entries.empty(); });

@@ -4,6 +4,7 @@
 
 #include <stdexcept>
 
+#include "engine/lockstep.h"
 #include "engine/testing/test_host.h"
 #include "library/io/jthread.h"
 #include "library/media/resource_manager.h"
@@ -25,6 +26,22 @@ TEST(ResourceLoader, RunsTasksThatNeedTheMainThread) {
     EXPECT_EQ(loader.Progress(), 100);
     loader.StartLoading();  // nothing is left
     EXPECT_EQ(names, "new ab");
+}
+
+TEST(ResourceLoader, GoesOnWhereWorkersTakeTurns) {
+    const engine::TestHost host;
+    engine::Lockstep::Start();
+    ResourceLoader loader;
+    bool done = false;
+    loader.Add(
+        [&](const std::string&) {
+            JThread::Sleep(100);
+            engine::MainThread::Call([&] { done = true; });
+        },
+        "a");
+    loader.StartLoading();
+    EXPECT_TRUE(done);
+    engine::Lockstep::Stop();
 }
 
 TEST(ResourceLoader, ThrowsTheFirstErrorWhenAllHaveEnded) {
