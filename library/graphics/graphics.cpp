@@ -22,6 +22,12 @@ int Graphics::DepthBits = 0;
 std::optional<Graphics::StretchArea> Graphics::stretchArea_;
 std::optional<Rectangle> Graphics::guiGroup_;
 
+// How much was pushed when the bracket began.
+struct Graphics::StackState {
+    std::size_t clip, renderMode, blendMode, clipEnable, origin, renderQueue, imageClip, culling, imageExpand;
+    int matrix;
+};
+
 namespace {
 
 // The editor's screen shows the usual overlap as a seam of its own.
@@ -298,11 +304,6 @@ void Graphics::SetCurrentMeshManager(int id) {
 
 void Graphics::BeginMeshRecord() { GetMeshManager().BeginMeshRecord(); }
 std::shared_ptr<MeshRecord> Graphics::EndMeshRecord() { return GetMeshManager().EndMeshRecord(); }
-
-struct Graphics::StackState {
-    std::size_t clip, renderMode, blendMode, clipEnable, origin, renderQueue, imageClip, culling, imageExpand;
-    int matrix;
-};
 
 void Graphics::BeginState() {
     stackState_.push_back({clipStack_.size(), renderModeStack_.size(), blendModeStack_.size(), clipEnableStack_.size(),
