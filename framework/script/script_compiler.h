@@ -1,0 +1,35 @@
+// Compiles what authors write for the game's tables. The texts in it go to the string table; formulas keep their
+// numbers.
+//
+//     ScriptCompiler compiler([&](const std::string& text) { return strings.GetId(text); });
+//     cell = compiler.CompileScript("IF お金>=100\n[会話]はじまり\nEND IF");
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <string_view>
+
+namespace framework {
+
+class FormulaData;
+class ScriptData;
+
+class ScriptCompiler {
+public:
+    // Gives a text its number in "strtbl.txt", 0 to 32767.
+    using GetTextId = std::function<int32_t(const std::string& text)>;
+
+    explicit ScriptCompiler(GetTextId text_id) : text_id_(std::move(text_id)) {}
+
+    // The text for a cell. Names of properties and rows are those of the running program: the game's language and
+    // tables must be there. A mistake is a FormatError that begins with its line: "3: …".
+    std::string CompileScript(std::string_view source) const;
+    std::string CompileConditions(std::string_view source) const;
+    std::string CompileFormula(std::string_view source) const;
+
+private:
+    GetTextId text_id_;
+};
+
+}  // namespace framework

@@ -1,0 +1,118 @@
+// Runs event scripts. A line that opens a window, makes the forms wait or asks for a pause ends the run; the rest
+// is put off until the window closes, the wait ends, or so many ticks have passed. What is put off is saved with
+// the game. Main thread only.
+//
+//     ScriptEngine::Execute(event->execsScript_, std::make_shared<CustomArgs>(…));
+//     if (ScriptEngine::Execute(quest->termsScript_)) …
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "framework/core/formula_args.h"
+#include "framework/core/formula_value.h"
+#include "framework/script/script_data.h"
+
+namespace library {
+class InputStream;
+class OutputStream;
+}  // namespace library
+
+namespace framework {
+
+class DataPointer;
+class FormulaBase;
+
+// A run that was put off. Whoever waits for a form holds it as well as the queue; it runs only once.
+class DelayScript {
+public:
+    std::shared_ptr<ScriptData> script_;
+    std::shared_ptr<FormulaArgs> args_;
+    std::vector<int32_t> argi_;
+    int32_t line_ = 0;                          // where it goes on
+    int32_t wait_ = 0;                          // ticks to go
+    std::shared_ptr<DelayScript> afterScript_;  // another one for which the same form waits
+
+    void Serialize(library::OutputStream& stream) const;
+    void Deserialize(library::InputStream& stream);
+
+private:
+    friend class ScriptEngine;
+
+    void DeserializeOne(library::InputStream& stream, bool& linked);
+
+    bool done_ = false;
+};
+
+class ScriptEngine {
+public:
+    ScriptEngine() = delete;
+
+    using Script = std::shared_ptr<ScriptData>;
+    using Args = std::shared_ptr<FormulaArgs>;
+    using Argi = std::span<const int32_t>;
+
+    // The game's language, once at the start; else scripts know no properties.
+    static void SetFormulaEngine(FormulaBase& formula);
+    static FormulaBase& GetFormulaEngine();
+
+    // --- Running ----------------------------------------------------------------------------------------------
+
+    // The value of RETURN; true for an empty script; else a text that is none. With a delay it begins after so
+    // many ticks. An Error of a line ends the run and is passed on.
+    static FormulaValue Execute(const Script& script, const Args& args = nullptr, Argi argi = {}, int32_t line = 0,
+                                int32_t delay = 0);
+    static FormulaValue Execute(std::string_view source, const Args& args = nullptr, Argi argi = {}, int32_t line = 0,
+                                int32_t delay = 0);
+    static void Execute(std::shared_ptr<DelayScript> run);  // now; nothing when it has run already
+
+    // Once in a tick of the game. False: a form came or went, or the forms wait; the tick ends here.
+    static bool Update();
+
+    static bool CheckRunning(const ScriptData* script);  // some of it is put off
+    static void Kill(const ScriptData* script);
+    static int32_t GetDelayScripts();  // how many runs are put off
+    static void NewGame();
+
+    static void Serialize(library::OutputStream& stream);
+    static void Deserialize(library::InputStream& stream);
+
+    // The run in progress, for the game's properties. Without one the script is null.
+    struct Run {
+        Script script_;
+        Args args_;
+        std::vector<int32_t> argi_;
+        int32_t line_ = -1;
+
+        void Reset();
+    };
+    static Run Current;
+    static void SetCurrent(const Script& script, const Args& args, Argi argi, int32_t line);
+
+    // For the game's properties: what becomes of the run in progress behind its present line.
+    class Controller {
+    public:
+        Controller() = delete;
+
+        // It goes on with the next line after so many ticks. Null: there is none, or no run.
+        static std::shared_ptr<DelayScript> Pause(int32_t waitFrames = 0);
+        static void Retry(int32_t waitFrames);  // with the same line
+    };
+
+    // --- Texts ------------------------------------------------------------------------------------------------
+
+    static Script Parse(std::string_view source);
+    // Lines that must all be true; "[アイテム]3,2" stands for "アイテム(3)>=2".
+    static Script ParseConditions(std::string_view source);
+    static Script Read(DataPointer& p);            // a cell with a compiled script
+    static Script ReadConditions(DataPointer& p);  // a cell with conditions as a text
+
+private:
+    class Runner;
+};
+
+}  // namespace framework
