@@ -11,7 +11,6 @@
 #pragma once
 
 #include <cstdint>
-#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -29,7 +28,7 @@ struct DataField {
 
 struct DataFields {
     std::string_view row_class;  // without the part "data.", which saves put before it
-    std::span<const DataField> fields;
+    std::vector<DataField> fields;
 };
 
 enum class DataLoad : int32_t {
@@ -42,8 +41,8 @@ struct DataFormat {
     DataFields Members;
     std::string File;  // empty: no file
     DataLoad LoadMode = DataLoad::FieldOrder;
-    int32_t BinId = -1;                    // the byte slot of the game save that holds the table; −1: none
-    std::vector<std::string_view> Fields;  // of each row that are saved, in this order
+    int32_t BinId = -1;                         // the byte slot of the game save that holds the table; −1: none
+    std::vector<std::string_view> Fields = {};  // of each row that are saved, in this order
 };
 
 }  // namespace framework
