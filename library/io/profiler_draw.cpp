@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <utility>
 
+#include "library/app/application.h"
 #include "library/graphics/graphics.h"
 #include "library/io/profiler.h"
-#include "library/native/velmo_plugin.h"
 #include "library/types/jruntime.h"
 #include "library/types/numbers.h"
 #include "library/types/scope_exit.h"
@@ -36,9 +36,10 @@ void Profiler::Draw(Graphics& g, int32_t x, int32_t y, int32_t width, int32_t he
     g.SetColor(0, 0, 0, 128);
     g.FillRect(x, y, width, height);
 
+    const IApplication* const application = IApplication::FindCurrentApp();
     const std::vector<Row>& rows = Logs();
     const float unit = std::min(static_cast<float>(height) / static_cast<float>(rows.size() * 10 + 10),
-                                VelmoPlugin::GetScaleRatio(240, 240) / 100);
+                                (application ? application->GetScaleRatio() : 100) / 100);
     const int32_t gap = ToInt(unit);
     const int32_t font_size = ToInt(unit * 9);
     g.PushFont(font_size);

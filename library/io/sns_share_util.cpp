@@ -15,18 +15,13 @@ namespace {
 
 constexpr int64_t FRAME = 50;  // milliseconds
 
-SNSShareUtil::Capture& TheCapture() {
-    static SNSShareUtil::Capture capture;
-    return capture;
-}
-
-std::string Translate(std::string_view text) {
-    return text.empty() ? "" : StringUtil::Replace(Language::LT(text), "<br>", "\n");
-}
-
 }  // namespace
 
 void SNSShareUtil::ShareText(std::string_view text, const std::string& url) { Share(Translate(text), url, ""); }
+
+std::string SNSShareUtil::Translate(std::string_view text) {
+    return text.empty() ? "" : StringUtil::Replace(Language::LT(text), "<br>", "\n");
+}
 
 void SNSShareUtil::Share(const std::string& text, const std::string& url, const std::string& imagePath) {
     if (imagePath.empty()) {
@@ -40,18 +35,6 @@ void SNSShareUtil::Share(const std::string& text, const std::string& url, const 
     }).Start();
 }
 
-void SNSShareUtil::ShareScreenshot2(std::string_view text, const std::string& url, const OnCaptureCompleted& method) {
-    VelmoPlugin::DeleteTmpCaptureDirectory();
-    if (!TheCapture()) throw StateError("nobody takes pictures");
-    TheCapture()(GetCaptureTables(), [=, text = Translate(text)](const std::vector<std::string>& files) {
-        if (method) method();
-        if (files.empty()) return;
-        const std::string path = engine::GetHost().files->Folder() + "/pictures/" + files.front();
-        Log::Println("[SNSShareUtil.ShareScreenshot] textureUrl = " + path);
-        Share(text, url, path);
-    });
-}
-
 void SNSShareUtil::ShareScreenshot(std::string_view /*text*/, const std::string& /*url*/, OnCaptureCompleted method) {
     Log::Info("ストレージにアクセス出来ないのでこの機能は廃止中");
     JThread([method = std::move(method)] {
@@ -59,12 +42,5 @@ void SNSShareUtil::ShareScreenshot(std::string_view /*text*/, const std::string&
         if (method) engine::MainThread::Call(method);
     }).Start();
 }
-
-std::vector<std::string> SNSShareUtil::GetCaptureTables() {
-    const engine::Screen& screen = *engine::GetHost().screen;
-    return {std::to_string(screen.Width()) + ":" + std::to_string(screen.Height()) + ",_share_screenshot"};
-}
-
-void SNSShareUtil::SetCapture(Capture capture) { TheCapture() = std::move(capture); }
 
 }  // namespace library

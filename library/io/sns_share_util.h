@@ -21,10 +21,8 @@ public:
     static void ShareScreenshot(std::string_view text, const std::string& url, OnCaptureCompleted method);
     static std::vector<std::string> GetCaptureTables();  // width:height,file name
 
-    // Takes the pictures that the tables ask for, and tells the names of the files. The form stack sets it.
-    using Capture = std::function<void(const std::vector<std::string>& tables,
-                                       const std::function<void(const std::vector<std::string>& files)>& completed)>;
-    static void SetCapture(Capture capture);
+private:
+    static std::string Translate(std::string_view text);
 };
 
 }  // namespace library

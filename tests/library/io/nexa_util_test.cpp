@@ -56,16 +56,7 @@ TEST_F(PictureServices, SharesAPictureOnceItIsWritten) {
     SNSShareUtil::ShareText("A<br>B", "");
     EXPECT_EQ(host_.screen.clipboard, "A\nB");
 
-    std::vector<std::string> tables;
-    SNSShareUtil::SetCapture([&](const auto& asked, const auto& completed) {
-        tables = asked;
-        completed({"shot.png"});
-    });
-    int completed = 0;
-    SNSShareUtil::ShareScreenshot2("look", "", [&] { ++completed; });
-    SNSShareUtil::SetCapture(nullptr);
-    EXPECT_EQ(tables, std::vector<std::string>{"4:3,_share_screenshot"});
-    EXPECT_EQ(completed, 1);
+    SNSShareUtil::Share("look", "", "/memory/pictures/shot.png");
     EXPECT_EQ(host_.screen.clipboard, "A\nB");  // the picture is still to come
     host_.files.Write("pictures/shot.png", std::vector<uint8_t>{1});
     for (int i = 0; i < 5000 && host_.screen.clipboard != "look"; ++i) {
