@@ -56,7 +56,7 @@ void Compare(const std::string& name, int page, const std::string& steps) {
     options.fixed_clock = options.headless = true;
     options.input_file = data.path + "/steps";
     std::ofstream(options.input_file) << "wait 2\n" << steps << "\nshot " << (drawn / file).string() << "\nquit\n";
-    Showroom program(page);
+    Showroom program(page, true);
     ASSERT_EQ(engine::Run(program, options), 0);
 
     if (std::getenv("RENEW_PICTURES")) {

@@ -87,8 +87,10 @@ void Showroom::OnDraw() {
     sheet.Picture(pattern_, {0, 0, width, height}, {0, 0, width / 16, height / 14});
     sheet.Fill({paper_.x + 2, paper_.y + 3, paper_.width, paper_.height}, 0x80000000 | (INK & 0xFFFFFF));
     sheet.Card(paper_, PAPER, WHITE, EARTH);
-    DrawHead(sheet);
-    DrawTabs(sheet);
+    if (!page_alone_) {
+        DrawHead(sheet);
+        DrawTabs(sheet);
+    }
     if (!page_) return;
     sheet.Enter(paper_);
     page_->Draw(sheet, {0, 0, paper_.width, paper_.height});
@@ -125,9 +127,7 @@ void Showroom::DrawTabs(Sheet& sheet) {
         const bool chosen = i == shown_;
         sheet.Card(tab, chosen ? GOLD_LIGHT : WOOD_LIGHT, chosen ? GOLD_PALE : WOOD_PALE,
                    chosen ? GOLD_DARK : WOOD_DARK);
-        const std::string number = std::to_string(i + 1);
-        const std::string label = number + " " + Pages()[static_cast<std::size_t>(i)].title;
-        sheet.LabelCentred(sheet.LabelWidth(label) + 6 < tab.width ? label : number, tab, INK);
+        sheet.LabelCentred(std::to_string(i + 1), tab, INK);
     }
 }
 

@@ -11,7 +11,8 @@ namespace showroom {
 
 class Showroom : public engine::Program {
 public:
-    explicit Showroom(int page = 1) : wanted_(page - 1) {}  // the first is 1
+    // The first page is 1. A page alone has nothing around it that changes with the others.
+    explicit Showroom(int page = 1, bool page_alone = false) : page_alone_(page_alone), wanted_(page - 1) {}
 
     void OnStart() override;
     void OnUpdate() override;
@@ -24,6 +25,7 @@ private:
     void DrawHead(Sheet& sheet);
     void DrawTabs(Sheet& sheet);
 
+    const bool page_alone_;
     int wanted_;
     int shown_ = -1;
     std::unique_ptr<Page> page_;
