@@ -229,9 +229,8 @@ ImageList Image::All() {
     ImageList list;
     list.reserve(images.all.size());
     for (const auto& [id, image] : images.all) {
-        if (std::shared_ptr<Image> living = image->weak_from_this().lock()) {
-            if (!living->isDisposed_) list.push_back(std::move(living));
-        }
+        if (image->isDisposed_) continue;
+        if (std::shared_ptr<Image> living = image->weak_from_this().lock()) list.push_back(std::move(living));
     }
     return list;
 }

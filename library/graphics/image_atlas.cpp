@@ -263,7 +263,8 @@ void ImageAtlas::RaiseHeightMap() {
 }
 
 void ImageAtlas::Compaction() {
-    if (!change_) return;
+    // One that was made before also has the pictures of packages that are not loaded now.
+    if (!change_ || type_ == Types::Load) return;
     std::vector<AtlasRegion*> order;
     try {
         for (const auto& region : regions_) {

@@ -62,7 +62,8 @@ std::shared_ptr<Texture> Texture::Decode(std::span<const uint8_t> file, engine::
     auto texture = std::make_shared<Texture>(picture->width, picture->height, format, filter);
     const std::size_t row = Count(picture->width, 1) * 4;
     for (int32_t y = 0; y < picture->height; ++y) {
-        std::memcpy(&texture->pixels_[texture->Index(0, y)], &picture->rgba[static_cast<std::size_t>(y) * row], row);
+        std::memcpy(&texture->pixels_[Count(picture->width, picture->height - 1 - y)],
+                    &picture->rgba[static_cast<std::size_t>(y) * row], row);
     }
     if (!texture->HasAlpha()) {
         for (uint32_t& pixel : texture->pixels_) pixel |= 0xFF000000;
@@ -121,13 +122,6 @@ void Texture::SetWrap(engine::TextureWrap wrap) {
     ApplySampling();
 }
 
-void Texture::FetchPixels() {
-    if (!pixels_.empty()) return;
-    const std::vector<uint8_t> bytes = gpu_->ReadPixels(id_, {0, 0, width_, height_});
-    pixels_.resize(Count(width_, height_));
-    std::memcpy(pixels_.data(), bytes.data(), std::min(bytes.size(), pixels_.size() * 4));
-}
-
 bool Texture::CutToPicture(TextureArea& area) const {
     const int32_t right = std::min(area.x + area.width, width_);
     const int32_t bottom = std::min(area.y + area.height, height_);
@@ -138,11 +132,41 @@ bool Texture::CutToPicture(TextureArea& area) const {
     return area.width > 0 && area.height > 0;
 }
 
+// The pixels of `area` as they are kept, which lies within the picture.
+std::vector<uint32_t> Texture::Read(TextureArea area) const {
+    std::vector<uint32_t> block(Count(area.width, area.height));
+    const int32_t bottom = height_ - area.y - area.height;
+    if (pixels_.empty()) {
+        const std::vector<uint8_t> bytes = gpu_->ReadPixels(id_, {area.x, bottom, area.width, area.height});
+        std::memcpy(block.data(), bytes.data(), std::min(bytes.size(), block.size() * 4));
+        return block;
+    }
+    for (int32_t row = 0; row < area.height; ++row) {
+        std::copy_n(&pixels_[Count(width_, bottom + row) + static_cast<std::size_t>(area.x)], area.width,
+                    &block[Count(area.width, row)]);
+    }
+    return block;
+}
+
+void Texture::Write(TextureArea area, std::span<const uint32_t> block) {
+    const int32_t bottom = height_ - area.y - area.height;
+    if (pixels_.empty()) {
+        gpu_->UpdateTexture(id_, {area.x, bottom, area.width, area.height}, AsBytes(block));
+        return;
+    }
+    for (int32_t row = 0; row < area.height; ++row) {
+        std::copy_n(&block[Count(area.width, row)], area.width,
+                    &pixels_[Count(width_, bottom + row) + static_cast<std::size_t>(area.x)]);
+    }
+    first_changed_ = std::min(first_changed_, bottom);
+    last_changed_ = std::max(last_changed_, bottom + area.height - 1);
+}
+
 uint32_t Texture::GetPixel(int32_t x, int32_t y) {
     if (x < 0 || y < 0 || x >= width_ || y >= height_) return 0;
-    if (is_target_) return GetPixels({x, y, 1, 1}).front();
-    FetchPixels();
-    return SwapRedAndBlue(pixels_[Index(x, y)]);
+    if (is_target_) return SwapRedAndBlue(Read({x, y, 1, 1}).front());
+    if (pixels_.empty()) pixels_ = Read({0, 0, width_, height_});  // more will be asked for
+    return SwapRedAndBlue(pixels_[Count(width_, height_ - 1 - y) + static_cast<std::size_t>(x)]);
 }
 
 uint32_t Texture::GetPixelBilinear(float x, float y) {
@@ -155,64 +179,48 @@ uint32_t Texture::GetPixelBilinear(float x, float y) {
                Mix(GetPixel(left, bottom), GetPixel(right, bottom), part_x), part_y);
 }
 
-std::vector<uint32_t> Texture::GetPixels(TextureArea area) {
+std::vector<uint32_t> Texture::GetPixels(TextureArea area) const {
     std::vector<uint32_t> pixels(area.width > 0 && area.height > 0 ? Count(area.width, area.height) : 0);
     TextureArea inside = area;
     if (!CutToPicture(inside)) return pixels;
-
-    std::vector<uint32_t> block;  // of a target: only `inside`, from the bottom up
-    if (is_target_) {
-        const std::vector<uint8_t> bytes =
-            gpu_->ReadPixels(id_, {inside.x, height_ - inside.y - inside.height, inside.width, inside.height});
-        block.resize(Count(inside.width, inside.height));
-        std::memcpy(block.data(), bytes.data(), std::min(bytes.size(), block.size() * 4));
-    } else {
-        FetchPixels();
-    }
+    const std::vector<uint32_t> block = Read(inside);
     for (int32_t y = 0; y < inside.height; ++y) {
-        const uint32_t* from =
-            is_target_ ? &block[Count(inside.width, inside.height - 1 - y)] : &pixels_[Index(inside.x, inside.y + y)];
+        const uint32_t* from = &block[Count(inside.width, inside.height - 1 - y)];
         uint32_t* to = &pixels[Count(area.width, inside.y - area.y + y) + static_cast<std::size_t>(inside.x - area.x)];
         std::transform(from, from + inside.width, to, SwapRedAndBlue);
     }
     return pixels;
 }
 
-Texture::AlphaUse Texture::CountAlpha() {
+void Texture::SetPixels(TextureArea area, std::span<const uint32_t> pixels) {
+    TextureArea inside = area;
+    if (is_target_ || !CutToPicture(inside)) return;
+    if (pixels.size() < Count(area.width, area.height)) throw ArgumentError("too few pixels for the area");
+    std::vector<uint32_t> block(Count(inside.width, inside.height));
+    for (int32_t y = 0; y < inside.height; ++y) {
+        const uint32_t* from =
+            &pixels[Count(area.width, inside.y - area.y + y) + static_cast<std::size_t>(inside.x - area.x)];
+        std::transform(from, from + inside.width, &block[Count(inside.width, inside.height - 1 - y)],
+                       [this](uint32_t argb) { return Store(argb); });
+    }
+    Write(inside, block);
+}
+
+void Texture::Fill(TextureArea area, uint32_t argb) {
+    if (is_target_ || !CutToPicture(area)) return;
+    Write(area, std::vector<uint32_t>(Count(area.width, area.height), Store(argb)));
+}
+
+Texture::AlphaUse Texture::CountAlpha() const {
     AlphaUse use;
     if (is_target_) return use;
-    FetchPixels();
-    for (const uint32_t pixel : pixels_) {
+    const std::vector<uint32_t> from_gpu = pixels_.empty() ? Read({0, 0, width_, height_}) : std::vector<uint32_t>{};
+    for (const uint32_t pixel : pixels_.empty() ? from_gpu : pixels_) {
         const uint32_t alpha = pixel >> 24;
         use.clear += alpha < 3;  // below a hundredth
         use.translucent += alpha >= 3 && alpha < 255;
     }
     return use;
-}
-
-void Texture::SetPixels(TextureArea area, std::span<const uint32_t> pixels) {
-    TextureArea inside = area;
-    if (is_target_ || !CutToPicture(inside)) return;
-    if (pixels.size() < Count(area.width, area.height)) throw ArgumentError("too few pixels for the area");
-    FetchPixels();
-    for (int32_t y = 0; y < inside.height; ++y) {
-        const uint32_t* from =
-            &pixels[Count(area.width, inside.y - area.y + y) + static_cast<std::size_t>(inside.x - area.x)];
-        std::transform(from, from + inside.width, &pixels_[Index(inside.x, inside.y + y)],
-                       [this](uint32_t argb) { return Store(argb); });
-    }
-    first_changed_ = std::min(first_changed_, height_ - inside.y - inside.height);
-    last_changed_ = std::max(last_changed_, height_ - 1 - inside.y);
-}
-
-void Texture::Fill(TextureArea area, uint32_t argb) {
-    if (is_target_ || !CutToPicture(area)) return;
-    FetchPixels();
-    for (int32_t y = area.y; y < area.y + area.height; ++y) {
-        std::fill_n(&pixels_[Index(area.x, y)], area.width, Store(argb));
-    }
-    first_changed_ = std::min(first_changed_, height_ - area.y - area.height);
-    last_changed_ = std::max(last_changed_, height_ - 1 - area.y);
 }
 
 void Texture::Apply() {
@@ -224,7 +232,7 @@ void Texture::Apply() {
     last_changed_ = -1;
 }
 
-std::vector<uint8_t> Texture::EncodePng(TextureArea area) {
+std::vector<uint8_t> Texture::EncodePng(TextureArea area) const {
     std::vector<uint32_t> pixels = GetPixels(area);
     for (uint32_t& pixel : pixels) pixel = SwapRedAndBlue(pixel);
     const std::span<const uint8_t> bytes = AsBytes(pixels);

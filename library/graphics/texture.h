@@ -49,26 +49,23 @@ public:
     // Colours are 0xAARRGGBB, areas rows from the top down. Pixels outside read as 0 and are not written.
     uint32_t GetPixel(int32_t x, int32_t y);
     uint32_t GetPixelBilinear(float x, float y);  // whole numbers are the pixels themselves
-    std::vector<uint32_t> GetPixels(TextureArea area);
+    std::vector<uint32_t> GetPixels(TextureArea area) const;
     struct AlphaUse {
         int64_t clear = 0, translucent = 0;  // pixels
     };
-    AlphaUse CountAlpha();
+    AlphaUse CountAlpha() const;
     void SetPixels(TextureArea area, std::span<const uint32_t> pixels);  // nothing for a target
     void Fill(TextureArea area, uint32_t argb);
     void Apply();
-    std::vector<uint8_t> EncodePng(TextureArea area);
+    std::vector<uint8_t> EncodePng(TextureArea area) const;
 
 private:
     engine::TextureId Upload();
     void ApplySampling();
     uint32_t Store(uint32_t argb) const;  // the colour as it is kept
-    void FetchPixels();
+    std::vector<uint32_t> Read(TextureArea area) const;
+    void Write(TextureArea area, std::span<const uint32_t> block);
     bool CutToPicture(TextureArea& area) const;  // false when nothing is left
-    std::size_t Index(int32_t x, int32_t y) const {
-        return static_cast<std::size_t>(height_ - 1 - y) * static_cast<std::size_t>(width_) +
-               static_cast<std::size_t>(x);
-    }
 
     int32_t width_, height_;
     engine::PixelFormat format_;
@@ -79,7 +76,7 @@ private:
     engine::Gpu* gpu_ = nullptr;  // that has it
 
     // As the GPU takes them: rows from the bottom up, red in the lowest byte. Given up once the GPU has
-    // them; who reads or writes gets them back, and then they stay.
+    // them, until somebody asks for single pixels.
     std::vector<uint32_t> pixels_;
     int32_t first_changed_ = INT32_MAX, last_changed_ = -1;  // rows of pixels_ that the GPU lacks
 };

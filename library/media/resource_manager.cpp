@@ -401,11 +401,20 @@ void ResourceManager::DisposeJarImages() {
 
 std::shared_ptr<JarInflater> ResourceManager::OpenJarCache(int32_t rsId, int32_t rcId) {
     Packages& packages = ThePackages();
-    const std::lock_guard lock(packages.mutex);
-    for (const Packages::Archive& archive : packages.archives) {
-        if (archive.rsId == rsId && archive.rcId == rcId) return archive.jar;
+    const auto find = [&]() -> std::shared_ptr<JarInflater> {
+        for (const Packages::Archive& archive : packages.archives) {
+            if (archive.rsId == rsId && archive.rcId == rcId) return archive.jar;
+        }
+        return nullptr;
+    };
+    {
+        const std::lock_guard lock(packages.mutex);
+        if (std::shared_ptr<JarInflater> jar = find()) return jar;
     }
+    // Without the lock, since reading may wait for the main thread.
     auto jar = std::make_shared<JarInflater>(RecordStore::ReadRecord(rsId, rcId));
+    const std::lock_guard lock(packages.mutex);
+    if (std::shared_ptr<JarInflater> other = find()) return other;
     packages.archives.push_back({rsId, rcId, jar});
     return jar;
 }

@@ -120,6 +120,7 @@ TEST_F(ImageAtlasTest, PrebuiltAtlasGivesItsPictures) {
     EXPECT_EQ(image->GetARGBPixel(19, 19), RED);
 
     image = nullptr;  // a package that is loaded again finds its pictures again
+    atlases_.Compaction(-1);
     image = atlases_.LoadImageFromAtlas("a.png", MakePng(20, 20, RED));
     EXPECT_EQ(image->GetARGBPixel(0, 0), RED);
     image->SetImageAtlasId(-1);
