@@ -57,7 +57,8 @@ public:
     int StringWidth2(const TextFormat* lf, std::string_view text) const;
     float StringWidthF2(std::string_view text) const { return StringWidthF2(nullptr, text); }
     float StringWidthF2(const TextFormat* lf, std::string_view text) const;
-    float MeasureF(std::string_view text) const;  // the text as it stands
+    // The text as it stands, when it is drawn at that scale. Main thread.
+    float MeasureF(std::string_view text, float scaleRatio = GetScaleRatio()) const;
 
     // --- The font scale of the language, in per cent --------------------------------------------------------
 
@@ -66,6 +67,7 @@ public:
     static void SetOffset(float offset) { requestFontOffset_ = offset; }
     float GetOffset() const;
     void UpdateFontScale();
+    int GetScaleOffset() const;  // from the middle of a line at the plain scale to that of one at this scale
 
     // --- The localise scale -----------------------------------------------------------------------------------
 
@@ -85,9 +87,9 @@ public:
     static engine::FaceId GetFont();            // the one to draw with
     int GetFontStyle() const;                   // engine::FontStyle
 
-    static inline bool FONT_CANCEL = false;            // draw with the device's own font instead, whatever the language
-    static inline bool LT_DISABLE_TEXTLAYOUT = false;  // texts are measured untranslated
+    static inline bool FONT_CANCEL = false;  // draw with the device's own font instead, whatever the language
 
+    static float GetScaleRatio();  // per cent at which the screen shows texts
     static constexpr int GetFontTextureScale() { return 100; }
 
     int size_ = SIZE_SMALL;

@@ -24,7 +24,7 @@ std::optional<Rectangle> Graphics::guiGroup_;
 
 // How much was pushed when the bracket began.
 struct Graphics::StackState {
-    std::size_t clip, renderMode, blendMode, clipEnable, origin, renderQueue, imageClip, culling, imageExpand;
+    std::size_t clip, font, renderMode, blendMode, clipEnable, origin, renderQueue, imageClip, culling, imageExpand;
     int matrix;
 };
 
@@ -67,6 +67,10 @@ Graphics::~Graphics() {
 
 Image* Graphics::GetRenderImage() const { return offscreen_ ? offscreen_->GetImage().get() : render_; }
 
+std::shared_ptr<Offscreen> Graphics::GetOffscreen() const {
+    return offscreen_ ? offscreen_->shared_from_this() : nullptr;
+}
+
 void Graphics::UpdateTargetSize() {
     if (const Image* image = GetRenderImage()) {
         width_ = image->width_;
@@ -85,6 +89,7 @@ void Graphics::Init() {
     SetRenderMode();
     gravityPoints_.clear();
     ResetMatrices();
+    InitText();
 }
 
 void Graphics::ResetRender() {
@@ -123,6 +128,7 @@ void Graphics::ResetRender() {
     ResetMatrices();
     ClearRenderRect();
     RemoveGrayscaleImages();
+    ResetText();
 }
 
 void Graphics::Dispose(bool keep) {
@@ -306,9 +312,9 @@ void Graphics::BeginMeshRecord() { GetMeshManager().BeginMeshRecord(); }
 std::shared_ptr<MeshRecord> Graphics::EndMeshRecord() { return GetMeshManager().EndMeshRecord(); }
 
 void Graphics::BeginState() {
-    stackState_.push_back({clipStack_.size(), renderModeStack_.size(), blendModeStack_.size(), clipEnableStack_.size(),
-                           originStack_.size(), renderQueueStack_.size(), imageClipStack_.size(), cullingStack_.size(),
-                           imageExpandStack_.size(), localMatrixIndex_});
+    stackState_.push_back({clipStack_.size(), fontStack_.size(), renderModeStack_.size(), blendModeStack_.size(),
+                           clipEnableStack_.size(), originStack_.size(), renderQueueStack_.size(),
+                           imageClipStack_.size(), cullingStack_.size(), imageExpandStack_.size(), localMatrixIndex_});
 }
 
 void Graphics::EndState() {
@@ -316,6 +322,7 @@ void Graphics::EndState() {
     const StackState state = stackState_.back();
     stackState_.pop_back();
     while (clipStack_.size() > state.clip) PopClip();
+    while (fontStack_.size() > state.font) PopFont();
     while (renderModeStack_.size() > state.renderMode) PopRenderMode();
     while (localMatrixIndex_ > state.matrix) PopMatrix();
     while (blendModeStack_.size() > state.blendMode) PopBlendMode();

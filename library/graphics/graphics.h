@@ -22,13 +22,13 @@
 
 #include "engine/fonts.h"
 #include "engine/gpu.h"
+#include "library/graphics/font.h"
 #include "library/graphics/matrix.h"
 #include "library/graphics/rectangle.h"
 #include "library/types/errors.h"
 
 namespace library {
 
-class Font;
 class Image;
 class Material;
 class MeshBuilder;
@@ -36,6 +36,7 @@ class MeshManager;
 class MeshRecord;
 class Offscreen;
 class TextFormat;
+class TextLayout;
 
 class Graphics {
 public:
@@ -114,6 +115,8 @@ public:
     bool IsRenderGUIMode() const { return isGUI_ && !glRender_; }  // draws at once
     int GetWidth() const { return width_; }                        // of the target, in its pixels
     int GetHeight() const { return height_; }
+    Image* GetRenderImage() const;                    // the target; null: the screen
+    std::shared_ptr<Offscreen> GetOffscreen() const;  // whose layer is drawn; null: none
 
     // --- Colours ---------------------------------------------------------------------------------------
 
@@ -445,6 +448,7 @@ public:
 
 private:
     friend class MeshManager;
+    friend class TextLayout;
     struct RenderMode {
         int op = OP_REPL, src = 255, dst = 0;
         bool IsReplace() const { return src >= 255 && (op == OP_REPL || (op == OP_ADD && dst == 0)); }
@@ -551,7 +555,35 @@ private:
     using Corners = std::array<engine::Vertex, 4>;  // upper left, upper right, lower right, lower left
     static constexpr std::array<uint32_t, 6> QUAD_INDICES = {0, 1, 2, 0, 2, 3};
 
-    Image* GetRenderImage() const;  // null: the screen
+    // One line as it stands, in the present font: translated before, without markup.
+    void DrawLine(std::string_view text, float x, float y, int anchor);
+    void DrawLineBold(std::string_view text, float x, float y, uint32_t color, int anchor);
+    struct Cell {
+        int size;     // of letters, in pixels of the target
+        float shift;  // downwards
+    };
+    Cell GetCell() const;
+    uint32_t GetLabelColor() const;
+    void DrawLabel(std::string_view text, float x, float y, int anchor);
+    void AddTextTask(Image& image, std::string_view text, float x, float y, int anchor) const;
+    void DrawTextTasks(const Image& image, const RectangleF& to, const RectangleF& from);
+    void DrawBalloonTasks(const Image& image, const RectangleF& to, const RectangleF& from);
+
+    std::shared_ptr<Image> FindFontTexture(std::string_view text, bool bold) const;
+    void DrawFontTexture(std::string_view text, float x, float y);
+
+    struct TextBox;
+    struct Fit {
+        int height, width;
+    };
+    Fit FindHeight(std::string_view str, float width) const;
+    void DrawMarkedCopies(std::span<const std::array<float, 2>> copies, std::string_view str, float x, float y,
+                          uint32_t color, int anchor);
+    float DrawBoxCopies(std::span<const std::array<float, 2>> copies, std::string_view str, const TextBox& box,
+                        uint32_t color, int anchor);
+    void InitText();
+    void ResetText();
+
     void UpdateTargetSize();
     void ResetMatrices();
     void ResetRenderCache() { renderCache_.image = 0; }
@@ -655,6 +687,12 @@ private:
 
     int meshId_ = 0;
     std::vector<std::unique_ptr<MeshManager>> meshManList_;
+
+    Font font_;
+    std::vector<Font> fontStack_;
+    std::vector<bool> useFontTextureStack_;
+    bool fontTextureBold_ = false;
+    bool fontScaleOffsetEnable_ = true;  // texts of another font scale keep their middle
 
     int beginFillCount_ = 0;
     std::vector<GravityPoint> gravityPoints_;

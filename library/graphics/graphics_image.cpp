@@ -201,6 +201,7 @@ void Graphics::DrawBitmap(Image& image, RectangleF to, RectangleF from) {
         const float x = ratio(image.width_, image.standardWidth_), y = ratio(image.height_, image.standardHeight_);
         from = {from.left * x, from.top * y, from.right * x, from.bottom * y};
     }
+    const RectangleF shown = from;
     const Sheet sheet = FindSheet(image);
     from = {std::max(from.left, 0.0f), std::max(from.top, 0.0f), std::min(from.right, sheet.area.Width()),
             std::min(from.bottom, sheet.area.Height())};
@@ -215,6 +216,8 @@ void Graphics::DrawBitmap(Image& image, RectangleF to, RectangleF from) {
         const auto& [left, top, right, bottom] = sheet.area;
         DrawSheet(*sheet.image, to, {from.left + left, from.top + top, from.right + left, from.bottom + top});
     }
+    DrawTextTasks(image, to, shown);
+    DrawBalloonTasks(image, to, shown);
 
     if (Config::COUNT_ENABLE) {
         ++Config::drawImageCount_;

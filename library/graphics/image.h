@@ -14,6 +14,7 @@
 #include <string_view>
 #include <vector>
 
+#include "library/graphics/font.h"
 #include "library/graphics/image_layout.h"
 #include "library/graphics/texture.h"
 
@@ -21,7 +22,6 @@ namespace library {
 
 class AtlasRegion;
 class Balloon;
-class Font;
 class Graphics;
 class Image;
 class Offscreen;
@@ -38,7 +38,7 @@ struct TextRenderTask {
     float X = 0, Y = 0;
     int32_t Anchor = 0;
     uint32_t Color = 0;
-    std::shared_ptr<const library::Font> Font;
+    library::Font Font;
 };
 struct BalloonRenderTask {
     std::shared_ptr<library::Balloon> Balloon;  // a copy of the one that was drawn

@@ -7,6 +7,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -39,22 +40,22 @@ public:
     void Init(std::string_view text, uint32_t color);
     void Init(const Balloon& from);
 
-    const std::string& Text() const { return text_; }
+    const std::string& Text() const { return look_.text; }
     void SetText(std::string_view text);  // is translated
-    uint32_t TextColor() const { return textColor_; }
-    void SetTextColor(uint32_t color) { textColor_ = color; }
-    float Scale() const { return scale_; }
-    void SetScale(float scale) { scale_ = scale; }
-    const std::shared_ptr<library::Seb>& Seb() const { return seb_; }  // of the frame; null: none is drawn
-    void SetSeb(std::shared_ptr<library::Seb> seb) { seb_ = std::move(seb); }
-    int FontSize() const { return fontSize_; }
-    void SetFontSize(int size) { fontSize_ = size; }
+    uint32_t TextColor() const { return look_.textColor; }
+    void SetTextColor(uint32_t color) { look_.textColor = color; }
+    float Scale() const { return look_.scale; }
+    void SetScale(float scale) { look_.scale = scale; }
+    const std::shared_ptr<library::Seb>& Seb() const { return look_.seb; }  // of the frame; null: none is drawn
+    void SetSeb(std::shared_ptr<library::Seb> seb) { look_.seb = std::move(seb); }
+    int FontSize() const { return look_.fontSize; }
+    void SetFontSize(int size) { look_.fontSize = size; }
     int WidthMax() const { return widthMax_; }  // wider texts are drawn smaller; 0: any width
     void SetWidthMax(int width) { widthMax_ = width; }
-    int Frame() const { return frame_; }
-    void SetFrame(int frame) { frame_ = frame; }
+    int Frame() const { return look_.frame; }
+    void SetFrame(int frame) { look_.frame = frame; }
 
-    void SetTail(bool show) { isTail_ = show; }
+    void SetTail(bool show) { look_.isTail = show; }
     void SetShadow(bool show, uint32_t color);
 
     // Room around the text, or pictures at its sides, for which there is room by themselves.
@@ -75,7 +76,8 @@ public:
 
     // The matrix maps borders, clip and masks to where the balloon is drawn.
     void Draw(Graphics& g, float x, float y, const engine::Matrix4& matrix = engine::Matrix4::Identity());
-    void DrawRepeat(Graphics& g, float x, float y, int width, int height, const library::Seb& seb, int frame) const;
+    // Covers an area with a piece of a frame. A width or height of −1 is the piece's own.
+    static void DrawRepeat(Graphics& g, float x, float y, int width, int height, const library::Seb& seb, int frame);
 
     static float Clamp(float val, float min, float max);  // max holds before min
     static float ClampMin(float val, float min);
@@ -84,24 +86,38 @@ public:
     float scale2_ = 1;  // another factor, of the picture that it was drawn into
 
 private:
-    std::string text_;
-    uint32_t textColor_ = COLOR_BLACK;
-    float scale_ = 1;
-    std::shared_ptr<library::Seb> seb_;
-    int fontSize_ = 9;
+    struct Side {
+        int space = 0;
+        std::shared_ptr<library::Seb> seb;
+        int frame = 0;
+    };
+    struct Look {  // all that a copy takes over
+        std::string text;
+        uint32_t textColor = COLOR_BLACK;
+        float scale = 1;
+        std::shared_ptr<library::Seb> seb;
+        int fontSize = 9;
+        int frame = 0;
+        bool isTail = true;
+        bool isShadow = true;
+        uint32_t shadowColor = COLOR_SHADOW;
+        Side left, right;
+        int topSpace = 0, bottomSpace = 0;
+        BalloonRender render;
+        BalloonRender2 render2;
+        std::vector<Rectangle> masks;
+        std::optional<RectangleF> clip;
+    };
+    struct Mapping;
+    class Painting;
+
+    static Side MakeSide(std::shared_ptr<library::Seb> seb, int frame);
+    void DrawOnScreen(Graphics& g, float x, float y, const engine::Matrix4& matrix) const;
+    int GetFittingFont(const Graphics& g) const;
+    void AddToImage(Image& image, const Graphics& g, float x, float y) const;
+
+    Look look_;
     int widthMax_ = 0;
-    int frame_ = 0;
-    bool isTail_ = true;
-    int leftSpace_ = 0, rightSpace_ = 0, topSpace_ = 0, bottomSpace_ = 0;
-    bool isShadow_ = true;
-    uint32_t shadowColor_ = COLOR_SHADOW;
-    std::shared_ptr<library::Seb> leftSpaceSeb_, rightSpaceSeb_;
-    int leftSpaceSebFrame_ = 0, rightSpaceSebFrame_ = 0;
-    BalloonRender render_;
-    BalloonRender2 render2_;
-    std::vector<Rectangle> maskList_;
-    bool isClip_ = false;
-    RectangleF clip_;
 };
 
 }  // namespace library

@@ -12,8 +12,10 @@
 // when it paints. Whoever draws a text only now and then uses the static Draw, which remembers layouts.
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -83,15 +85,16 @@ public:
     int GetNextHeight() const;  // of what has been typed
     int StringWidth() const;    // how far the typing has come in its line
 
-    // Lays out and draws at once. Without a box nothing breaks but line feeds. The result: left edge and width
-    // of the text from x, and y and h as they were given.
+    // Lays out and draws at once; the layout is kept for the next time. Lines only break at the edge of a box
+    // with a line space. oneColor: tags change no colours, for outlines and shadows. The result: left edge and
+    // width of the text from x, and y and h as they were given.
     static RectF Draw(Graphics& g, std::string_view text, float x, float y, uint32_t color, int anchor);
     static RectF Draw(const TextFormat* lf, Graphics& g, std::string_view text, float x, float y, uint32_t color,
                       int anchor);
     static RectF Draw(Graphics& g, std::string_view text, float x, float y, float w, float h, uint32_t color,
                       int lineSpace, int anchor);
     static RectF Draw(const TextFormat* lf, Graphics& g, std::string_view text, float x, float y, float w, float h,
-                      uint32_t color, int lineSpace, int anchor);
+                      uint32_t color, int lineSpace, int anchor, bool oneColor = false);
 
     // On one line.
     static float StringWidthF(const TextFormat* lf, const Font& font, std::string_view text);
@@ -142,14 +145,41 @@ public:
         uint32_t borderColor = 0;
         bool isBold = false;  // outlined
         std::string text;
-        int length = 0;  // in letters; 1 for a picture
+        int length = 0;                             // in letters; 1 for a picture
+        std::string_view Start(int letters) const;  // of the text
         float x = 0, y = 0, width = 0;
-        int blink = 0, blinkCnt = 0;         // frames it is shown and hidden; 0: always shown
-        std::vector<std::string> arguments;  // of a picture's tag
+        float Bottom() const { return y + static_cast<float>(font.GetHeight()); }
+        int blink = 0, blinkCnt = 0;  // frames it is shown and hidden; 0: always shown
+
+        // Of a picture's tag: frame, wait, x and y, or frame and layer of a button. None: as registered.
+        std::string key;
+        std::array<std::optional<int>, 4> numbers;
     };
     const std::vector<TextBlock>& GetTextBlocks() const { return textBlocks_; }
 
 private:
+    class Lines;
+    struct Request;
+    struct Kept;
+    static std::shared_ptr<TextLayout> GetKept(std::string_view text, const Request& request);
+
+    Font GetPlainFont() const;
+    Font Localized(Font font) const;
+    void LayOut();
+    void MakeBlocks(std::u32string_view text, const Font& font);
+
+    void MarkBox(Graphics& g, float x, float y) const;
+    bool IsInBox(float top, float bottom) const;
+    void DrawBlock(Graphics& g, const TextBlock& block, float x, float y, float top, int letters) const;
+    void DrawPictograph(Graphics& g, const TextBlock& block, float x, float y, float top) const;
+    static void DrawButton(Graphics& g, const TextBlock& block, float x, float y);
+    static int GetPictureWidth(const TextBlock& block);
+
+    int64_t FindPosition(int64_t milliseconds) const;
+
+    static constexpr int64_t LETTER = 1000;  // of the typing position
+    static constexpr int ANIMATED = -1;      // frame of a pictograph
+
     static inline bool pictographVisible_ = true;
     static inline bool buttonVisible_ = true;
     static inline bool renderRectVisible_ = false;
@@ -168,17 +198,18 @@ private:
     bool multiLine_ = true;
     bool localizeFontEnable_;
     bool adjustFontSize_ = false;  // the language's font scale has been taken out of font_
+    bool oneColor_ = false;        // tags change no colours
     bool overArea_ = false;        // something lies outside the box
     int requestFontSize_ = -1;
     float scaleRatio_ = 100;  // that it was laid out for
     int textCheckSize_ = 0;
 
-    int64_t pos_ = 0;  // thousandths of a letter
+    int64_t pos_ = 0;
     int speed_ = 1000;
-    int64_t beginTime_ = 0;   // 0: typing has not begun
-    int64_t timeOffset_ = 0;  // milliseconds
-    int64_t lastAppFrame_ = 0;
-    int draw_ = 0, frame_ = 0;
+    int64_t beginTime_ = 0;  // 0: typing has not begun
+    int64_t timeOffset_ = 0;
+    int64_t lastAppFrame_ = -1;
+    int draw_ = 0;  // how often it was drawn: animates pictographs
 };
 
 }  // namespace library

@@ -97,7 +97,7 @@ TEST_F(OffscreenTest, UnchangedPictureStaysWithItsTexts) {
     const auto offscreen = Make(64, 64);
     RunFrame();
     offscreen->SetDynamicsTransform(5, 6, 0, 1, 1);
-    offscreen->GetImage()->AddTextRenderTask({.Text = "a", .X = 1, .Y = 2, .Font = nullptr});
+    offscreen->GetImage()->AddTextRenderTask({"a", 1, 2, 0, 0, {}});
     is_changed_ = false;
     for (int i = 0; i < 3; ++i) EXPECT_TRUE(RunFrame().empty());
     ASSERT_EQ(offscreen->GetImage()->textRenderTasks_.size(), 1u);
@@ -111,7 +111,7 @@ TEST_F(OffscreenTest, TextsFollowTheDynamicLayer) {
     const auto offscreen = Offscreen::CreateOffscreen(
         [](Graphics&, Offscreen& target) {
             target.SetDynamicsTransform(5, 6, 0, 1, 1);
-            target.GetImage()->AddTextRenderTask({.Text = "a", .X = 1, .Y = 2, .Font = nullptr});
+            target.GetImage()->AddTextRenderTask({"a", 1, 2, 0, 0, {}});
             return true;
         },
         nullptr,
