@@ -1,0 +1,20 @@
+// The game speaks another language until the end of the scope.
+#pragma once
+
+#include "library/io/config.h"
+#include "library/language/language.h"
+
+namespace library {
+
+class LanguageScope {
+public:
+    explicit LanguageScope(int32_t language) : before_(Config::LANGUAGE) { Config::LANGUAGE = language; }
+    ~LanguageScope() { Config::LANGUAGE = before_; }
+    LanguageScope(const LanguageScope&) = delete;
+    LanguageScope& operator=(const LanguageScope&) = delete;
+
+private:
+    const int32_t before_;
+};
+
+}  // namespace library
