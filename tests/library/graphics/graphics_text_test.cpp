@@ -50,8 +50,8 @@ TEST_F(GraphicsTextTest, StandsAtItsAnchor) {
     g.DrawString("都A", 100, 50, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
     g.DrawString(-7, 100, 50, Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_BOTTOM);
     g.DrawChars(U"abcdef", 1, 2, 2, 3);
-    EXPECT_THAT(Take(), ElementsAre(IsText("都A", 100, 50), IsText("都A", 91, 44), IsText("-7", 88, 38),
-                                    IsText("cde", 1, 2)));
+    EXPECT_THAT(Take(),
+                ElementsAre(IsText("都A", 100, 50), IsText("都A", 91, 44), IsText("-7", 88, 38), IsText("cde", 1, 2)));
 }
 
 TEST_F(GraphicsTextTest, GrowsWithTheScaleAndIsNeverDistorted) {
