@@ -71,7 +71,7 @@ void FrameLoop::RunFrame(Program& program) {
     if (HasChangedTouch(host_.input.State())) {
         Guard("OnInput", [&] { program.OnInput(); });
     }
-    host_.gpu->BeginFrame(host_.screen->Width(), host_.screen->Height());
+    if (!program.KeepsPicture()) host_.gpu->BeginFrame(host_.screen->Width(), host_.screen->Height());
     Guard("OnDraw", [&] { program.OnDraw(); });
     Show();
 }

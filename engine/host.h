@@ -38,6 +38,7 @@ public:
     virtual void OnPause(bool /*paused*/) {}               // minimised or hidden
     virtual void OnQuit() {}                               // once, no frame follows; see MainThread::Close
     virtual int GetTargetFrameRate() const { return 20; }  // read again each frame
+    virtual bool KeepsPicture() const { return false; }    // OnDraw will draw nothing: the last picture stays
 };
 
 class FrameLoop;

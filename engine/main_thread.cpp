@@ -6,6 +6,7 @@
 #include <exception>
 #include <memory>
 #include <mutex>
+#include <stdexcept>
 #include <string>
 #include <thread>
 #include <utility>
@@ -46,6 +47,8 @@ Queue& TheQueue() {
     static Queue* const queue = new Queue;
     return *queue;
 }
+
+thread_local bool may_call = true;
 
 void LogError(const std::exception_ptr& error) {
     try {
@@ -109,6 +112,7 @@ void MainThread::Call(Task task) {
         task();
         return;
     }
+    if (!may_call) throw std::logic_error("This thread holds the main thread up and must not wait for it");
     Queue& queue = TheQueue();
     Waiter waiter;
     {
@@ -126,6 +130,8 @@ void MainThread::Call(Task task) {
     if (waiter.aborted) throw ThreadAbort{};
     if (waiter.error) std::rethrow_exception(waiter.error);
 }
+
+void MainThread::AllowCalls(bool allow) { may_call = allow; }
 
 int MainThread::RunPending() {
     int succeeded = RunQueue();

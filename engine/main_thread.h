@@ -23,6 +23,9 @@ public:
     // task runs at once. After Close a worker gets a ThreadAbort instead of waiting for ever.
     static void Call(Task task);
 
+    // For a thread that holds the main thread up: a Call from it would never end, so it throws a std::logic_error.
+    static void AllowCalls(bool allow);
+
     // Runs all waiting tasks, also those added meanwhile, in the order of arrival. The frame loop
     // calls it. Returns how many ended without an error.
     static int RunPending();

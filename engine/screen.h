@@ -22,7 +22,8 @@ public:
     virtual bool IsFullscreen() const = 0;
     virtual void SetFullscreen(bool fullscreen) = 0;
     virtual float DotsPerInch() const = 0;
-    virtual Orientation GetOrientation() const = 0;  // a desktop answers by the window's shape
+    virtual Orientation GetOrientation() const = 0;              // a desktop answers by the window's shape
+    virtual void SetOrientation(Orientation /*orientation*/) {}  // a window stays as the player has it
     virtual SafeArea GetSafeArea() const = 0;
     virtual bool IsFocused() const = 0;
     virtual void SetTextInput(bool enabled, int x, int y, int height) = 0;  // where a composition may appear

@@ -6,6 +6,8 @@
 
 namespace library {
 
+class FormBase;
+
 class ActionReplay {
 public:
     ActionReplay() = delete;
@@ -13,6 +15,8 @@ public:
     enum class Modes : int32_t { None, Record, Play };
     static Modes Mode() { return mode_; }
     static void SetMode(Modes mode) { mode_ = mode; }
+
+    static void Start(FormBase& /*form*/) {}  // a form becomes the current one
 
 private:
     static inline Modes mode_ = Modes::None;

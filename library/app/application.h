@@ -10,8 +10,10 @@
 #include <array>
 #include <atomic>
 #include <cstdint>
+#include <deque>
 #include <exception>
 #include <functional>
+#include <limits>
 #include <memory>
 #include <optional>
 #include <string>
@@ -22,6 +24,7 @@
 #include "engine/main_thread.h"
 #include "engine/screen.h"
 #include "library/app/common_control.h"
+#include "library/io/jthread.h"
 #include "library/native/bridge_application.h"
 #include "library/types/bytes.h"
 #include "library/types/errors.h"
@@ -132,15 +135,15 @@ public:
     int32_t GetOrientation() const;
     void SetOrientation(int32_t orientation);
     void ResetOrientation();
-    bool IsSide() const;  // wider than high
-    bool IsAutoOrientation() const;
+    bool IsSide() const;                             // wider than high
+    bool IsAutoOrientation() const { return true; }  // the device may turn it upright
     bool GetRotateCheck() const { return false; }
     void SetRotateCheck(bool /*flag*/) {}
 
     static void SetScreenLimit(bool enable);  // the width has an upper limit
     bool IsScreenLimited() const override { return screenLimit_; }
-    bool TouchOffset() const { return touchOffset_; }  // fingers are read too high
-    Point GetMouseCursor() const;                      // empty: there is none
+    static bool TouchOffset() { return false; }  // fingers are read too high, as on some phones
+    Point GetMouseCursor() const;                // empty: there is none
     void SetMouseCursor(const Point& p) { mouseCursor_ = p; }
 
     // --- Device ------------------------------------------------------------------------------------------------
@@ -196,6 +199,28 @@ protected:
 private:
     friend class ApplicationProgram;
 
+    // The callbacks of the host.
+    void Create();
+    void Start();
+    void Update();
+    void LateUpdate();
+    void TakeInput();
+    void Draw();
+    void ChangeFocus(bool focused);
+    void ChangePause(bool paused);
+    void Quit();
+
+    void SetUp();
+    void LoadPackages();
+    void UpdatePhase();
+    void RunUpdated();
+    void ExecuteUpdateMethods();
+    bool EndOrWait();
+    void TakeAdvertisingId();
+    bool DelayQuit();
+    void DrawPicture();
+    void DrawBootError();
+    void LogDrawing();
     static void DoRunOnUiThread(std::function<void()> start, bool wait);
 
     static inline IApplication* instance_ = nullptr;
@@ -205,17 +230,34 @@ private:
 
     std::atomic<bool> termination_ = false;
     std::atomic<bool> isWaiting_ = false;
-    bool visible_ = false, isFocus_ = false, isPause_ = false;
+    bool visible_ = false, isFocus_ = false;
     std::string dataPath_;
     int32_t totalFrames_ = 0;
-    int64_t updateTime_ = 0, renderTime_ = 0;  // milliseconds
-    bool touchOffset_ = false;
-    float fixedScaleRatio_;
-    float resolutionScaleRatio_ = 100;
+    int32_t delayQuitFrames_ = 0;                                             // until the program ends; 0: it does not
+    int64_t updateTime_ = 0, renderTime_ = 0, lastUpdateDisplayMetrics_ = 0;  // milliseconds
+    bool update_ = false, rendering_ = false;
+    std::deque<std::function<void()>> updateMethodTasks_;
+    std::exception_ptr bootError_;
+    int64_t bootErrorBeginTime_ = 0;
+    JThread asyncConnectThread_;
+    std::string advertisingId_;
+    bool updateAdvertisingId_ = false;
+    std::shared_ptr<CommonControl> commonControl_ = std::make_shared<CommonControl>();
+    std::optional<std::vector<std::string>> launchArguments_;
+
+    // Screen
+    engine::Orientation defaultOrientation_ = engine::Orientation::Automatic;
+    float fixedScaleRatio_ = std::numeric_limits<float>::quiet_NaN();
     std::array<int32_t, 2> viewport_ = {240, 240};
     Point mouseCursor_ = Point::Null;
-    std::string advertisingId_;
-    std::shared_ptr<CommonControl> commonControl_;
+    float resolutionScaleRatio_ = 100;
+    struct ResolutionChange {
+        int32_t width, height;
+        float scaleRatio;
+        int32_t frames;  // since it was asked for
+    };
+    std::optional<ResolutionChange> changeResolution_;  // the window has not reached it yet
+    int32_t resolutionChangedWait_ = 0;                 // pictures that stay black after it
 };
 
 }  // namespace library

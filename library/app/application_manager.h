@@ -116,6 +116,9 @@ public:
 
     static void ReleaseAllResource();
 
+    // For the program: what Boot wants to run from the next frame on; none when nothing changes.
+    static std::function<std::unique_ptr<IApplication>()> TakeNextApplication();
+
 private:
     static void DoInvokeRootPlugin(const std::function<void(IRootPlugin&)>& func);
 };

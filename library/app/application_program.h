@@ -27,6 +27,7 @@ public:
     void OnPause(bool paused) override;
     void OnQuit() override;
     int GetTargetFrameRate() const override;
+    bool KeepsPicture() const override;
 
 private:
     Factory create_;

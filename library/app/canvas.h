@@ -31,15 +31,11 @@ public:
 
     // --- Painting ------------------------------------------------------------------------------------------
 
-    // The screen's context, cleared for a new picture. Each Begin needs its End. `meshId` −1 means all batches.
+    // The screen's context in its plain state, until EndPaint. A second Begin before that starts it anew.
+    // Off-screen targets and pictures have contexts of their own.
     Graphics& BeginPaint();
-    Graphics* BeginPaint(Graphics* g, int32_t meshId);  // null while the screen's context is lent
     void EndPaint();
-    void EndPaint(Graphics& g, int32_t meshId);
-    Graphics* GetGraphicsInstance() const { return graphics_; }  // the one that is lent; null between paints
-    // For additions to a static layer that stands.
-    Graphics* BeginAlterStaticRender(Graphics* g, int32_t meshId);
-    void EndAlterStaticRender(Graphics& g, int32_t meshId);
+    Graphics* GetGraphicsInstance() const { return graphics_; }  // null between paints
 
     void SetBackground(uint32_t argb);
     void SetBackColor(uint32_t argb) { SetBackground(argb); }
@@ -150,13 +146,17 @@ public:
 
     // --- Soft keys ---------------------------------------------------------------------------------------------
 
-    void SetSoftLabel(std::string_view left, std::string_view right, std::string_view soft3 = {},
-                      std::string_view soft4 = {});
-    void SetSoftLabel(int32_t type, std::string_view label);
-    void UpdateSoftLabel();  // shows them
-    std::string GetSoftLabelL() const { return GetSoftLabel(SOFT_KEY_1); }
-    std::string GetSoftLabelR() const { return GetSoftLabel(SOFT_KEY_2); }
-    std::string GetSoftLabel(int32_t id) const;
+    // Of the left and the right key and of two more. Without a label there is no key; an empty one shows it
+    // switched off.
+    using SoftLabel = std::optional<std::string>;
+    using SoftLabels = std::array<SoftLabel, 4>;
+    void SetSoftLabel(SoftLabel left, SoftLabel right, SoftLabel soft3 = {}, SoftLabel soft4 = {});
+    void SetSoftLabels(const SoftLabels& labels);
+    void SetSoftLabel(int32_t type, SoftLabel label);  // and shows it
+    void UpdateSoftLabel();                            // shows them
+    const SoftLabel& GetSoftLabelL() const { return GetSoftLabel(SOFT_KEY_1); }
+    const SoftLabel& GetSoftLabelR() const { return GetSoftLabel(SOFT_KEY_2); }
+    const SoftLabel& GetSoftLabel(int32_t id) const;  // as shown
     // The back and menu keys of the device press a soft key that shows one of these.
     void RegistBackSoftLabel(std::string_view label);
     void UnregistBackSoftLabel(std::string_view label);
@@ -242,8 +242,6 @@ public:
 
 private:
     Canvas();
-    void EndPaint(Graphics& g, int32_t meshId, bool alter);
-    static void ProbeDepth();
 
     std::unique_ptr<Graphics> graphicsBuffer_;  // the screen's context, kept from frame to frame
     Graphics* graphics_ = nullptr;

@@ -17,8 +17,8 @@
 #include <array>
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
-#include <string_view>
 
 #include "library/app/component_container.h"
 #include "library/app/touch_value.h"
@@ -98,13 +98,14 @@ public:
     bool IsUpdated() const { return updated_; }                        // at least once
     int32_t GetContinuousUpdate() const { return continuousUpdate_; }  // updates on top, in a row
 
-    // Texts of the soft keys: left, right and two more. Nothing happens before the push and after the pop.
-    void SetSoftLabel(std::string_view left, std::string_view right, std::string_view soft3 = {},
-                      std::string_view soft4 = {});
-    const std::string& GetLeftSoftLabel() const { return softLabels_[0]; }
-    const std::string& GetRightSoftLabel() const { return softLabels_[1]; }
-    const std::string& GetSoftLabel3() const { return softLabels_[2]; }
-    const std::string& GetSoftLabel4() const { return softLabels_[3]; }
+    // Texts of the soft keys: left, right and two more. Without one there is no key, an empty one shows it
+    // switched off. Nothing happens before the push and after the pop.
+    using SoftLabel = std::optional<std::string>;
+    void SetSoftLabel(SoftLabel left, SoftLabel right, SoftLabel soft3 = {}, SoftLabel soft4 = {});
+    const SoftLabel& GetLeftSoftLabel() const { return softLabels_[0]; }
+    const SoftLabel& GetRightSoftLabel() const { return softLabels_[1]; }
+    const SoftLabel& GetSoftLabel3() const { return softLabels_[2]; }
+    const SoftLabel& GetSoftLabel4() const { return softLabels_[3]; }
 
     // Frames a second while it is on top, and updates a second (−1: as many). With `frameSkip` updates
     // catch up after a slow frame.
@@ -141,7 +142,7 @@ private:
     void SetJoystickKeycode(int32_t index, int32_t keyCode);
 
     const int32_t id_;
-    std::array<std::string, 4> softLabels_;
+    std::array<SoftLabel, 4> softLabels_ = {"", "", std::nullopt, std::nullopt};
     int32_t formProcMode_ = 0;
     FormManagerBase* formManager_ = nullptr;  // null before the push
     int32_t continuousUpdate_ = 0;

@@ -5,7 +5,10 @@
 // stack changes only on the main thread; other threads may call Push, Pop and ChangeCurrentForm and wait.
 #pragma once
 
+#include <array>
 #include <atomic>
+#include <chrono>
+#include <condition_variable>
 #include <cstdint>
 #include <exception>
 #include <functional>
@@ -21,6 +24,7 @@
 
 namespace library {
 
+class Font;
 class FormBase;
 class Graphics;
 class SurfaceBase;
@@ -78,6 +82,7 @@ public:
     // --- A frame ----------------------------------------------------------------------------------------------
 
     bool Execute();          // once a frame
+    virtual void Resume();   // the top form is resumed in the next frame
     virtual void OnDraw();   // the whole picture, once a frame
     void Draw(Graphics& g);  // the forms, into the surface that is being drawn
     void DoTouchEvents();
@@ -149,13 +154,12 @@ public:
     void FrameAdvance();  // one frame of a pause
     void SetSlow(bool slow);
     bool IsSlow() const { return slow_; }
-    void Deactivate();  // the time until the next frame is not caught up
-    void StartVibrator(int32_t ms);
-    void StopVibrator() { vibeTime_ = 0; }
+    void Deactivate();                                        // the time until the next frame is not caught up
+    void StartVibrator(int32_t /*ms*/) { vibrates_ = true; }  // 50 ms after this update
+    void StopVibrator() { vibrates_ = false; }
 
 protected:
     virtual bool DoTerminationDialog();  // true: the player wants to end
-    virtual void Resume();               // the top form is to be resumed
     virtual void PreUpdate();            // decides the keys of the frame
     virtual void Updated() {}            // the update of a frame has ended
     virtual void PreDraw() {}
@@ -167,23 +171,114 @@ protected:
     bool manualFpsControl_ = false;  // it waits for the next frame itself
 
 private:
-    friend class IApplication;
+    struct Capturing;
+    class FrameGuard;
+
+    // Runs `step` with the form as the current one.
+    bool CallHook(FormBase& form, CallMethodType method, Graphics* g = nullptr);
+    void RunInitAndFinish();
+    FormBase* FindDue(int32_t index, int32_t mode);
+    bool RunHook(FormBase& form, CallMethodType method);
+    void WarnOnce(const FormBase& form, std::string_view hook);
+    void StartAsyncThread();
+    void UpdateFormChanging();
+
+    void DoPush(FormBase* position, const FormPtr& form, bool before);
+    void DoPop(FormBase* form);
+    void DoChangeCurrentForm(const FormPtr& form, bool async);
+    FormPtr TakeOut(const FormBase& form);
+    void ShowSoftLabels(const FormBase* form);
+    void RestoreGameState(const FormPtr& form);
+
+    bool ExecutePass(FrameGuard& guard);
+    bool EndIfTerminating();
+    bool PrepareScreen();
+    void BeginUpdating();
+    void EndUpdating();
+    void ResumeTopForm();
+    bool DoTerminationRequest();
+    void Exit();
+    void DoSurfaceEvents();
+    bool UpdateServices();
+    bool UpdatePanel();
+    bool UpdateForms();
+    bool UpdateForm(const FormPtr& form);
+    int32_t CountUpdates(const FormBase& form);
+    int32_t CountMissedUpdates(const FormBase& form) const;
+    void EndFrame();
+    void PaceFrame();
+    void CountFrame();
+    void StandStill();
+
+    struct DrawRange {
+        int32_t first = 0, last = 0;
+    };
+    void Paint();
+    DrawRange GetDrawRange() const;
+    void DrawForms(Graphics& g);
+    void DrawForm(Graphics& g, const FormPtr& form, const Font& font, bool is_top);
+    void DrawFloatingComponents(Graphics& g);
+    void DrawChange(Graphics& g);
+    void DrawLoadingSign(Graphics& g, std::string_view text);
+    static std::array<int32_t, 2> GetSurfaceSize();  // of the one that is being drawn
 
     static inline FormManagerBase* instance_ = nullptr;
+    static thread_local FormBase* currentForm_;  // whose hook runs on this thread
 
     std::vector<FormPtr> formStack_;  // the bottom one first
-    bool pause_ = false;
+    std::vector<FormPtr> dueForms_;   // whose Init or Finish runs: they end on the main thread
+    bool resume_ = false;             // the top form is to be resumed
+    bool softlabel_ = true;           // the soft keys are shown anew at the end of the update
+    bool warning_ = false;            // a hook that was not done has been reported
+    bool surfaceInitialized_ = false;
+    bool serviceUpdate_ = false;  // ran in this frame
+    bool pause_ = false, frameAdvance_ = false;
     bool slow_ = false;
+    int32_t slowCount_ = 0;
+    bool showTerminationDialog_ = false;
+    bool termination_ = false;  // the player has confirmed it
+    bool notifiedExitEvent_ = false;
+    struct GameState {
+        std::weak_ptr<FormBase> form;
+        bool playing;
+    };
+    std::vector<GameState> formIsGame_;  // of the forms that were current
+
+    // Rates. Times are milliseconds.
+    std::atomic<int64_t> updateStartTime_ = 0;
+    int64_t endUpdateTime_ = 0;
+    std::weak_ptr<FormBase> endUpdateForm_;  // on top at the end of the last frame, if time is to be caught up
+    int32_t frameRateBuf_ = 0;               // carried over to the next frame
+    bool frameSkipped_ = false;
+    int64_t fpsTime_ = 0, profilerTime_ = 0;
+    std::chrono::steady_clock::time_point nextFrame_;
+    int32_t fps_ = 0, frameCount_ = 0;
+    bool vibrates_ = false;
+    int32_t wait_ = 0;
+    std::weak_ptr<FormBase> waitForm_;
+
+    // A change of forms on a worker. Only the main thread touches these.
+    bool asyncChange_ = false;
+    JThread asyncThread_;
+    std::exception_ptr asyncException_;
+    int64_t asyncBeginTime_ = 0;
+    AsyncMethod asyncMethod_;
+
+    // Other threads
+    mutable std::mutex mutex_;  // of what follows
+    std::condition_variable_any changed_;
+    bool requestSynchronize_ = false, synchronizing_ = false;
+    int32_t lockUpdateCount_ = 0;
+    int64_t lockUpdateTime_ = 0;  // since when a frame has been held up; 0: it has not
+    bool updating_ = false;
+
+    // Drawing
+    bool drawall_ = true;
     bool drawskip_ = false;
     bool surfaceChanged_ = false;
-    bool showTerminationDialog_ = false;
-    bool frameSkipped_ = false;
+    FormPtr printForm_;
     std::atomic<bool> capturing_ = false;
-    std::atomic<int64_t> updateStartTime_ = 0;
-    int32_t fps_ = 0;
-    int32_t wait_ = 0;
-    int32_t vibeTime_ = 0;
-    AsyncMethod asyncMethod_;
+    std::function<void()> afterPaint_;  // once, while the picture is complete
 };
 
 }  // namespace library

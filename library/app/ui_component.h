@@ -52,8 +52,8 @@ public:
 
     const std::string& Name() const { return name_; }
     void SetName(std::string name) { name_ = std::move(name); }
-    FormBase* Form() const { return form_; }         // null: it belongs to none
-    UIComponent* Parent() const { return parent_; }  // null: a form holds it
+    FormBase* Form() const { return form_ || !parent_ ? form_ : parent_->Form(); }  // null: it belongs to none
+    UIComponent* Parent() const { return parent_; }                                 // null: a form holds it
     const std::vector<IComponentContainer*>& ParentContainers() const { return parentContainers_; }
 
     const PointF& Position() const { return position_; }  // of the upper left corner
@@ -160,7 +160,7 @@ private:
     static inline UIComponent* current_ = nullptr;
 
     std::string name_;
-    FormBase* form_ = nullptr;
+    FormBase* form_ = nullptr;  // that holds it; both are cleared when that one ends
     UIComponent* parent_ = nullptr;
     std::vector<IComponentContainer*> parentContainers_;
     bool enable_ = false;

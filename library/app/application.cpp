@@ -1,0 +1,246 @@
+// The life of the application: how it starts, what interrupts it and how it ends.
+#include "library/app/application.h"
+
+#include <utility>
+
+#include "engine/host.h"
+#include "library/app/application_manager.h"
+#include "library/app/canvas.h"
+#include "library/app/dialog.h"
+#include "library/app/form_base.h"
+#include "library/app/form_manager_base.h"
+#include "library/app/online_services.h"
+#include "library/graphics/image.h"
+#include "library/io/clock_time.h"
+#include "library/io/config.h"
+#include "library/io/log.h"
+#include "library/language/language.h"
+#include "library/media/dedazive.h"
+#include "library/media/sound_player.h"
+#include "library/native/velmo_plugin.h"
+
+namespace library {
+
+namespace {
+
+constexpr int32_t LIBRARY_IMAGE_FRAMES = 40;  // unused for so long, a picture of the library gives up its texture
+constexpr int32_t FRAMES_TO_OPEN_PAGE = 3;
+
+std::string Describe(const std::exception_ptr& error) {
+    try {
+        std::rethrow_exception(error);
+    } catch (const std::exception& exception) { return Log::GetThrowableName(exception) + ": " + exception.what(); }
+}
+
+// Errors of one form do not keep the others from hearing of it.
+void TellForms(FormManagerBase* manager, FormManagerBase::CallMethodType method) {
+    if (!manager) return;
+    for (int32_t i = manager->GetFormsNum() - 1; i >= 0; --i) {
+        if (i >= manager->GetFormsNum()) continue;
+        const std::shared_ptr<FormBase> form = manager->GetForm(i)->shared_from_this();
+        try {
+            manager->DoMethod(*form, method);
+        } catch (const std::exception& error) { Log::Info(error); }
+    }
+}
+
+}  // namespace
+
+IApplication::IApplication() { instance_ = this; }
+
+IApplication::~IApplication() {
+    if (instance_ == this) instance_ = nullptr;
+}
+
+IApplication& IApplication::GetCurrentApp() {
+    if (!instance_) throw StateError("no application runs");
+    return *instance_;
+}
+
+FormManagerBase* IApplication::GetFormManager() const { return FormManagerBase::FindInstance(); }
+
+std::string IApplication::GetSourceURL() { return Config::URL_PACKAGE; }
+
+std::string IApplication::GetEntryAssembly() { return ApplicationManager::CurrentAssemblyName(); }
+
+// --- Start --------------------------------------------------------------------------------------------------
+
+void IApplication::Create() {
+    try {
+        SetUp();
+        OnCreate();
+        LoadPackages();
+    } catch (const std::exception&) { BootError(std::current_exception()); }
+}
+
+void IApplication::SetUp() {
+    const ApplicationModule* const module = ApplicationManager::FindModule(GetEntryAssembly());
+    if (module) Config::Create(module->config, ApplicationManager::IsRootApplication());
+    dataPath_ = engine::GetHost().files->Folder();
+    OnAwake();
+    if (module) {
+        for (const auto& configure : module->configurations) configure();
+    }
+    VelmoPlugin::Init(this, Language::Japanese() ? 0 : 1, Config::PRINT);
+    VelmoPlugin::CancelNotifications(true, false);
+    VelmoPlugin::SetNotificationBackground(false);
+    if (!Config::FULLSCREEN) VelmoPlugin::Fullscreen(false);
+    Canvas::GetInstance();
+    defaultOrientation_ = engine::GetHost().screen->GetOrientation();
+    if (module && Config::MULTIPLE_PACKAGE) {
+        if (ApplicationManager::CheckBackupedStaticFields(module->name)) {
+            ApplicationManager::RestoreStaticFields(module->name);
+        } else {
+            ApplicationManager::BackupStaticFields(module->name);
+        }
+    }
+}
+
+void IApplication::LoadPackages() {
+    if (const ApplicationModule* const module = ApplicationManager::FindModule(GetEntryAssembly())) {
+        for (const ApplicationModule::Package& package : module->packages) {
+            *package.resource = ResourceManager::Create();
+            (*package.resource)->LoadEmbedded(package.name);
+        }
+    }
+    try {
+        const std::shared_ptr<ResourceManager> resource = ResourceManager::Create();
+        resource->LoadEmbedded("dedazive");
+        for (const auto& image : resource->img) {
+            if (image) image->SetExpiration(true, LIBRARY_IMAGE_FRAMES);
+        }
+        Dedazive::resource = resource;
+    } catch (const std::exception& error) { Log::Info("dedazive", error); }  // screens work without its art
+}
+
+void IApplication::Start() {
+    if (bootError_ || termination_) return;
+    try {
+        Language::Init();
+        OnStart();
+        ChangeFocus(true);
+        if (Config::USE_ADVERTISING_ID) {
+            updateAdvertisingId_ = true;
+            VelmoPlugin::StartAdvertisingId();
+        }
+    } catch (const std::exception&) { BootError(std::current_exception()); }
+}
+
+// --- Interruptions ------------------------------------------------------------------------------------------
+
+void IApplication::ChangeFocus(bool focused) {
+    if (bootError_) return;
+    isFocus_ = focused;
+    if (focused) {
+        OnRestart();
+        visible_ = true;
+        return;
+    }
+    visible_ = false;
+    Deactivate();
+    OnStop();
+    SoundPlayer::GetInstance().Suspend();
+}
+
+void IApplication::ChangePause(bool paused) {
+    if (bootError_) return;
+    if (paused) {
+        OnlineServices::Get().OnSuspend();
+        VelmoPlugin::SetNotificationBackground(true);
+        FormManagerBase::ProcessEvent(AppEventType::Hidden);
+        TellForms(GetFormManager(), FormManagerBase::CallMethodType::Suspend);
+        Deactivate();
+        OnSuspend();
+    } else {
+        OnlineServices::Get().OnResume();
+        VelmoPlugin::SetNotificationBackground(false);
+        FormManagerBase::ProcessEvent(AppEventType::Resume);
+        TellForms(GetFormManager(), FormManagerBase::CallMethodType::Resume);
+        OnResume();
+        StartAsyncConnectThread();
+        ClockTime::UpdateServerTime();
+    }
+}
+
+void IApplication::Deactivate() {
+    if (FormManagerBase* const manager = GetFormManager()) manager->Deactivate();
+}
+
+void IApplication::StartAsyncConnectThread() {
+    if (asyncConnectThread_.IsAlive() || !OnlineServices::Get().HasAsyncConnects()) return;
+    asyncConnectThread_ = JThread([] {
+        try {
+            OnlineServices::Get().ExecuteAsyncConnects();
+        } catch (const std::exception& error) { Log::Info(error); }  // they stay queued
+        RunOnUiThread([] { OnlineServices::Get().Save(); }, true);
+    });
+    asyncConnectThread_.Start();
+}
+
+// --- The end ------------------------------------------------------------------------------------------------
+
+void IApplication::Quit() {
+    OnlineServices::Get().OnQuit();
+    VelmoPlugin::SetNotificationBackground(true);
+    FormManagerBase::ProcessEvent(AppEventType::Exit);
+    OnDestroy();
+    VelmoPlugin::Finish();
+}
+
+void IApplication::Terminate() {
+    if (termination_.exchange(true)) return;
+    JThread::Abort();
+    const auto end = [this] {
+        if (FormManagerBase* const manager = GetFormManager()) manager->RemoveAllForms();
+        FormManagerBase::ProcessEvent(AppEventType::Exit);
+        OnlineServices::Get().OnTerminate();
+        ClockTime::Destroy();
+    };
+    if (CheckUiThread()) {
+        end();
+    } else {
+        engine::MainThread::Post(end);
+    }
+}
+
+bool IApplication::TerminateCheck(bool force) {
+    const FormManagerBase* const manager = GetFormManager();
+    const bool is_over = force || !manager || manager->GetFormsNum() == 0;
+    if (!TerminateCheckEnable || !is_over || delayQuitFrames_ > 0) return false;
+    Terminate();
+    if (Canvas::LastOpenBrowserFrame() == totalFrames_) {
+        delayQuitFrames_ = FRAMES_TO_OPEN_PAGE;
+    } else {
+        engine::GetHost().quit_requested = true;
+    }
+    return true;
+}
+
+void IApplication::Gameover() { Terminate(); }
+
+void IApplication::Error(const std::exception_ptr& error) {
+    const std::string text = Describe(error);
+    if (Config::DEBUG) Log::Info(text);
+    Dialog dialog(Dialog::DIALOG_ERROR, "ｴﾗｰ");
+    dialog.SetText(text);
+    if (Config::GUI_DIALOG) {
+        dialog.Show([](int32_t) {
+            if (instance_) instance_->Terminate();
+        });
+    } else {
+        dialog.ShowSelection();
+        Terminate();
+    }
+}
+
+// With dialogs of its own the application cannot ask yet: it shows the error itself and ends after a while.
+void IApplication::BootError(const std::exception_ptr& error) {
+    if (!Config::GUI_DIALOG) {
+        Error(error);
+        return;
+    }
+    if (Config::DEBUG) Log::Info(Describe(error));
+    bootError_ = error;
+}
+
+}  // namespace library

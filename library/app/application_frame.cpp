@@ -1,0 +1,310 @@
+// One frame of the application, and the way of other threads into it.
+#include <algorithm>
+#include <chrono>
+#include <map>
+#include <mutex>
+#include <utility>
+
+#include "engine/host.h"
+#include "library/app/application.h"
+#include "library/app/canvas.h"
+#include "library/app/form_manager_base.h"
+#include "library/app/surface_manager_base.h"
+#include "library/app/vm_input.h"
+#include "library/graphics/font.h"
+#include "library/graphics/graphics.h"
+#include "library/graphics/image.h"
+#include "library/graphics/offscreen.h"
+#include "library/io/config.h"
+#include "library/io/exceptions.h"
+#include "library/io/jsystem.h"
+#include "library/io/log.h"
+#include "library/io/profiler.h"
+#include "library/io/string_util.h"
+#include "library/media/seb.h"
+#include "library/media/sound_player.h"
+#include "library/native/display_metrics.h"
+#include "library/native/fep_panel.h"
+#include "library/native/velmo_plugin.h"
+#include "library/types/jnumbers.h"
+#include "library/types/scope_exit.h"
+
+namespace library {
+
+using engine::MainThread;
+
+namespace {
+
+constexpr int64_t METRICS_PERIOD = 1001;     // milliseconds
+constexpr int64_t BOOT_ERROR_PERIOD = 3000;  // milliseconds
+constexpr int64_t LAYOUT_PERIOD = 50;        // milliseconds
+
+struct Subscribers {
+    std::mutex mutex;
+    std::map<int32_t, IApplication::UpdatedMethod> methods;  // by their numbers, which rise
+    int32_t last = 0;
+};
+
+Subscribers& TheSubscribers() {
+    static Subscribers subscribers;
+    return subscribers;
+}
+
+void AdjustLayout() {
+    Canvas* const canvas = Canvas::FindInstance();
+    if (canvas && canvas->GetSurfaceManager()) canvas->GetSurfaceManager()->DoAdjustSurfaceLayout();
+}
+
+}  // namespace
+
+// --- Other threads ------------------------------------------------------------------------------------------
+
+void IApplication::DoRunOnUiThread(std::function<void()> start, bool wait) {
+    if (wait) {
+        MainThread::Call(std::move(start));
+    } else if (!CheckUiThread()) {
+        MainThread::Post(std::move(start));
+    } else {
+        try {
+            start();
+        } catch (const std::exception& error) { Log::Info("RunOnUiThread", error); }
+    }
+}
+
+bool IApplication::RunOnUpdate(std::function<void()> start) {
+    if (!update_) {
+        updateMethodTasks_.push_back(std::move(start));
+        return false;
+    }
+    start();
+    return true;
+}
+
+// An error ends the update; the tasks behind it wait for the next one.
+void IApplication::ExecuteUpdateMethods() {
+    while (!updateMethodTasks_.empty()) {
+        const std::function<void()> method = std::move(updateMethodTasks_.front());
+        updateMethodTasks_.pop_front();
+        method();
+    }
+}
+
+bool IApplication::Wait(const std::function<bool()>& wait, int64_t interval, int64_t timeout) {
+    using std::chrono::steady_clock;
+    const bool is_main = CheckUiThread();
+    const auto end = steady_clock::now() + std::chrono::milliseconds(timeout);
+    const ScopeExit clear([&] {
+        if (is_main) isWaiting_ = false;
+    });
+    while (!wait()) {
+        if (timeout > 0 && steady_clock::now() > end) return false;
+        if (is_main) {
+            isWaiting_ = true;
+            ExecuteUIMethods();
+            AdjustLayout();
+        }
+        if (interval > 0) JThread::Sleep(interval);
+    }
+    return true;
+}
+
+void IApplication::Sleep(int32_t ms) {
+    using std::chrono::steady_clock;
+    const auto end = steady_clock::now() + std::chrono::milliseconds(ms);
+    for (auto now = steady_clock::now(); now < end; now = steady_clock::now()) {
+        AdjustLayout();
+        const auto left = std::chrono::ceil<std::chrono::milliseconds>(end - now).count();
+        JThread::Sleep(std::min<int64_t>(left, LAYOUT_PERIOD));
+    }
+}
+
+int32_t IApplication::AddUpdated(UpdatedMethod method) {
+    Subscribers& subscribers = TheSubscribers();
+    const std::lock_guard lock(subscribers.mutex);
+    subscribers.methods.emplace(++subscribers.last, std::move(method));
+    return subscribers.last;
+}
+
+void IApplication::RemoveUpdated(int32_t id) {
+    Subscribers& subscribers = TheSubscribers();
+    const std::lock_guard lock(subscribers.mutex);
+    subscribers.methods.erase(id);
+}
+
+// Of a copy: a method may remove itself.
+void IApplication::RunUpdated() {
+    Subscribers& subscribers = TheSubscribers();
+    std::unique_lock lock(subscribers.mutex);
+    const auto methods = subscribers.methods;
+    lock.unlock();
+    for (const auto& [id, method] : methods) method();
+}
+
+// --- Update -------------------------------------------------------------------------------------------------
+
+void IApplication::Update() {
+    const int64_t begin = JSystem::CurrentTimeMillis();
+    if (bootError_) {
+        if (bootErrorBeginTime_ == 0) bootErrorBeginTime_ = begin;
+        if (begin - bootErrorBeginTime_ > BOOT_ERROR_PERIOD) TerminateCheck(true);
+        return;
+    }
+    Profiler::FrameUpdate();
+    const SampleScope sample("Update");
+    Canvas& canvas = Canvas::GetInstance();
+    canvas.Update();
+    if (engine::GetHost().input.State().touches.empty()) canvas.ClearTouchCancel();
+    VmInput::Update();
+    TakeAdvertisingId();
+    if (DelayQuit() || TerminateCheck(false)) return;
+    UpdateResolution();
+    ++totalFrames_;
+    commonFramesUpdate_ = true;
+    try {
+        UpdatePhase();
+    } catch (const std::exception&) {
+        if (termination_) {
+            TerminateCheck(true);  // it could not even end
+        } else {
+            Error(std::current_exception());
+        }
+    }
+    updateTime_ = JSystem::CurrentTimeMillis() - begin;
+}
+
+void IApplication::TakeAdvertisingId() {
+    if (!updateAdvertisingId_) return;
+    const int32_t result = VelmoPlugin::CheckAdvertisingId();
+    if (result != 0 && result != 1) return;
+    advertisingId_ = VelmoPlugin::GetAdvertisingId();
+    updateAdvertisingId_ = false;
+}
+
+bool IApplication::DelayQuit() {
+    if (delayQuitFrames_ == 0) return false;
+    if (--delayQuitFrames_ == 0) {
+        delayQuitFrames_ = 1;
+        engine::GetHost().quit_requested = true;
+    }
+    return true;
+}
+
+void IApplication::UpdatePhase() {
+    update_ = true;
+    const ScopeExit end([this] { update_ = false; });
+    const int64_t now = JSystem::CurrentTimeMillis();
+    if (now - lastUpdateDisplayMetrics_ >= METRICS_PERIOD && !FepPanel::Current()) {
+        DisplayMetrics::Update();
+        lastUpdateDisplayMetrics_ = now;
+    }
+    Image::RunAsyncImages();
+    Graphics::RemoveExpiredFontTextures();
+    SoundPlayer::GetInstance().UpdateJingle();
+    ExecuteUIMethods();
+    ExecuteUpdateMethods();
+    OnUpdate();
+    RunUpdated();
+}
+
+void IApplication::LateUpdate() {
+    if (bootError_ || TerminateCheck(false)) return;
+    ExecuteUIMethods();
+    TerminateCheck(false);
+}
+
+// True when nothing is drawn and no touch counts.
+bool IApplication::EndOrWait() {
+    return termination_ || TerminateCheck(false) || changeResolution_ || resolutionChangedWait_ > 0;
+}
+
+void IApplication::TakeInput() {
+    if (!bootError_ && !EndOrWait()) Canvas::GetInstance().OnInputUpdate();
+}
+
+// --- Drawing ------------------------------------------------------------------------------------------------
+
+// Tasks of other threads do not run meanwhile: some want to see the complete picture.
+void IApplication::Draw() {
+    if (bootError_) {
+        DrawBootError();
+        return;
+    }
+    const bool waits = EndOrWait();
+    if (resolutionChangedWait_ > 0) --resolutionChangedWait_;
+    if (waits) return;
+
+    const int64_t begin = JSystem::CurrentTimeMillis();
+    rendering_ = true;
+    const ScopeExit end([this] { rendering_ = false; });
+    const SampleScope sample("OnDraw");
+    if (commonFramesUpdate_) Seb::ThisFrameRenderAnimation();
+    Seb::ResetThisFrameRender();
+    try {
+        DrawPicture();
+    } catch (const std::exception&) {
+        if (termination_) return;
+        Error(std::current_exception());
+        if (FormManagerBase* const manager = GetFormManager()) manager->RemoveAllForms();
+    }
+    commonFramesUpdate_ = false;
+    renderTime_ = JSystem::CurrentTimeMillis() - begin;
+    LogDrawing();
+}
+
+void IApplication::DrawPicture() {
+    Offscreen::RenderAll();
+    Graphics::InitGUIGroup();
+    const ScopeExit end([] { Graphics::EndGUIGroup(); });
+    OnDraw();
+}
+
+bool IApplication::IsRendering() const { return rendering_ || Offscreen::IsRendering(); }
+
+void IApplication::DrawBootError() {
+    std::string text;
+    try {
+        std::rethrow_exception(bootError_);
+    } catch (const SignInException& error) { text = error.what(); } catch (const std::exception& error) {
+        text = Log::GetThrowableLog("", error);
+    }
+    Graphics::InitGUIGroup();
+    const ScopeExit end([] { Graphics::EndGUIGroup(); });
+    Canvas& canvas = Canvas::GetInstance();
+    Graphics& g = canvas.BeginPaint();
+    g.FillRect(0, 0, static_cast<float>(g.GetWidth()), static_cast<float>(g.GetHeight()), Graphics::BLACK);
+    g.PushFont(static_cast<int>(GetScaleRatio() * 9 / 100));
+    g.DrawString(text, 5, 80, Graphics::ANCHOR_DEFAULT, Graphics::WHITE);
+    g.PopFont();
+    canvas.EndPaint();
+}
+
+// What the developer asked to be counted in this frame.
+void IApplication::LogDrawing() {
+    if (Log::IsLoggingDrawCall) {
+        Log::DrawCalls calls = Log::EndLogDrawCall();
+        std::ranges::sort(calls);
+        int32_t total = 0;
+        std::string lines;
+        for (const auto& [name, count] : calls) {
+            total += count;
+            lines += "\n[" + StringUtil::FormatString(std::to_string(count), 2) + "] " + name;
+        }
+        Log::Info("========== DrawCallLog ==========\ncalls [" + std::to_string(total) + "]" + lines);
+    }
+    if (Log::IsLoggingMesh) {
+        std::vector<Log::MeshLog> meshes = Log::EndLogMesh();
+        std::ranges::stable_sort(meshes, std::ranges::greater(), &Log::MeshLog::Z);
+        std::string lines = "========== Mesh ==========";
+        const Log::MeshLog* last = nullptr;
+        for (const Log::MeshLog& mesh : meshes) {
+            if (!last || last->Image != mesh.Image || last->Z != mesh.Z) {
+                lines += "\n[" + JFloat::ToString(mesh.Z) + "] " + mesh.Image + " ";
+            }
+            lines += "(" + JFloat::ToString(mesh.X) + "," + JFloat::ToString(mesh.Y) + ")";
+            last = &mesh;
+        }
+        Log::Info(lines);
+    }
+}
+
+}  // namespace library

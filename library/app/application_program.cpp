@@ -1,0 +1,73 @@
+#include "library/app/application_program.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "library/app/application.h"
+#include "library/app/application_manager.h"
+#include "library/app/canvas.h"
+#include "library/app/form_manager_base.h"
+#include "library/graphics/offscreen.h"
+#include "library/io/jthread.h"
+#include "library/media/dedazive.h"
+#include "library/media/sound_player.h"
+
+namespace library {
+
+ApplicationProgram::ApplicationProgram(Factory create) : create_(std::move(create)) {}
+
+ApplicationProgram::~ApplicationProgram() = default;
+
+void ApplicationProgram::OnCreate() {
+    application_ = create_();
+    application_->Create();
+}
+
+void ApplicationProgram::OnStart() { application_->Start(); }
+
+void ApplicationProgram::OnUpdate() {
+    // Another game takes the place of this one between two frames, when nothing of it runs.
+    if (const Factory next = ApplicationManager::TakeNextApplication()) {
+        application_.reset();
+        ApplicationManager::ReleaseAllResource();
+        create_ = next;
+        OnCreate();
+        OnStart();
+    }
+    application_->Update();
+}
+
+void ApplicationProgram::OnLateUpdate() { application_->LateUpdate(); }
+
+void ApplicationProgram::OnInput() { application_->TakeInput(); }
+
+void ApplicationProgram::OnDraw() { application_->Draw(); }
+
+void ApplicationProgram::OnFocus(bool focused) { application_->ChangeFocus(focused); }
+
+void ApplicationProgram::OnPause(bool paused) { application_->ChangePause(paused); }
+
+int ApplicationProgram::GetTargetFrameRate() const {
+    constexpr int USUAL = 20;
+    const FormManagerBase* const manager = application_->GetFormManager();
+    const int rate = manager ? manager->GetTargetFps() : 0;
+    return rate > 0 ? rate : USUAL;
+}
+
+bool ApplicationProgram::KeepsPicture() const {
+    const FormManagerBase* const manager = application_->GetFormManager();
+    return manager && manager->IsDrawSkip();
+}
+
+// Workers end first: they may use anything.
+void ApplicationProgram::OnQuit() {
+    application_->Quit();
+    JThread::EndAll();
+    application_.reset();
+    Offscreen::DisposeAll();
+    Dedazive::resource.reset();
+    SoundPlayer::Dispose();
+    Canvas::Release();
+}
+
+}  // namespace library

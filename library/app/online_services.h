@@ -1,0 +1,38 @@
+// What the application tells the online services around it (the game's server, notices, analytics,
+// advertisements and web views) and asks of them. They put their own in place; without them nothing happens.
+// Main thread, unless it says otherwise.
+#pragma once
+
+namespace library {
+
+class Graphics;
+
+class OnlineServices {
+public:
+    static OnlineServices& Get();
+    static void Set(OnlineServices* services);  // null: none
+    virtual ~OnlineServices() = default;
+
+    virtual void OnCreate() {}     // before the first form
+    virtual void OnSuspend() {}    // to the background: notices for the player are planned
+    virtual void OnResume() {}     // and withdrawn again
+    virtual void OnQuit() {}       // no frame follows
+    virtual void OnTerminate() {}  // the application ends itself
+
+    virtual void UpdateNotices() {}      // once a frame, before the forms
+    virtual void Update() {}             // once a frame
+    virtual void AllowReservedSave() {}  // an update has failed: what waits to be saved may go
+
+    virtual bool IsPlaying() const { return false; }  // the player is in the game, not in its menus
+    virtual void SetGameState(bool /*playing*/) {}
+
+    // Requests that may wait. The second runs on a worker.
+    virtual bool HasAsyncConnects() { return false; }
+    virtual void ExecuteAsyncConnects() {}
+    virtual void Save() {}
+
+    virtual bool GoBackInWeb() { return false; }  // true: a page fills the screen and took the back key
+    virtual void DrawAdvertisement(Graphics& /*g*/) {}
+};
+
+}  // namespace library
