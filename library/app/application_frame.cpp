@@ -1,6 +1,5 @@
 // One frame of the application, and the way of other threads into it.
 #include <algorithm>
-#include <chrono>
 #include <map>
 #include <mutex>
 #include <utility>
@@ -37,7 +36,7 @@ namespace {
 
 constexpr int64_t METRICS_PERIOD = 1001;     // milliseconds
 constexpr int64_t BOOT_ERROR_PERIOD = 3000;  // milliseconds
-constexpr int64_t LAYOUT_PERIOD = 50;        // milliseconds
+constexpr int32_t LAYOUT_PERIOD = 50;        // milliseconds
 
 struct Subscribers {
     std::mutex mutex;
@@ -90,31 +89,27 @@ void IApplication::ExecuteUpdateMethods() {
 }
 
 bool IApplication::Wait(const std::function<bool()>& wait, int64_t interval, int64_t timeout) {
-    using std::chrono::steady_clock;
     const bool is_main = CheckUiThread();
-    const auto end = steady_clock::now() + std::chrono::milliseconds(timeout);
     const ScopeExit clear([&] {
         if (is_main) isWaiting_ = false;
     });
-    while (!wait()) {
-        if (timeout > 0 && steady_clock::now() > end) return false;
+    const int64_t begin = JSystem::CurrentTimeMillis(), step = std::max<int64_t>(interval, 1);
+    for (int64_t slept = 0; !wait(); slept += step) {
+        if (timeout > 0 && std::max(slept, JSystem::CurrentTimeMillis() - begin) > timeout) return false;
         if (is_main) {
             isWaiting_ = true;
             ExecuteUIMethods();
             AdjustLayout();
         }
-        if (interval > 0) JThread::Sleep(interval);
+        JThread::Sleep(step);
     }
     return true;
 }
 
 void IApplication::Sleep(int32_t ms) {
-    using std::chrono::steady_clock;
-    const auto end = steady_clock::now() + std::chrono::milliseconds(ms);
-    for (auto now = steady_clock::now(); now < end; now = steady_clock::now()) {
+    for (int32_t left = ms; left > 0; left -= LAYOUT_PERIOD) {
         AdjustLayout();
-        const auto left = std::chrono::ceil<std::chrono::milliseconds>(end - now).count();
-        JThread::Sleep(std::min<int64_t>(left, LAYOUT_PERIOD));
+        JThread::Sleep(std::min(left, LAYOUT_PERIOD));
     }
 }
 

@@ -171,7 +171,6 @@ protected:
     bool manualFpsControl_ = false;  // it waits for the next frame itself
 
 private:
-    struct Capturing;
     class FrameGuard;
 
     // Runs `step` with the form as the current one.
@@ -221,6 +220,11 @@ private:
     void DrawChange(Graphics& g);
     void DrawLoadingSign(Graphics& g, std::string_view text);
     static std::array<int32_t, 2> GetSurfaceSize();  // of the one that is being drawn
+
+    struct Capturing;
+    std::string TakePicture(const SurfaceBase& view, const std::string& entry, bool to_tmp);
+    void WaitFrames(int32_t frames);
+    void EndCapture(const Capturing& before);
 
     static inline FormManagerBase* instance_ = nullptr;
     static thread_local FormBase* currentForm_;  // whose hook runs on this thread

@@ -63,7 +63,7 @@ void FormManagerBase::BeginUpdating() {
     std::unique_lock lock(mutex_);
     if (!updating_ && lockUpdateCount_ > 0) {
         if (lockUpdateTime_ == 0) lockUpdateTime_ = JSystem::CurrentTimeMillis();
-        changed_.wait(lock, [this] { return lockUpdateCount_ == 0; });
+        while (!JThread::WaitFor(changed_, lock, POLL, [this] { return lockUpdateCount_ == 0; })) {}
     }
     updating_ = true;
     updateStartTime_ = std::max<int64_t>(JSystem::CurrentTimeMillis(), updateStartTime_ + 1);
