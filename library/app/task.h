@@ -5,8 +5,8 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
-#include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "library/app/id.h"
@@ -39,7 +39,7 @@ private:
     int32_t frame_ = 0;
 };
 
-// An object of a class that the game names, which is saved with its task.
+// An object of the game that goes with a task.
 class TaskOption {
 public:
     virtual ~TaskOption() = default;
@@ -49,8 +49,8 @@ public:
     virtual void Deserialize(InputStream& /*stream*/) {}
 
     using Factory = std::function<std::shared_ptr<TaskOption>()>;
-    static void Regist(std::string_view savedClassName, Factory factory);  // at the start of the program
-    static std::shared_ptr<TaskOption> Create(std::string_view savedClassName);
+    static void Regist(std::string_view savedClassName, Factory factory);        // at the start of the program
+    static std::shared_ptr<TaskOption> Create(std::string_view savedClassName);  // a FormatError for others
 };
 
 class Task {
@@ -89,10 +89,10 @@ public:
     const XInt& operator[](int32_t index) const { return At(I, index); }
     int32_t Length() const { return static_cast<int32_t>(I.size()); }
     std::string ToString() const;
-    void Serialize(OutputStream& stream) const;
-    void Deserialize(InputStream& stream);
+    void Serialize(OutputStream& stream) const;  // with all behind and beside it
+    void Deserialize(InputStream& stream) { Read(stream, 0); }
 
-    library::Id Id;
+    library::Id Id;      // none: it has nothing to do
     int32_t Frame = -1;  // 0 in the first run
     int32_t Count = -1;
     std::vector<XInt> I;
@@ -104,6 +104,13 @@ public:
     std::vector<std::shared_ptr<Task>> Childs;  // heads of the chains beside it
     std::unique_ptr<PaintInfo> Paint;           // null: as the object looks by itself
     TaskFrameChecker FrameChecker;
+
+private:
+    void WriteHead(OutputStream& stream) const;
+    void WriteTail(OutputStream& stream) const;
+    void Read(InputStream& stream, int32_t depth);
+    void ReadHead(InputStream& stream);
+    void ReadTail(InputStream& stream, int32_t depth);
 };
 
 }  // namespace library

@@ -28,8 +28,8 @@ public:
     std::shared_ptr<Task> Last() const;
     int32_t GetTotal() const;
 
-    void Update();            // one frame
-    bool Update(Task& task);  // true: it has finished, with all beside it
+    void Update();                                   // one frame
+    bool Update(const std::shared_ptr<Task>& task);  // the same for one task; true: it and all beside it are done
 
     // Behind the running task, or the one added before in the same run; else at the end.
     virtual Task& Add(std::shared_ptr<Task> add);
@@ -54,9 +54,12 @@ protected:
     virtual void OnEndTask() {}
 
 private:
+    void UpdateChilds(Task& task);
+    bool Run(const std::shared_ptr<Task>& task);
+
     std::shared_ptr<Task> first_;
-    std::shared_ptr<Task> pointer_;  // Add puts its task behind it
-    std::vector<std::shared_ptr<Task>> stack_;
+    std::shared_ptr<Task> pointer_;             // Add puts its task behind it
+    std::vector<std::shared_ptr<Task>> stack_;  // its places before each BeginChilds
     bool beginInsert_ = false;
     DoTaskDelegate doTask_;
 };

@@ -14,7 +14,7 @@
 #include <functional>
 #include <memory>
 #include <string>
-#include <string_view>
+#include <utility>
 #include <vector>
 
 #include "library/app/component_container.h"
@@ -47,6 +47,17 @@ public:
 
     // The one that is being drawn, updated or touched; null outside of those.
     static UIComponent* Current() { return current_; }
+    // Makes a component the current one while it lives, null: none. Whoever gives a component a touch holds one.
+    class [[nodiscard]] CurrentScope {
+    public:
+        explicit CurrentScope(UIComponent* component) : before_(std::exchange(current_, component)) {}
+        ~CurrentScope() { current_ = before_; }
+        CurrentScope(const CurrentScope&) = delete;
+        CurrentScope& operator=(const CurrentScope&) = delete;
+
+    private:
+        UIComponent* const before_;
+    };
 
     // --- Properties -------------------------------------------------------------------------------------------
 
@@ -157,6 +168,16 @@ private:
     friend class FormBase;
     friend class IComponentContainer;
 
+    enum class Repaint : int32_t { None, Dynamic, Full };
+    using KeepList = std::vector<std::shared_ptr<UIComponent>>;
+    static KeepList& KeepComponents();
+    void JoinKeepComponents();
+
+    bool IsEnabledByHolder() const;
+    void DrawItself(Graphics& g, float x, float y, float width, float height);
+    bool MustRender(const library::Offscreen& offscreen) const;
+    void TakeOutOf(IComponentContainer& container);
+
     static inline UIComponent* current_ = nullptr;
 
     std::string name_;
@@ -171,6 +192,9 @@ private:
     KeyInputModes keyInputMode_ = KeyInputModes::Disable;
     library::Keypad keypad_;
     bool origin_ = true, renderEnable_ = true, keep_ = false, isDispose_ = false;
+    bool isDrawn_ = false;  // at least once
+    Repaint refresh_ = Repaint::None;
+    bool forceRender_ = false;  // once, whatever else holds
     UIOffscreen offscreen_;
 };
 

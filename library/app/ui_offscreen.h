@@ -1,4 +1,5 @@
-// Lets a component draw into a picture of its own, which is drawn anew only when something changed.
+// Lets a component draw into a picture of its own, which is drawn anew only when something changed. There is
+// one while it is enabled and something holds the component; after a change of a setting it is another one.
 #pragma once
 
 #include <cstdint>
@@ -29,6 +30,10 @@ public:
     void ResetOffscreen();  // after a change of what decides whether there is one
 
 private:
+    template <class T>
+    void Set(T& field, T value);
+    void Release();
+
     UIComponent& com_;
     int32_t order_ = 0, density_ = 1;
     bool enable_ = false;

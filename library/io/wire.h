@@ -29,7 +29,7 @@ concept SerializableHolder = requires(const T& holder) {
 
 // Numbers that are masked in memory; they are stored plain.
 template <class T>
-concept MaskedNumber = requires(const T& number) {
+concept MaskedNumber = !Serializable<T> && requires(const T& number) {
     { number.Value() } -> std::integral;
 };
 
