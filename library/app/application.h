@@ -180,6 +180,24 @@ public:
     void OnPermit(const std::string& permissionName);
     void OnNotPermit(const std::string& permissionName);
     static void ShowPermissionError(const std::string& permissionName, const std::string& message);
+    const std::string& GetLastPermitPermissionName() const { return lastPermitPermissionName_; }
+    const std::string& GetLastNotPermitPermissionName() const { return lastNotPermitPermissionName_; }
+
+    // Sends texts to a script on the server. The reply comes in a later frame, empty when there was none within
+    // ten seconds.
+    using OnServerReply = std::function<void(const std::string& reply)>;
+    static void DoProcOnSrv(const std::string& url, const std::vector<std::string>& keys, OnServerReply method);
+    static const std::string& GetRetOfSrvProc() { return ret_; }  // the last one
+
+    // --- Boxes inside the application, where the device has none -------------------------------------------------
+
+    // These return at once.
+    void StartGUI_Input(const std::string& title, const std::string& text, int32_t mode, const std::string& positive,
+                        const std::string& negative) override;
+    void StartGUI_Dialog(int32_t type, const std::string& title, const std::string& msg, const std::string& cmds = {});
+    bool IsEndGUI() const override;
+    std::optional<std::string> GetGUIInput() const override;          // once; none unless the first button closed it
+    int32_t GetGUI_Result() const { return guiResult_.value_or(0); }  // of the dialog: its button
 
     static Handler& GetHandler();
 
@@ -244,6 +262,18 @@ private:
     bool updateAdvertisingId_ = false;
     std::shared_ptr<CommonControl> commonControl_ = std::make_shared<CommonControl>();
     std::optional<std::vector<std::string>> launchArguments_;
+
+    struct RequestPermissionRecord {
+        std::string name;
+        bool reboot;
+        OnRequestPermissionResult method;
+    };
+    OnRequestPermissionResult TakeRequest(const std::string& name, bool& reboot);
+    void Restart();
+    std::vector<RequestPermissionRecord> requestPermissionTable_;  // that the player has not answered
+    std::string lastPermitPermissionName_, lastNotPermitPermissionName_;
+    static inline std::string ret_;
+    std::optional<int32_t> guiResult_ = 0;  // none while the dialog is open
 
     // Screen
     engine::Orientation defaultOrientation_ = engine::Orientation::Automatic;

@@ -9,6 +9,7 @@
 #include <functional>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 namespace library {
@@ -29,21 +30,26 @@ public:
     using OnFinishMethod = std::function<void(int32_t result)>;
 
     Dialog(int32_t type, std::string_view title);
+    // Translated. What follows a tab is the address of a page, opened when the player agrees.
     void SetText(std::string_view text);
-    void SetButtons(std::vector<std::string> labels);  // in place of the usual ones
-    void SetSoftLabel(int32_t /*key*/, const std::string& /*label*/) {}
+    void SetButtons(std::vector<std::string> labels) { cmds_ = std::move(labels); }  // in place of the usual ones
 
     // Waits for the answer, also on the main thread, and returns the button. With Config::GUI_DIALOG it
     // returns −1 at once.
-    int32_t ShowSelection();
-    int32_t Show() { return ShowSelection(); }
-    void Show(OnFinishMethod onFinishMethod);  // tells the answer later, or before it returns
+    int32_t ShowSelection() const;
+    int32_t Show() const { return ShowSelection(); }
+    void Show(OnFinishMethod onFinishMethod) const;  // tells the answer later, or before it returns
 
     static bool IsOpen();  // one shows inside the application
 
 private:
+    std::string GetLabels() const;
+    int32_t Ask() const;
+    void Start(OnFinishMethod onFinishMethod) const;
+    static void OpenPage(const std::string& url, int32_t result);
+
     int32_t type_;
-    std::string title_, msg_;
+    std::string title_, msg_, url_;
     std::vector<std::string> cmds_;
 };
 
