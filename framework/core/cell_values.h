@@ -41,6 +41,9 @@ template <class T>
 inline constexpr int LIST_DEPTH<std::vector<T>> = LIST_DEPTH<T> + 1;
 
 template <class T>
+concept IsList = (LIST_DEPTH<T> != 0);
+
+template <class T>
 concept PlainCell = requires(std::string_view cell, T& value) {
     ReadPlain(cell, value);
 };
@@ -59,13 +62,13 @@ concept PackedCellPointer = requires(T& value, std::string_view text) {
 
 template <class T>
 constexpr bool IsColumn() {
-    if constexpr (LIST_DEPTH < T >> 0) return LIST_DEPTH<T> <= 5 && IsColumn<typename T::value_type>();
+    if constexpr (IsList<T>) return LIST_DEPTH<T> <= 5 && IsColumn<typename T::value_type>();
     else return std::is_enum_v<T> || PlainCell<T> || MaskedCell<T> || PackedCell<T> || PackedCellPointer<T>;
 }
 
 template <class T>
 void ReadCell(std::string_view cell, T& value) {
-    if constexpr (LIST_DEPTH < T >> 0) {
+    if constexpr (IsList<T>) {
         constexpr char separator = ",&@#$"[LIST_DEPTH<T> - 1];
         value.clear();
         const auto add = [&value](std::string_view piece) {

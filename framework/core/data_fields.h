@@ -9,9 +9,11 @@
 #include <concepts>
 #include <cstdint>
 #include <memory>
+#include <ranges>
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <utility>
 #include <vector>
 
 #include "framework/core/base_data.h"
@@ -21,15 +23,8 @@
 #include "library/types/x_int.h"
 
 // DATA_FIELDS(AreaData, map_, explain_)
-#define DATA_FIELDS(Row, ...)                                            \
-    framework::DataFields {                                              \
-#Row, { FRAMEWORK_EACH(FRAMEWORK_DATA_FIELD, Row, __VA_ARGS__) } \
-    }
-#define FRAMEWORK_DATA_FIELD(Row, field)                                                      \
-    framework::DataField {                                                                    \
-#field, &framework::FIELD_TYPE < decltype(Row::field)>,                               \
-            [](framework::IBaseData & row) -> void* { return &static_cast<Row&>(row).field; } \
-    }
+#define DATA_FIELDS(Row, ...) framework::MakeFields(#Row, {FRAMEWORK_EACH(FRAMEWORK_DATA_FIELD, Row, __VA_ARGS__)})
+#define FRAMEWORK_DATA_FIELD(Row, field) framework::MakeField<Row, &Row::field>(#field)
 
 namespace framework {
 
@@ -37,8 +32,8 @@ struct FieldType {
     std::string (*name)();                                            // as saves have it
     void (*read)(std::string_view cell, void* value);                 // null: it cannot be a column
     void (*write)(library::OutputStream& stream, const void* value);  // null: it cannot be saved
-    void (*load)(library::InputStream& stream, void* value);
-    bool (*same)(const void* a, const void* b);  // a new game may restore it
+    void (*load)(library::InputStream& stream, void* value);          // null: drops it
+    bool (*same)(const void* a, const void* b);                       // a new game may restore it
     void (*copy)(void* to, const void* from);
 };
 
@@ -70,14 +65,14 @@ std::string EnumName(const EnumInfo& info);  // "data.QuestData+DataType"
 
 template <class T>
 constexpr bool IsSaved() {
-    if constexpr (LIST_DEPTH < T >> 0) return IsSaved<typename T::value_type>();
+    if constexpr (IsList<T>) return IsSaved<typename T::value_type>();
     else return std::is_enum_v<T> || !SAVED_NAME<T>.empty();
 }
 
 template <class T>
 std::string Name() {
     if constexpr (!IsSaved<T>()) return library::ClassName(typeid(T));
-    else if constexpr (LIST_DEPTH<T> > 0) return Name<typename T::value_type>() + "[]";
+    else if constexpr (IsList<T>) return Name<typename T::value_type>() + "[]";
     else if constexpr (std::is_enum_v<T>) return EnumName(DescribeEnum(T()));
     else return std::string(SAVED_NAME<T>);
 }
@@ -85,11 +80,7 @@ std::string Name() {
 // Lists and objects are the same only when there are none: rows never share them.
 template <class T>
 bool Same(const T& a, const T& b) {
-    if constexpr (requires {
-                      a.begin();
-                      a.empty();
-                  } &&
-                  !std::convertible_to<const T&, std::string_view>) {
+    if constexpr (std::ranges::range<T> && !std::convertible_to<const T&, std::string_view>) {
         return a.empty() && b.empty();
     } else if constexpr (requires { a == b; }) {
         return a == b;
@@ -110,7 +101,8 @@ constexpr FieldType Make() {
             library::StreamUtil::WriteObject(stream, *static_cast<const T*>(value));
         };
         type.load = [](library::InputStream& stream, void* value) {
-            *static_cast<T*>(value) = library::StreamUtil::ReadObject<T>(stream);
+            T loaded = library::StreamUtil::ReadObject<T>(stream);
+            if (value) *static_cast<T*>(value) = std::move(loaded);
         };
     }
     type.same = [](const void* a, const void* b) { return Same(*static_cast<const T*>(a), *static_cast<const T*>(b)); };
@@ -122,5 +114,15 @@ constexpr FieldType Make() {
 
 template <class T>
 inline constexpr FieldType FIELD_TYPE = field::Make<T>();
+
+inline DataFields MakeFields(std::string_view row_class, std::vector<DataField> fields) {
+    return {row_class, std::move(fields)};
+}
+
+template <class Row, auto member>
+DataField MakeField(std::string_view name) {
+    using T = std::remove_cvref_t<decltype(std::declval<Row&>().*member)>;
+    return {name, &FIELD_TYPE<T>, [](IBaseData& row) -> void* { return &(static_cast<Row&>(row).*member); }};
+}
 
 }  // namespace framework

@@ -71,7 +71,14 @@ public:
 
 private:
     class Loader;
-    class SaveBlock;
+
+    static constexpr int32_t MAX_SLOTS = 100000;
+
+    void Grow(int32_t slots);
+    void Load(std::string_view text, std::string_view file);
+    void KeepFirstValues(IBaseData& row, std::vector<const DataField*> fields);
+    void NarrowInitialValues(IBaseData& row);
+    void Deserialize(library::InputStream& stream);
 
     RowClass class_;
     std::vector<IBaseData*> data_;                  // by id

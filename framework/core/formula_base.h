@@ -41,10 +41,12 @@ public:
 
     // A text that cannot be compiled is an Error with a text for the developer. Parse on one thread at a time.
     FormulaData _parse(std::string_view expression) const;
-    FormulaValue _calculate(const FormulaData& data, FormulaArgs* args = nullptr, Argi argi = {}) const;
-    FormulaValue _calculate(std::string_view expression, FormulaArgs* args = nullptr, Argi argi = {}) const {
+    FormulaValue _calculate(const FormulaData& data, FormulaArgs* args = nullptr, Argi argi = {});
+    FormulaValue _calculate(std::string_view expression, FormulaArgs* args = nullptr, Argi argi = {}) {
         return _calculate(_parse(expression), args, argi);
     }
+    // A command, whose value nobody wants: the property that it assigns need not be readable.
+    void _execute(const FormulaData& data, FormulaArgs* args = nullptr, Argi argi = {});
 
     const std::vector<PropertyFormat>& GetPropertyFormats() const { return propertyFormats_; }
     const PropertyFormat* FindProperty(std::string_view name) const;  // null: there is none

@@ -52,28 +52,29 @@ struct Operator {
 
     static const Operator data[15];                                    // by the numbers above
     static std::optional<int32_t> GetOperator(std::string_view name);  // its number
-    std::string ToString() const { return std::string(Name); }
 };
 
 struct Contents;
 
 class FormulaData {
 public:
-    static constexpr int32_t MAX_ITEMS = 127;  // in a formula, and arguments of an item
+    // What can be stored. Whatever runs may be put off and saved, so larger formulas are refused at once.
+    static constexpr int32_t MAX_ITEMS = 127;   // in a formula, and arguments of an item
+    static constexpr int32_t MAX_NESTING = 32;  // formulas in arguments of formulas
 
     FormulaData() = default;  // the empty formula, which is false
-    // Throws a FormatError when an operator lacks an operand, or when it is too large to be stored.
+    // A FormatError when an operator lacks an operand or something cannot be stored.
     explicit FormulaData(std::vector<Contents> contents);
     // The call of a property: its id, then the arguments.
     explicit FormulaData(std::span<const int32_t> formula);
 
     std::span<const Contents> GetContents() const;  // in the order of their evaluation
     bool IsEmpty() const { return !program_; }
-    int32_t Depth() const;                                          // how many values its evaluation holds at once
+    int32_t GetDepth() const;                                       // how many values its evaluation holds at once
     std::shared_ptr<const void> Share() const { return program_; }  // keeps the contents
 
     void Serialize(library::OutputStream& stream) const;
-    void Deserialize(library::InputStream& stream);
+    void Deserialize(library::InputStream& stream) { *this = Read(stream, 0); }
     std::string Pack() const;  // the stored form as a text for a cell
     void UnPack(std::string_view text);
     std::string ToString() const;  // "a 1 +"
@@ -81,7 +82,7 @@ public:
 private:
     struct Program;
 
-    void Deserialize(library::InputStream& stream, int32_t depth);
+    static FormulaData Read(library::InputStream& stream, int32_t nesting);
 
     std::shared_ptr<const Program> program_;  // null: empty
 };
@@ -91,13 +92,8 @@ struct Contents {
     ContentsType Type = ContentsType::Integer;
     int64_t Value = 0;  // the number, or that of the operator, text, property or argument
     float Single = 0;   // of that type
-    std::optional<std::vector<FormulaData>> Arguments;  // none differs from an empty list
+    std::optional<std::vector<FormulaData>> Arguments = {};  // none differs from an empty list
 
-    static Contents Make(ContentsType type, int64_t value) { return {type, value, 0, std::nullopt}; }
-    static Contents Make(float value) { return {ContentsType::Single, 0, value, std::nullopt}; }
-    int32_t ToInt() const;
-    int64_t ToLong() const;
-    float ToFloat() const;
     std::string ToString() const;  // with the names of properties
 };
 

@@ -10,12 +10,13 @@
 #include <optional>
 #include <string>
 #include <string_view>
-#include <type_traits>
+#include <utility>
 
 #include "library/types/errors.h"
 
 namespace framework {
 
+class FormulaData;
 struct Contents;
 
 class FormulaValue {
@@ -43,15 +44,15 @@ public:
         { number.Value() } -> std::integral;
     }
     FormulaValue(const Masked& number) : FormulaValue(static_cast<int64_t>(number.Value())) {}
-    // `keep` holds the item; without it the value may not outlive the item.
-    explicit FormulaValue(const Contents& item, std::shared_ptr<const void> keep = nullptr);
+    explicit FormulaValue(const Contents& item) : type_(Type::Contents), contents_(&item) {}
+    void Keep(const FormulaData& formula);  // an item lives no longer than its formula, unless the value keeps that
 
     Type GetType() const { return type_; }
     const Contents* GetContents() const { return type_ == Type::Contents ? contents_ : nullptr; }
 
     bool ToBoolean() const;
-    int32_t ToInt() const { return static_cast<int32_t>(ToWhole("int")); }
-    int64_t ToLong() const { return ToWhole("long"); }
+    int32_t ToInt() const;
+    int64_t ToLong() const;
     float ToFloat() const;
     std::string ToString() const;  // "null" for the text that is none
     explicit operator bool() const { return ToBoolean(); }
@@ -71,7 +72,7 @@ public:
     void Surplus(const FormulaValue& v);
 
 private:
-    int64_t ToWhole(std::string_view type) const;
+    [[noreturn]] void ThrowNo(std::string_view type) const;
 
     Type type_ = Type::Boolean;
     union {

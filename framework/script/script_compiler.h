@@ -24,11 +24,13 @@ public:
 
     // The text for a cell. Names of properties and rows are those of the running program: the game's language and
     // tables must be there. A mistake is a FormatError that begins with its line: "3: …".
-    std::string CompileScript(std::string_view source) const;
-    std::string CompileConditions(std::string_view source) const;
+    std::string CompileScript(std::string_view source) const { return Compile(source, false); }
+    std::string CompileConditions(std::string_view source) const { return Compile(source, true); }
     std::string CompileFormula(std::string_view source) const;
 
 private:
+    std::string Compile(std::string_view source, bool conditions) const;
+
     GetTextId text_id_;
 };
 

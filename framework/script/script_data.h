@@ -64,8 +64,9 @@ public:
     std::string ToString() const;
 
 private:
-    std::vector<std::vector<int32_t>> FindCalls(int32_t propertyId) const;
-    std::vector<std::vector<int32_t>> FindReads(int32_t propertyId) const;
+    std::vector<std::vector<int32_t>> Find(int32_t propertyId, bool all) const;
+    std::vector<std::vector<int32_t>> FindCalls(int32_t propertyId, bool all) const;
+    std::vector<std::vector<int32_t>> FindReads(int32_t propertyId, bool all) const;
 };
 
 }  // namespace framework

@@ -27,7 +27,8 @@ namespace framework {
 class DataPointer;
 class FormulaBase;
 
-// A run that was put off. Whoever waits for a form holds it as well as the queue; it runs only once.
+// A run that was put off. Whoever it waits for, a form or the form manager, holds it as well as the queue; it runs
+// only once.
 class DelayScript {
 public:
     std::shared_ptr<ScriptData> script_;
@@ -35,7 +36,7 @@ public:
     std::vector<int32_t> argi_;
     int32_t line_ = 0;                          // where it goes on
     int32_t wait_ = 0;                          // ticks to go
-    std::shared_ptr<DelayScript> afterScript_;  // another one for which the same form waits
+    std::shared_ptr<DelayScript> afterScript_;  // another one that waits for the same form; the queue has it too
 
     void Serialize(library::OutputStream& stream) const;
     void Deserialize(library::InputStream& stream);
@@ -43,9 +44,20 @@ public:
 private:
     friend class ScriptEngine;
 
-    void DeserializeOne(library::InputStream& stream, bool& linked);
+    void WriteOne(library::OutputStream& stream) const;
+    bool ReadOne(library::InputStream& stream);  // true: another one follows
 
     bool done_ = false;
+};
+
+// The run in progress. Without one the script is null.
+struct ScriptRun {
+    std::shared_ptr<ScriptData> script_;
+    std::shared_ptr<FormulaArgs> args_;
+    std::vector<int32_t> argi_;
+    int32_t line_ = -1;
+
+    void Reset();
 };
 
 class ScriptEngine {
@@ -81,16 +93,7 @@ public:
     static void Serialize(library::OutputStream& stream);
     static void Deserialize(library::InputStream& stream);
 
-    // The run in progress, for the game's properties. Without one the script is null.
-    struct Run {
-        Script script_;
-        Args args_;
-        std::vector<int32_t> argi_;
-        int32_t line_ = -1;
-
-        void Reset();
-    };
-    static Run Current;
+    static inline ScriptRun Current;  // for the game's properties
     static void SetCurrent(const Script& script, const Args& args, Argi argi, int32_t line);
 
     // For the game's properties: what becomes of the run in progress behind its present line.
@@ -113,6 +116,12 @@ public:
 
 private:
     class Runner;
+
+    static std::shared_ptr<DelayScript> PutOff(int32_t line, int32_t wait);  // the run in progress
+
+    static inline FormulaBase* formula_ = nullptr;
+    static inline std::vector<std::shared_ptr<DelayScript>> delayScripts_;
+    static inline bool pauseRequest_ = false;  // the run in progress ends behind its present line
 };
 
 }  // namespace framework

@@ -1,0 +1,268 @@
+#include "framework/script/script_engine.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "framework/core/data_pointer.h"
+#include "framework/core/form_manager.h"
+#include "framework/core/formula_base.h"
+#include "framework/core/vf_form_base.h"
+#include "framework/script/script_parser.h"
+#include "framework/ui/debug.h"
+#include "library/io/log.h"
+#include "library/io/stream_util.h"
+#include "library/types/errors.h"
+#include "library/types/scope_exit.h"
+
+namespace framework {
+
+using library::FormBase;
+using library::FormManagerBase;
+
+namespace {
+
+// Tools compile and run scripts without any form.
+FormBase* GetTopForm() {
+    const FormManagerBase* const forms = FormManagerBase::FindInstance();
+    return forms ? forms->GetTopForm() : nullptr;
+}
+
+bool IsWait() {
+    const FormManagerBase* const forms = FormManagerBase::FindInstance();
+    return forms && forms->IsWait();
+}
+
+// Whoever a run waits for holds it, and runs it at its end. One that holds a run already links the new one to it.
+void Hold(std::shared_ptr<DelayScript>& place, std::shared_ptr<DelayScript> run) {
+    if (place) place->afterScript_ = std::move(run);
+    else place = std::move(run);
+}
+
+// Other forms than the framework's hold nothing; the queue has the run anyway.
+void WaitFor(FormBase* form, const std::shared_ptr<DelayScript>& run) {
+    if (VfFormBase* const own = run ? dynamic_cast<VfFormBase*>(form) : nullptr) Hold(own->script_, run);
+}
+
+void WaitForForms(const std::shared_ptr<DelayScript>& run) {
+    FormManager* const forms = run ? dynamic_cast<FormManager*>(FormManagerBase::FindInstance()) : nullptr;
+    if (forms) Hold(forms->waitScript_, run);
+}
+
+}  // namespace
+
+// --- A run --------------------------------------------------------------------------------------------------------
+
+class ScriptEngine::Runner {
+public:
+    Runner(const Script& script, const Args& args, Argi argi, int32_t line)
+        : script_(script), args_(args), argi_(argi.begin(), argi.end()), line_(line), rank_(GetCode(line).rank_) {}
+
+    FormulaValue Run() {
+        SetCurrent(script_, args_, argi_, line_);
+        const library::ScopeExit reset([] {
+            Current.Reset();
+            pauseRequest_ = false;
+        });
+        try {
+            while (line_ < script_->Length()) {
+                if (GetCode(line_).rank_ < rank_ && !LeaveBlock()) break;
+                Current.line_ = line_;
+                const ScriptCode& code = GetCode(line_);
+                if (code.type_ == ScriptType::Return) return Calculate(code);
+                top_form_ = GetTopForm();
+                if (Debug::Script) library::Log::Info(std::to_string(line_) + " : " + code.ToString());
+                if ((code.type_ == ScriptType::If || code.type_ == ScriptType::ElseIf) && !Calculate(code)) {
+                    SkipBranch();
+                } else {
+                    if (code.type_ == ScriptType::Formula && !Execute(code)) break;
+                    if (!GoOn()) break;
+                    rank_ = code.rank_;
+                    ++line_;
+                }
+            }
+        } catch (const library::Error&) {
+            library::Log::Info(script_->ToString());
+            throw;
+        }
+        return nullptr;
+    }
+
+private:
+    const ScriptCode& GetCode(int32_t line) const { return library::At(script_->Codes, line); }
+
+    FormulaValue Calculate(const ScriptCode& code) const {
+        return GetFormulaEngine()._calculate(code.formula_.value_or(FormulaData()), args_.get(), argi_);
+    }
+
+    // False: a window has been opened meanwhile, and the line waits for it.
+    bool Execute(const ScriptCode& code) const {
+        if (top_form_ && FormManagerBase::GetInstance().GetCurrentForm() != top_form_ &&
+            !top_form_->CheckMainWindow()) {
+            WaitFor(top_form_, PutOff(line_, 0));
+            return false;
+        }
+        if (code.formula_) GetFormulaEngine()._execute(*code.formula_, args_.get(), argi_);
+        return true;
+    }
+
+    // Behind a line that has run. False: the rest waits.
+    bool GoOn() const {
+        if (pauseRequest_) return false;
+        if (Current.script_ != script_) SetCurrent(script_, args_, argi_, line_);  // another run was inside this one
+        if (IsWait()) {
+            WaitForForms(Controller::Pause());
+            return false;
+        }
+        FormBase* const top_form = GetTopForm();
+        if (top_form == top_form_) return true;
+        WaitFor(top_form, Controller::Pause());
+        return false;
+    }
+
+    // The branch that ran is over: behind it goes on what follows the END IF. False: nothing does.
+    bool LeaveBlock() {
+        while (line_ < script_->Length()) {
+            const ScriptCode& code = GetCode(line_);
+            if (code.type_ == ScriptType::EndIf && code.rank_ < rank_) {
+                rank_ = code.rank_;
+                return true;
+            }
+            ++line_;
+        }
+        return false;
+    }
+
+    // To the next ELSE IF, ELSE or END IF.
+    void SkipBranch() {
+        rank_ = GetCode(line_).rank_;
+        do ++line_;
+        while (line_ < script_->Length() && GetCode(line_).rank_ > rank_);
+    }
+
+    const Script script_;
+    const Args args_;
+    const std::vector<int32_t> argi_;
+    int32_t line_;
+    int32_t rank_;  // of the block that is running
+    FormBase* top_form_ = nullptr;
+};
+
+void ScriptRun::Reset() {
+    script_.reset();
+    args_.reset();
+    argi_.clear();
+    line_ = -1;
+}
+
+void ScriptEngine::SetCurrent(const Script& script, const Args& args, Argi argi, int32_t line) {
+    Current.script_ = script;
+    Current.args_ = args;
+    Current.argi_.assign(argi.begin(), argi.end());
+    Current.line_ = line;
+}
+
+void ScriptEngine::SetFormulaEngine(FormulaBase& formula) { formula_ = &formula; }
+
+FormulaBase& ScriptEngine::GetFormulaEngine() { return formula_ ? *formula_ : Formula::instance(); }
+
+FormulaValue ScriptEngine::Execute(const Script& script, const Args& args, Argi argi, int32_t line, int32_t delay) {
+    if (ScriptData::CheckEmpty(script)) return true;
+    if (line >= script->Length()) return nullptr;
+    if (delay < 1) return Runner(script, args, argi, line).Run();
+    auto run = std::make_shared<DelayScript>();
+    run->script_ = script;
+    run->args_ = args;
+    run->argi_.assign(argi.begin(), argi.end());
+    run->line_ = line;
+    run->wait_ = delay;
+    delayScripts_.push_back(std::move(run));
+    return nullptr;
+}
+
+FormulaValue ScriptEngine::Execute(std::string_view source, const Args& args, Argi argi, int32_t line, int32_t delay) {
+    return Execute(Parse(source), args, argi, line, delay);
+}
+
+// --- What is put off ----------------------------------------------------------------------------------------------
+
+void ScriptEngine::Execute(std::shared_ptr<DelayScript> run) {
+    if (!run || std::exchange(run->done_, true)) return;
+    std::erase(delayScripts_, run);
+    Execute(run->script_, run->args_, run->argi_, run->line_);
+}
+
+bool ScriptEngine::Update() {
+    const FormBase* const top_form = GetTopForm();
+    const std::vector<std::shared_ptr<DelayScript>> runs = delayScripts_;  // those that are added now wait
+    for (const std::shared_ptr<DelayScript>& run : runs) {
+        const bool waits = std::find(delayScripts_.begin(), delayScripts_.end(), run) != delayScripts_.end();
+        if (!waits || run->wait_-- >= 1) continue;
+        Execute(run);
+        if (IsWait() || GetTopForm() != top_form) return false;
+    }
+    return true;
+}
+
+bool ScriptEngine::CheckRunning(const ScriptData* script) {
+    return std::any_of(delayScripts_.begin(), delayScripts_.end(),
+                       [&](const auto& run) { return run->script_.get() == script; });
+}
+
+void ScriptEngine::Kill(const ScriptData* script) {
+    std::erase_if(delayScripts_, [&](const auto& run) { return run->script_.get() == script; });
+}
+
+int32_t ScriptEngine::GetDelayScripts() { return static_cast<int32_t>(delayScripts_.size()); }
+
+void ScriptEngine::NewGame() { delayScripts_.clear(); }
+
+std::shared_ptr<DelayScript> ScriptEngine::PutOff(int32_t line, int32_t wait) {
+    auto run = std::make_shared<DelayScript>();
+    run->script_ = Current.script_;
+    run->args_ = Current.args_;
+    run->argi_ = Current.argi_;
+    run->line_ = line;
+    run->wait_ = wait;
+    delayScripts_.push_back(run);
+    pauseRequest_ = true;
+    return run;
+}
+
+std::shared_ptr<DelayScript> ScriptEngine::Controller::Pause(int32_t waitFrames) {
+    if (!Current.script_) return nullptr;
+    const std::vector<ScriptCode>& codes = Current.script_->Codes;
+    const int32_t rank = library::At(codes, Current.line_).rank_;
+    auto next = codes.begin() + Current.line_ + 1;
+    if (next != codes.end() && rank > 0 && next->rank_ < rank) {  // its branch ends here
+        next = std::find_if(next, codes.end(), [&](const ScriptCode& code) {
+            return code.type_ == ScriptType::EndIf && code.rank_ < rank;
+        });
+        if (next != codes.end()) ++next;
+    }
+    if (next == codes.end()) return nullptr;
+    return PutOff(static_cast<int32_t>(next - codes.begin()), waitFrames);
+}
+
+void ScriptEngine::Controller::Retry(int32_t waitFrames) {
+    if (Current.script_) PutOff(Current.line_, waitFrames);
+}
+
+// --- Texts --------------------------------------------------------------------------------------------------------
+
+ScriptEngine::Script ScriptEngine::Parse(std::string_view source) {
+    return ScriptParser(GetFormulaEngine(), false).Parse(source);
+}
+
+ScriptEngine::Script ScriptEngine::ParseConditions(std::string_view source) {
+    return ScriptParser(GetFormulaEngine(), true).Parse(source);
+}
+
+ScriptEngine::Script ScriptEngine::Read(DataPointer& p) {
+    auto script = std::make_shared<ScriptData>();
+    script->UnPack(p.Read());
+    return script;
+}
+
+ScriptEngine::Script ScriptEngine::ReadConditions(DataPointer& p) { return ParseConditions(p.Read()); }
+
+}  // namespace framework

@@ -1,0 +1,13 @@
+#include "framework/ui/vf_util.h"
+
+#include "library/io/base64.h"
+
+namespace framework {
+
+std::string VfUtil::Base64EncodePadding(std::span<const uint8_t> bytes) {
+    library::Bytes padded(bytes.begin(), bytes.end());
+    while (padded.size() % 3 != 1) padded.push_back(0);
+    return library::Base64::Encode(padded);
+}
+
+}  // namespace framework
