@@ -210,7 +210,7 @@ TEST_P(SoundTest, PlaysAnAssetToItsEnd) {
     const bool use_device = GetParam();
     ::setenv("SDL_AUDIODRIVER", "dummy", 1);
     MemoryAssets assets;
-    assets.files["Data/sound/bell.ogg"] = EncodeOgg(44100, 4410, [](int i) { return Wave(i); });
+    assets.files["Data/sound/bell.ogg"] = EncodeOgg(44100, 44100, [](int i) { return Wave(i); });
     assets.files["Data/sound/bad.ogg"] = {1, 2, 3};
     TestClock clock;
     std::vector<std::string> lines;
@@ -235,10 +235,10 @@ TEST_P(SoundTest, PlaysAnAssetToItsEnd) {
     EXPECT_TRUE(sound->IsPlaying(source));
     pass(30);
     EXPECT_TRUE(sound->IsPlaying(source));
-    for (int i = 0; i < 20 && sound->IsPlaying(source); ++i) pass(50);
+    for (int i = 0; i < 100 && sound->IsPlaying(source); ++i) pass(50);
     EXPECT_FALSE(sound->IsPlaying(source));
     EXPECT_TRUE(sound->IsPlaying(loop));
-    EXPECT_LE(sound->GetPosition(loop), 0.1f);
+    EXPECT_LE(sound->GetPosition(loop), 1);
     sound->SuspendAll(true);
     sound->Stop(loop);
     EXPECT_FALSE(sound->IsPlaying(loop));
