@@ -22,8 +22,9 @@ uint64_t CheckValue(std::span<const uint8_t> bytes) {  // FNV-1a
 
 template <class T>
 void Append(std::vector<uint8_t>& bytes, T number) {
-    const auto* begin = reinterpret_cast<const uint8_t*>(&number);
-    bytes.insert(bytes.end(), begin, begin + sizeof(T));
+    const std::size_t end = bytes.size();
+    bytes.resize(end + sizeof(T));
+    std::memcpy(bytes.data() + end, &number, sizeof(T));
 }
 
 template <class Block>
