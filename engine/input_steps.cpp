@@ -33,6 +33,19 @@ constexpr std::array<std::pair<std::string_view, int>, 18> KEY_NAMES = {{
     {"meta", KEY_LEFT_META},
 }};
 
+constexpr std::array<std::pair<std::string_view, PadButton>, 10> PAD_NAMES = {{
+    {"a", PadButton::A},
+    {"b", PadButton::B},
+    {"x", PadButton::X},
+    {"y", PadButton::Y},
+    {"l", PadButton::LeftShoulder},
+    {"r", PadButton::RightShoulder},
+    {"up", PadButton::Up},
+    {"down", PadButton::Down},
+    {"left", PadButton::Left},
+    {"right", PadButton::Right},
+}};
+
 template <class Number>
 Number ParseNumber(std::string_view word) {
     Number number{};
@@ -57,6 +70,12 @@ int ParseKey(std::string_view name) {
         if (number >= 1 && number <= 12) return KEY_F1 + number - 1;
     }
     throw std::invalid_argument("no key: " + std::string(name));
+}
+
+int ParsePad(std::string_view name) {
+    const auto named = std::ranges::find(PAD_NAMES, name, &std::pair<std::string_view, PadButton>::first);
+    if (named == PAD_NAMES.end()) throw std::invalid_argument("no button: " + std::string(name));
+    return static_cast<int>(named->second);
 }
 
 // Takes the first word off the line.
@@ -94,13 +113,20 @@ InputSteps::Step InputSteps::Parse(std::string_view line) {
         step.x = step.to_x = number();
         step.y = step.to_y = number();
         step.frames = 1;
-    } else if (name == "drag") {
-        step.kind = Kind::Drag;
+    } else if (name == "drag" || name == "finger" || name == "pinch") {
+        step.kind = name == "drag" ? Kind::Drag : name == "finger" ? Kind::Finger : Kind::Pinch;
         step.x = number();
         step.y = number();
         step.to_x = number();
         step.to_y = number();
         step.frames = ParseFrames(TakeWord(line)) + 1;
+    } else if (name == "wheel") {
+        step.kind = Kind::Wheel;
+        step.key = ParseNumber<int>(TakeWord(line));
+    } else if (name == "pad") {
+        step.kind = Kind::Pad;
+        step.key = ParsePad(TakeWord(line));
+        step.frames = 1;
     } else if (name == "key") {
         step.kind = Kind::Key;
         step.key = ParseKey(TakeWord(line));
@@ -124,7 +150,11 @@ void InputSteps::Play(Input& input, int height) {
     switch (step.kind) {
     case Kind::Wait: break;
     case Kind::Drag: PlayDrag(step, input, height); break;
+    case Kind::Finger: PlayFinger(0, FindPlace(step, height), step, input); break;
+    case Kind::Pinch: PlayPinch(step, input, height); break;
+    case Kind::Wheel: input.OnWheel(static_cast<float>(step.key)); break;
     case Kind::Key: input.OnKey(step.key, frame_ == 0); break;
+    case Kind::Pad: PlayPad(step, input); break;
     case Kind::Text: input.OnText(step.text); break;
     case Kind::Shot: shot_ = step.text; break;
     case Kind::Quit: wants_quit_ = true; break;
@@ -134,13 +164,40 @@ void InputSteps::Play(Input& input, int height) {
     ++next_;
 }
 
-// Pressed in the first frame, at the goal in the last but one, let go in the last.
+// At the goal in the last frame but one; let go in the last.
+float InputSteps::GetWay(const Step& step) const {
+    return step.frames > 1 ? std::min(1.0f, float(frame_) / float(step.frames - 1)) : 1;
+}
+
+InputSteps::Place InputSteps::FindPlace(const Step& step, int height) const {
+    const float way = GetWay(step);
+    return {step.x + (step.to_x - step.x) * way, float(height) - (step.y + (step.to_y - step.y) * way)};
+}
+
 void InputSteps::PlayDrag(const Step& step, Input& input, int height) const {
-    const float way = step.frames > 1 ? std::min(1.0f, float(frame_) / float(step.frames - 1)) : 1;
-    const float x = step.x + (step.to_x - step.x) * way, y = step.y + (step.to_y - step.y) * way;
-    input.OnMouseMove(x, float(height) - y);
+    const Place place = FindPlace(step, height);
+    input.OnMouseMove(place.x, place.y);
     if (frame_ == 0) input.OnMouseButton(0, true);
     if (frame_ == step.frames) input.OnMouseButton(0, false);
+}
+
+void InputSteps::PlayFinger(int finger, Place place, const Step& step, Input& input) const {
+    const bool ends = frame_ == step.frames;
+    const TouchPhase phase = frame_ == 0 ? TouchPhase::Began : ends ? TouchPhase::Ended : TouchPhase::Moved;
+    input.OnTouch(finger, phase, place.x, place.y);
+}
+
+void InputSteps::PlayPinch(const Step& step, Input& input, int height) const {
+    const float half = (step.to_x + (step.to_y - step.to_x) * GetWay(step)) / 2;
+    PlayFinger(0, {step.x - half, float(height) - step.y}, step, input);
+    PlayFinger(1, {step.x + half, float(height) - step.y}, step, input);
+}
+
+void InputSteps::PlayPad(const Step& step, Input& input) const {
+    PadState pad;
+    pad.connected = true;
+    pad.buttons[static_cast<std::size_t>(step.key)] = frame_ == 0;
+    input.OnPad(pad);
 }
 
 std::optional<std::string> InputSteps::TakeShot() { return std::exchange(shot_, std::nullopt); }

@@ -3,7 +3,11 @@
 //   wait N                 lets N frames pass
 //   tap X Y                clicks; positions are pixels from the upper left corner, as in a picture
 //   drag X1 Y1 X2 Y2 N     holds the button and moves for N frames
+//   finger X1 Y1 X2 Y2 N   the same with a finger on the screen; a flick when N is small
+//   pinch X Y D1 D2 N      two fingers around a place move from one distance to another
+//   wheel N                turns the wheel of the mouse, upwards when N is above 0
 //   key NAME               presses a key: a, 7, escape, left, f11
+//   pad NAME               presses a button of the controller: a, b, x, y, l, r, up, down, left, right
 //   text WORDS             types the rest of the line
 //   shot FILE              saves this frame as a PNG picture
 //   quit                   ends the program after this frame
@@ -32,16 +36,24 @@ public:
     bool IsOver() const { return next_ >= steps_.size(); }
 
 private:
-    enum class Kind { Wait, Drag, Key, Text, Shot, Quit };
+    enum class Kind { Wait, Drag, Finger, Pinch, Wheel, Key, Pad, Text, Shot, Quit };
     struct Step {
         Kind kind = Kind::Wait;
-        float x = 0, y = 0, to_x = 0, to_y = 0;
-        int frames = 0;  // before the last, in which a button or key is let go
-        int key = 0;
+        float x = 0, y = 0, to_x = 0, to_y = 0;  // of a pinch: the place, and both distances
+        int frames = 0;                          // before the last, in which a button or key is let go
+        int key = 0;                             // or a button of the controller, or turns
         std::string text;
     };
     static Step Parse(std::string_view line);
+    struct Place {
+        float x, y;
+    };
+    float GetWay(const Step& step) const;  // 0 to 1
+    Place FindPlace(const Step& step, int height) const;
     void PlayDrag(const Step& step, Input& input, int height) const;
+    void PlayFinger(int finger, Place place, const Step& step, Input& input) const;
+    void PlayPinch(const Step& step, Input& input, int height) const;
+    void PlayPad(const Step& step, Input& input) const;
 
     std::vector<Step> steps_;
     std::size_t next_ = 0;

@@ -209,6 +209,7 @@ void SdlScreen::HandleWindow(const SDL_WindowEvent& event, Input& input) {
     case SDL_WINDOWEVENT_FOCUS_LOST:
         focused_ = false;
         input.OnFocusLost();
+        fingers_.clear();
         break;
     case SDL_WINDOWEVENT_MINIMIZED:
     case SDL_WINDOWEVENT_HIDDEN: visible_ = false; break;
@@ -241,8 +242,24 @@ void SdlScreen::HandleTouch(const SDL_TouchFingerEvent& event, Input& input) {
     const TouchPhase phase = event.type == SDL_FINGERDOWN ? TouchPhase::Began
                              : event.type == SDL_FINGERUP ? TouchPhase::Ended
                                                           : TouchPhase::Moved;
-    input.OnTouch(static_cast<int>(event.fingerId), phase, event.x * static_cast<float>(Width()),
-                  (1 - event.y) * static_cast<float>(Height()));
+    if (const auto finger = NumberFinger(event.fingerId, phase)) {
+        input.OnTouch(*finger, phase, event.x * static_cast<float>(Width()),
+                      (1 - event.y) * static_cast<float>(Height()));
+    }
+}
+
+// The device's ids may be anything. Here the first finger is 0, the one beside it 1, and a number is free again
+// once its finger has gone.
+std::optional<int> SdlScreen::NumberFinger(SDL_FingerID id, TouchPhase phase) {
+    auto place = std::ranges::find(fingers_, std::optional(id));
+    if (place == fingers_.end()) {
+        if (phase != TouchPhase::Began) return std::nullopt;
+        place = std::ranges::find_if(fingers_, [](const auto& finger) { return !finger; });
+        if (place == fingers_.end()) place = fingers_.emplace(place);
+        *place = id;
+    }
+    if (phase == TouchPhase::Ended) place->reset();
+    return static_cast<int>(place - fingers_.begin());
 }
 
 void SdlScreen::HandlePads(const SDL_Event& event, Input& input) {

@@ -3,6 +3,10 @@
 
 #include <SDL.h>
 
+#include <optional>
+#include <vector>
+
+#include "engine/input.h"
 #include "engine/screen.h"
 
 namespace engine {
@@ -35,11 +39,13 @@ private:
     void HandleWindow(const SDL_WindowEvent& event, Input& input);
     void HandleMouse(const SDL_Event& event, Input& input);
     void HandleTouch(const SDL_TouchFingerEvent& event, Input& input);
+    std::optional<int> NumberFinger(SDL_FingerID id, TouchPhase phase);
     void HandlePads(const SDL_Event& event, Input& input);
 
     SDL_Window* window_ = nullptr;
     SDL_GLContext context_ = nullptr;
     SDL_GameController* pad_ = nullptr;
+    std::vector<std::optional<SDL_FingerID>> fingers_;  // by their numbers
     bool closed_ = false;
     bool focused_ = true;  // until told otherwise: without a window manager nobody tells
     bool visible_ = true;

@@ -3,6 +3,9 @@
 
 #include <utility>
 
+#include "library/app/finger_reader.h"
+#include "library/app/keyboard_reader.h"
+#include "library/app/mouse_reader.h"
 #include "library/app/surface_manager_base.h"
 #include "library/graphics/font.h"
 #include "library/graphics/graphics.h"
@@ -25,7 +28,12 @@ Canvas* Canvas::FindInstance() { return the_canvas.get(); }
 
 void Canvas::Release() { the_canvas.reset(); }
 
-Canvas::Canvas() : keypad_(std::make_unique<Keypad>()) {
+Canvas::Canvas()
+    : fingers_(std::make_unique<FingerReader>(*this)),
+      mouse_(std::make_unique<MouseReader>(*this)),
+      keyboard_(std::make_unique<KeyboardReader>(*this)),
+      keypad_(std::make_unique<Keypad>()) {
+    SetScreenCursor(static_cast<float>(GetWidth() / 2), static_cast<float>(GetHeight() / 2));
     for (const char* const label : {"戻る", "Back", "中止", "Cancel", "ｷｬﾝｾﾙ"}) RegistBackSoftLabel(label);
     for (const char* const label : {"メニュー", "ﾒﾆｭｰ", "Menu"}) RegistMenuSoftLabel(label);
     Graphics::DepthBits = VelmoPlugin::SupportsDepth24() && !Config::LOWDEPTH_TEST ? 24 : 16;

@@ -3,21 +3,27 @@
 #pragma once
 
 #include <array>
+#include <cstddef>
 #include <cstdint>
+#include <limits>
 #include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "engine/input.h"
 #include "library/app/canvas_keys.h"
 
 namespace library {
 
+class FingerReader;
 class FormBase;
 class Graphics;
 class IApplication;
+class KeyboardReader;
 class MotionEvent;
+class MouseReader;
 class SurfaceManagerBase;
 
 class Canvas : public CanvasKeys {
@@ -56,6 +62,7 @@ public:
 
     InputDevices GetCurrentInputDevice() const { return lastInputDevice_; }
     void SetCurrentInputDevice(InputDevices device) { lastInputDeviceWork_ = device; }
+    void NotePointer(float x, float y, InputDevices device);  // outside of the game's view it counts as keys
     bool IsPointingDevice() const;
     bool CheckInGameView(float x, float y) const;
     bool IsFingerTouch() const;
@@ -83,18 +90,20 @@ public:
     bool IsScreenCursor() const;
     bool IsPointingMode() const;
 
-    void SetScreenPointer(float x, float y);
-    void SetScreenCursor(float x, float y);
-    void JumpScreenCursor(float x, float y);
+    void SetScreenCursor(float x, float y);  // kept off the sides
+    void SetScreenPointer(float x, float y) { SetScreenCursor(x, y); }
+    void JumpScreenCursor(float x, float y) { SetScreenCursor(x, y); }
     std::optional<std::array<float, 2>> GetScreenCursor() const;
     void DrawScreenCursor(Graphics& g);
 
     void AddTouchEffect(float x, float y);
     void DrawTouchEffect(Graphics& g);
 
+    // For the developer: frames or the game's time run faster; a picture of the screen.
     bool IsGameSkip() const;
     bool IsTimeSkip() const;
-    bool IsMessageSkip() const;
+    bool IsMessageSkip() const { return false; }
+    int64_t GetSkippedTime() const;  // milliseconds
     void CaptureStart();
 
     // --- Keys ------------------------------------------------------------------------------------------------
@@ -103,12 +112,12 @@ public:
     void ClearKeyBuffer();  // forgets everything that is pressed or held
 
     // Of the keypad in force: that of the modal component which is being updated, else the common one.
-    bool CheckKeyState(int32_t key) const;  // held
-    bool CheckKeyState(Keys key) const { return CheckKeyState(static_cast<int32_t>(key)); }
+    bool CheckKeyState(int32_t key);  // held
+    bool CheckKeyState(Keys key) { return CheckKeyState(static_cast<int32_t>(key)); }
     bool CheckKeyPulse(int32_t key);  // newly pressed; true only once for each press
     bool CheckKeyPulse(Keys key) { return CheckKeyPulse(static_cast<int32_t>(key)); }
-    int32_t GetKeyPulse(int32_t key);
-    int32_t GetKeyPulse(Keys key) { return GetKeyPulse(static_cast<int32_t>(key)); }
+    bool GetKeyPulse(int32_t key);  // the same, for everybody who asks in this frame
+    bool GetKeyPulse(Keys key) { return GetKeyPulse(static_cast<int32_t>(key)); }
     // Newly pressed, and again and again while it is held. −1 is the usual interval.
     bool CheckKeyRepeat(int32_t key, int32_t interval = -1);
     bool CheckKeyRepeat(Keys key, int32_t interval = -1) { return CheckKeyRepeat(static_cast<int32_t>(key), interval); }
@@ -138,11 +147,11 @@ public:
     int32_t GetKeyDoubleInterval() const { return defaultKeyDoubleInterval_; }
     void SetDisableKeyBits(int32_t keyBits) { disableKeyBits_ = keyBits; }
 
-    // By engine::Key, −1 for none.
+    // Keys of the keyboard, by engine::Key. The bit's number is −1 for those that are none of the program's.
     static int32_t GetKeyID(int32_t keyCode);
-    bool OnKeyDown(int32_t keyCode, const KeyEvent& event, const std::vector<Keypad*>& keypads = {});
-    bool OnKeyUp(int32_t keyCode, const KeyEvent& event, const std::vector<Keypad*>& keypads = {});
-    bool HasKeyboard() const;
+    bool OnKeyDown(int32_t keyCode, const KeyEvent& event, Keypad* keypad = nullptr);  // null: the common one
+    bool OnKeyUp(int32_t keyCode, const KeyEvent& event, Keypad* keypad = nullptr);
+    bool HasKeyboard() const;  // some key was pressed
 
     // --- Soft keys ---------------------------------------------------------------------------------------------
 
@@ -169,20 +178,21 @@ public:
 
     static bool IsJoystickEnable() { return false; }
     static int32_t GetJoystickIndex(int32_t key);
-    bool GetJoystickPress(int32_t index) const;
-    bool GetJoystickDown(int32_t index) const;
-    bool GetJoystickUp(int32_t index) const;
-    bool GetJoystickHoldDown(int32_t index, int32_t frame) const;
-    bool GetJoystickAnalogPress(int32_t index, bool asobi) const;
-    int32_t GetJoystickPressCount(int32_t index) const;
+    // By JOYSTICK_INDEX_…; `asobi` leaves out what is less than the stick's play.
+    bool GetJoystickPress(int32_t index);  // held
+    bool GetJoystickDown(int32_t index);   // newly pressed
+    bool GetJoystickUp(int32_t index);     // let go
+    bool GetJoystickHoldDown(int32_t index, int32_t frame);
+    bool GetJoystickAnalogPress(int32_t index, bool asobi);
+    int32_t GetJoystickPressCount(int32_t index) const;  // frames
     float GetJoystickAnalog(int32_t index, bool asobi) const;
     int32_t GetJoystick2Keycode(int32_t index) const;
     void SetJoystickKeyCode(int32_t ZL, int32_t ZR);                                 // engine::Key
     std::optional<std::array<float, 3>> GetJoystickPointer(bool enableAsobi) const;  // x, y, strength
-    void SetJoystickAsobi(float asobi);
-    void SetJoystickKeyReverse(bool reverse);
-    int32_t GetJoystickKeyOK() const;
-    int32_t GetJoystickKeyCancel() const;
+    void SetJoystickAsobi(float asobi) { joystickPointerAsobi_ = asobi; }
+    void SetJoystickKeyReverse(bool reverse) { joystickKeyReverse_ = reverse; }  // B confirms
+    int32_t GetJoystickKeyOK() const { return joystickKeyReverse_ ? JOYSTICK_INDEX_B : JOYSTICK_INDEX_A; }
+    int32_t GetJoystickKeyCancel() const { return joystickKeyReverse_ ? JOYSTICK_INDEX_A : JOYSTICK_INDEX_B; }
     bool InvalidJoystick() const { return invalidJoystick_; }
     void SetInvalidJoystick(bool invalid) { invalidJoystick_ = invalid; }
 
@@ -204,27 +214,29 @@ public:
 
     int32_t GetWidth() const;
     int32_t GetHeight() const;
-    int32_t GetWidth2() const;
-    int32_t GetHeight2() const;
+    int32_t GetWidth2() const { return GetWidth(); }
+    int32_t GetHeight2() const { return GetHeight(); }
     void SetAspectRatio(int32_t width, int32_t height);
     void SetAspectRatio();  // none
     int32_t GetStatusBarHeight() const;
     bool IsGetStatusBarHeight() const { return true; }
     int32_t GetStatusBarPosition() const;
-    bool IsGetStatusBarPosition() const;
+    bool IsGetStatusBarPosition() const { return false; }  // it is asked each time
     bool IsFullscreen() const;
     void Fullscreen(bool enable);  // not while a screenshot is taken
-    bool IsLinearFilterEnable() const;
+    bool IsLinearFilterEnable() const { return false; }
     void SetLinearFilterEnable(bool /*enable*/) {}
     int32_t GetSyncMillSecound(int32_t /*framerate*/) const { return 0; }
 
-    static bool OpenBrowser(const std::string& url);
+    static bool OpenBrowser(const std::string& url);                         // false: it could not be opened
     static int32_t LastOpenBrowserFrame() { return lastOpenBrowserFrame_; }  // −1: never
     static bool JumpReview();
     static bool JumpStore(int64_t /*ID*/) { return false; }
     static bool JumpStore(const std::string& /*ID*/) { return false; }
     static bool JumpStoreVelmoworks() { return false; }
     static void VersionUp(const std::string& /*url*/) {}
+    static inline std::string ReviewAddress = "https://review.miyako.invalid";
+    static inline std::string StoreAddress = "https://store.miyako.invalid";  // of applications for this device
 
     static void Vibrator(bool flag);
     static void Vibrator(int64_t ms);
@@ -248,17 +260,64 @@ private:
     uint32_t background_ = 0;
     std::shared_ptr<SurfaceManagerBase> surfaceManager_;
 
+    // Input
+    std::unique_ptr<FingerReader> fingers_;
+    std::unique_ptr<MouseReader> mouse_;
+    std::unique_ptr<KeyboardReader> keyboard_;
     InputDevices lastInputDevice_ = InputDevices::Unknown, lastInputDeviceWork_ = InputDevices::Unknown;
+    int64_t inputGuard_ = 0;  // the time at which it ends; 0: there is none
+    bool inputGuardAnyKey_ = false, inputGuardJoystick_ = false;
+    int32_t inputGuardJoystickAppFrame_ = -100;  // in which it ended
     bool beginPhysicalInput_ = false;
+
+    std::size_t controllerIndex_ = 0;
+    std::array<float, 2> screenCursor_{};
+    int32_t screenCursorDrawFrame_ = 0;
+    struct TouchEffect {
+        int32_t x, y, frame;
+    };
+    std::vector<TouchEffect> touchEffects_;
+
+    // Keys
+    void DecideInput();
+    bool IsUnheard(int32_t key);
+    template <class AskPad, class AskKeypad>
+    bool Ask(int32_t key, AskPad askPad, AskKeypad askKeypad);
+    void Release(int32_t key);
+    bool IsRefused(int32_t keyCode) const;
+    void PressBackOrMenu(int32_t keyCode);
+    int32_t FindSoftKey(const std::vector<std::string>& labels, std::size_t keys) const;
+    static void Regist(std::vector<std::string>& labels, std::string_view label);
 
     std::unique_ptr<Keypad> keypad_;
     Keypad* currentKeypad_ = nullptr;
     int32_t defaultKeyRepeatInterval_ = 10, defaultKeyDoubleInterval_ = 4;  // frames
     int32_t disableKeyBits_ = 0;
+    int32_t checkUpDownKeyCount_ = 0;  // times that somebody asked for them in this frame
+    SoftLabels softLabel_ = {"", ""}, showSoftLabel_ = {"", ""};
+    std::vector<std::string> backSoftLabels_, menuSoftLabels_;  // in small letters
+
+    // Controller
+    bool IsPadGuarded();
 
     bool invalidJoystick_ = false;
+    bool joystickKeyReverse_ = false;
+    float joystickPointerAsobi_ = 0.1f;
+    int32_t assignedKeyCodeZL_ = engine::KEY_PAD_0, assignedKeyCodeZR_ = engine::KEY_PAD_0 + 4;
+    struct ButtonPicture {
+        int32_t button, registerId;
+        int32_t x, y, scale;
+        int32_t life;
+        bool isShown;
+    };
+    bool HasButtonPictures() const;
+    std::vector<ButtonPicture> joystickButtonDraw_;
     int32_t joystickButtonType_ = JOYSTICK_BUTTON_SWITCH;
     bool steamOffsetEnable_ = true;
+
+    // Screen
+    float aspectRatio_ = std::numeric_limits<float>::quiet_NaN();  // height for 100 of width; NaN: the screen's
+    bool hasBanner_ = false;
     static inline int32_t lastOpenBrowserFrame_ = -1;
 };
 

@@ -95,9 +95,9 @@ public:
     int32_t GetKeypadState() const { return keyStateWork_; }  // held right now
     bool CheckKeyState(int32_t key) const;
     bool CheckKeyPulse(int32_t key);  // newly pressed; true only once for each press
-    int32_t GetKeyPulse(int32_t key);
-    bool CheckKeyRepeat(int32_t key, int32_t interval);
-    bool CheckKeyDouble(int32_t key, int32_t interval);
+    bool GetKeyPulse(int32_t key);    // the same, for everybody who asks in this frame
+    bool CheckKeyRepeat(int32_t key, int32_t interval) const;
+    bool CheckKeyDouble(int32_t key, int32_t interval) const;
     bool CheckPhysicalKey() const { return physicalInput_; }
     bool GetJoystickPress(int32_t /*index*/) const { return false; }
     bool GetJoystickDown(int32_t /*index*/) const { return false; }
@@ -107,6 +107,8 @@ public:
 
 private:
     friend class Canvas;
+
+    int32_t GetPast(int32_t frames) const;
 
     FormBase* form_ = nullptr;  // the owner, which holds this
     UIComponent* component_ = nullptr;

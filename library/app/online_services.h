@@ -3,6 +3,10 @@
 // Main thread, unless it says otherwise.
 #pragma once
 
+#include <cstdint>
+#include <optional>
+#include <string>
+
 namespace library {
 
 class Graphics;
@@ -30,6 +34,13 @@ public:
     virtual bool HasAsyncConnects() { return false; }
     virtual void ExecuteAsyncConnects() {}
     virtual void Save() {}
+
+    // Where the shop of this device has an application, for a link to it in another shop. None: the link stays.
+    virtual std::optional<std::string> GetStorePage(const std::string& /*url*/) { return std::nullopt; }
+
+    // False: there is no banner on this device.
+    virtual bool ShowBanner(int32_t /*size*/, const std::string& /*unit*/, int32_t /*location*/) { return false; }
+    virtual void RemoveBanner() {}
 
     virtual bool GoBackInWeb() { return false; }  // true: a page fills the screen and took the back key
     virtual void DrawAdvertisement(Graphics& /*g*/) {}

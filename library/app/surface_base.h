@@ -8,8 +8,11 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <vector>
 
+#include "library/app/motion_event.h"
+#include "library/app/pinch.h"
 #include "library/app/touch_event.h"
 #include "library/types/padding.h"
 #include "library/types/point.h"
@@ -18,7 +21,6 @@ namespace library {
 
 class FormBase;
 class Graphics;
-class MotionEvent;
 struct KeyEvent;
 enum class Alignment : int32_t;
 
@@ -63,6 +65,7 @@ public:
     void ClearTouchComponent();
     void SetScrollComponent(int32_t bgId, std::vector<int32_t> barIds);
 
+    const std::vector<std::shared_ptr<TouchComponent>>& GetComponents() const { return components_; }
     int32_t GetComponentLength() const;
     TouchComponent* GetComponent(int32_t index) const;
     TouchComponent* GetComponent(int32_t id, int32_t value) const;  // null: there is none
@@ -76,7 +79,7 @@ public:
     bool CheckFirstTouch(int32_t id, int32_t value) const;  // and pressed it first
     bool CheckFirstTouch(int32_t id) const;
     bool IsTouch() const { return touch_; }
-    bool IsMultiTouchEnable() const;
+    bool IsMultiTouchEnable() const { return true; }
     static bool CheckHitPointRect(int32_t x, int32_t y, int32_t rcx, int32_t rcy, int32_t rcw, int32_t rch);
     bool CheckTouchComponent(const TouchComponent& component, float x, float y) const;  // pixels of the screen
 
@@ -97,6 +100,7 @@ public:
     void UnregistTouchEventHook(const FormBase& form);
 
     void ClearTouchEvent();               // lets go of everything
+    void DropTouches();                   // the same, but what comes next counts at once
     void TouchDown(int32_t componentId);  // presses an area in the next frame
 
     // The surface manager and the canvas call these, from any highest area downwards until one takes the touch.
@@ -128,8 +132,8 @@ public:
     int32_t GetTouchOffset() const;  // pixels by which fingers touch too low
     std::array<int32_t, 2> ScreenTouchToLocal(int32_t x, int32_t y) const;
     std::array<int32_t, 2> LocalTouchToScreen(int32_t x, int32_t y) const;
-    static bool IsBezelless();
-    static Alignment GetSensorHousing();
+    bool IsBezelless() const;
+    Alignment GetSensorHousing() const;
     Padding GetBezellessSafeArea() const;
     Point GetMouseCursor() const;  // empty without a mouse
     Point GetMouseCursor(int32_t viewX, int32_t viewY, int32_t cursorX, int32_t cursorY, int32_t camX, int32_t camY,
@@ -142,9 +146,104 @@ public:
     int32_t invalidTouchFrames_ = 0;
 
 protected:
-    std::vector<std::shared_ptr<TouchComponent>> components_;  // of the coming frame
+    using Area = std::shared_ptr<TouchComponent>;
+
+    std::vector<Area> components_;  // of the coming frame
     bool registTouch_ = false;
     bool touch_ = false;  // the pointer is down
+
+private:
+    struct LocalPoint {
+        int32_t x = 0, y = 0;
+    };
+    // What the pointer did last, in pixels of the screen.
+    struct Motion {
+        int32_t action;
+        float x, y;
+        float speed_x, speed_y;  // a second
+    };
+    // An area that the player holds.
+    struct TouchPoint {
+        int64_t key;
+        float x, y;            // where it was taken
+        float drag_x, drag_y;  // up to where a drag in steps has come
+        Area component;
+
+        TouchPoint(const Area& area, LocalPoint at);
+    };
+    using TouchPoints = std::vector<TouchPoint>;
+    struct TouchEventHook {
+        std::weak_ptr<FormBase> form;
+        OnTouchEventDelegate method;
+    };
+    struct WindowScale {
+        Graphics* g;
+        float before;
+    };
+
+    Area TakeArea();
+    template <class Matches>
+    TouchComponent* FindArea(Matches matches) const;
+    const Area* FindArea(int64_t key) const;
+    template <class Matches>
+    Events FindEvents(int32_t type, Matches matches) const;
+    static bool Has(const TouchPoints& points, int64_t key);
+    static bool HasId(const TouchPoints& points, int32_t id);
+
+    LocalPoint ToLocal(double x, double y) const;
+    int32_t GetGameLength(int32_t pixels) const;
+    bool IsPressedNext(int32_t id, int32_t value) const;
+    bool IsPressedNext(int32_t id) const;
+
+    // Events of a frame
+    void AddEvent(int32_t type, const Area& area);
+    void AddDrag(int32_t type, const Area& area, int32_t dx, int32_t dy);
+    void Press(const Area& area);
+    void OnPointerDown(const Area& area);
+    void OnPointerMove(const Area& area);
+    void OnPointerUp(const Area& area);
+    bool BeganOn(const TouchComponent& area) const;
+    void AddPinch(const Area& area, std::size_t first);
+    void Drag(TouchPoint& point, const Area& area);
+    bool DragInSteps(TouchPoint& point, const Area& area);
+    void DragOverCells(const Area& area);
+    void CancelLostAreas(TouchPoints& points);
+    void LeaveAreas();
+    void HoldAreas();
+    void TakeEvents();
+    void MarkHeldAreas(std::size_t begin);
+    void PlaceEvents();
+    void Deliver();
+    void EndFrame();
+    void ForgetPress();
+    OnTouchEventDelegate ChooseHook();
+    void OnScrollBg(const TouchEvent& event);
+
+    std::vector<Area> componentBuffer_;  // all that were ever needed at once
+    std::size_t nextComponent_ = 0;      // those before it were handed out in this frame
+    std::vector<int32_t> scrollBarComponents_;
+    int32_t scrollBgComponent_ = -1;
+
+    TouchPoints startTouchList_;         // on which the present press began
+    TouchPoints lastTouchList_;          // held at the end of the last frame
+    int32_t touchDownComponentId_ = -1;  // where the press began; −1: nowhere
+    bool delayEraseTouchDownComponentId_ = false;
+    Area touchDownComponent_;  // that the next frame presses by itself
+
+    std::optional<Motion> start_, last_;  // the first and the newest since the last frame
+    std::optional<Motion> last2_;         // the newest of an earlier frame
+    std::vector<MotionEvent> delay_;      // that came while events were made
+    bool lock_ = false;                   // events are being made
+    bool clearTouchEvent_ = false;        // everything is to be let go
+    Pinch pinch_;
+
+    std::vector<TouchEvent> droppedEvents_;  // of touches that were dropped since the last frame
+    std::vector<TouchEvent> taskBuffer_;     // of this frame so far
+    std::vector<TouchEvent> touchEvents_;    // still to be delivered
+    std::vector<TouchEventHook> touchEventHooks_;
+
+    Graphics* graphics_ = nullptr;  // while it draws
+    std::vector<WindowScale> windowScales_;
 };
 
 }  // namespace library

@@ -4,23 +4,27 @@
 #include <array>
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <vector>
 
 namespace library {
 
 class Graphics;
+class MeasuringTool;
 class SurfaceBase;
+class TouchComponent;
 struct KeyEvent;
 
 class SurfaceManagerBase {
 public:
-    SurfaceManagerBase() = default;
-    virtual ~SurfaceManagerBase() = default;
+    SurfaceManagerBase();
+    virtual ~SurfaceManagerBase();
     SurfaceManagerBase(const SurfaceManagerBase&) = delete;
     SurfaceManagerBase& operator=(const SurfaceManagerBase&) = delete;
 
     using SurfaceList = std::vector<std::shared_ptr<SurfaceBase>>;
     SurfaceList& GetSurfaceList() { return surfaceList_; }  // later ones lie above
+    const SurfaceList& GetSurfaceList() const { return surfaceList_; }
     SurfaceBase* GetFirstSurface() const { return surfaceList_.empty() ? nullptr : surfaceList_.front().get(); }
 
     // The surface that is being drawn: touch areas are added to it. Null between draws.
@@ -64,6 +68,21 @@ protected:
     SurfaceList surfaceList_;
 
 private:
+    using Area = std::shared_ptr<TouchComponent>;
+    using Areas = std::vector<const Area*>;
+    void CollectAreas(const SurfaceBase& surface, Areas& areas) const;
+    static void Sort(Areas& areas);
+    void OfferTouch(const Areas& areas) const;
+    static bool ClickByButton(const Area& area);
+    static void TurnNotch();
+    void DrawSafeArea(Graphics& g) const;
+    static void DrawNotch(Graphics& g);
+    void DrawSkippedTime(Graphics& g) const;
+
+    Areas components_;  // of all surfaces, the lowest first; only while events are made
+    std::unique_ptr<MeasuringTool> measuringTool_;
+
+    static inline std::optional<std::array<int32_t, 4>> safeArea_;  // left, top, right, bottom
     static inline SurfaceBase* currentSurface_ = nullptr;
     static inline bool autoGLRender_ = false, autoGLRenderClipEnable_ = false;
 };

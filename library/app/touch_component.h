@@ -29,8 +29,7 @@ public:
 
     TouchComponent() = default;
     TouchComponent(const TouchComponent& other);  // with an option of its own
-    TouchComponent& operator=(const TouchComponent&) = delete;
-    void Init();
+    void Init() { *this = {}; }
 
     void SetPaint(int32_t x, int32_t y) { paintX = x, paintY = y; }
     void SetPaint(int32_t x, int32_t y, int32_t frame) { paintX = x, paintY = y, paintFrame = frame; }
@@ -44,8 +43,12 @@ public:
     static constexpr int32_t GetValue(int64_t key) { return static_cast<int32_t>(key); }
 
     bool Check(int32_t flag) const { return option && option->Check(flag); }
+    bool IsOf(const UIComponent* owner) const;  // null: of none
     int32_t GetPriority() const;
     bool Contains(int32_t px, int32_t py) const { return x <= px && px < x + width && y <= py && py < y + height; }
+
+private:
+    TouchComponent& operator=(TouchComponent&&) = default;
 };
 
 }  // namespace library

@@ -4,8 +4,10 @@
 #pragma once
 
 #include <array>
+#include <cstddef>
 #include <cstdint>
 #include <functional>
+#include <initializer_list>
 #include <limits>
 #include <memory>
 #include <optional>
@@ -58,6 +60,7 @@ public:
 
     static Ptr Create(int32_t flag = 0);
     static Ptr Create(Numbers args, int32_t flag = 0);
+    static Ptr Create(std::initializer_list<int32_t> args, int32_t flag = 0) { return Create(Numbers(args), flag); }
     static Ptr Drag(float gridX, float gridY, int32_t flag = 0);
     static Ptr Drag(int32_t x, int32_t y, int32_t w, int32_t h, int32_t xcells, int32_t ycells, int32_t flag = 0);
 
@@ -75,6 +78,15 @@ public:
     Ptr OnTouchEvent(OnTouchEventDelegate method);
 
     bool Check(int32_t bit) const { return (bit & flag & ~denyFlag) != 0; }
+
+    // Takes back what nobody holds any more, for the coming frame.
+    static void BeginFrame();
+
+private:
+    void Init();
+
+    static inline std::vector<Ptr> buffer_;  // all that were ever needed at once
+    static inline std::size_t next_ = 0;     // those before it were handed out in this frame
 };
 
 }  // namespace library

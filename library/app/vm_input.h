@@ -1,4 +1,4 @@
-// The host's keyboard and mouse wheel in this frame.
+// The host's keyboard, mouse wheel and controller in this frame.
 #pragma once
 
 #include <cstdint>
@@ -19,11 +19,12 @@ public:
     static bool AnyKey() { return anyKey_; }
     static bool AnyKeyboard() { return anyKeyboard_; }
     static bool AnyJoystick() { return anyJoystick_; }
-    static float GetMouseWheel() { return wheel_; }  // upwards positive
+    static float GetMouseWheel() { return wheel_; }  // upwards positive, a tenth for a notch
+    static void UseWheel() { wheel_ = 0; }           // nobody else in this frame turns something by it
     static bool IsMouseWheelMove() { return mouseWheelMove_; }
 
 private:
-    friend class Canvas;
+    friend class KeyboardReader;
 
     static inline bool anyKey_ = false, anyKeyboard_ = false, anyJoystick_ = false;
     static inline float wheel_ = 0;

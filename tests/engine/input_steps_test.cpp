@@ -57,9 +57,30 @@ TEST(InputSteps, KeysTextShotsAndTheEnd) {
     EXPECT_TRUE(steps.WantsQuit());
 }
 
+TEST(InputSteps, FingersWheelAndController) {
+    InputSteps steps("finger 10 20 30 20 2\npinch 50 50 20 40 1\nwheel -2\npad left");
+    Input input;
+    std::string diary;
+    while (!steps.IsOver()) {
+        steps.Play(input, HEIGHT);
+        input.Update(0.05f);
+        const InputState& state = input.State();
+        for (const Touch& touch : state.touches) {
+            constexpr std::string_view PHASES = "BMSEC";
+            diary += PHASES[static_cast<std::size_t>(touch.phase)] + std::to_string(touch.finger) + ':' +
+                     std::to_string(int(touch.x)) + ',' + std::to_string(int(touch.y)) + ' ';
+        }
+        if (state.wheel != 0) diary += "wheel " + std::to_string(int(state.wheel * 10));
+        diary += state.pad.buttons[static_cast<std::size_t>(PadButton::Left)] ? "< " : "| ";
+    }
+    EXPECT_EQ(diary,
+              "B0:10,80 | M0:20,80 | M0:30,80 | E0:30,80 | "
+              "B0:40,50 B1:60,50 | M0:30,50 M1:70,50 | E0:30,50 E1:70,50 | wheel -2| < | ");
+}
+
 TEST(InputSteps, AWrongLineIsNamed) {
     for (const char* line : {"jump 1", "tap 1", "tap 1 2 3", "tap a 2", "wait 0", "wait", "key nothing", "key f13",
-                             "text", "drag 1 2 3 4", "quit now"}) {
+                             "text", "drag 1 2 3 4", "wheel", "pad z", "pinch 1 2 3", "quit now"}) {
         try {
             InputSteps("wait 1\n" + std::string(line));
             ADD_FAILURE() << line;
