@@ -276,6 +276,7 @@ private:
     std::optional<int32_t> guiResult_ = 0;  // none while the dialog is open
 
     // Screen
+    std::array<int32_t, 2> screenSize_{};  // of the last frame
     engine::Orientation defaultOrientation_ = engine::Orientation::Automatic;
     float fixedScaleRatio_ = std::numeric_limits<float>::quiet_NaN();
     std::array<int32_t, 2> viewport_ = {240, 240};

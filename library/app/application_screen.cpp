@@ -3,6 +3,7 @@
 #include <cmath>
 #include <fstream>
 #include <iterator>
+#include <utility>
 
 #include "engine/host.h"
 #include "library/app/application.h"
@@ -77,8 +78,10 @@ void IApplication::SetResolutionScaleRatio(float scaleRatio) {
 
 void IApplication::UpdateResolution() {
     VelmoPlugin::UpdateAppSize();
-    if (!changeResolution_) return;
     const engine::Screen& screen = *engine::GetHost().screen;
+    const std::array<int32_t, 2> size = {screen.Width(), screen.Height()};
+    if (std::exchange(screenSize_, size) != size) VelmoPlugin::ResetResolution();
+    if (!changeResolution_) return;
     const bool is_reached = screen.Width() == changeResolution_->width && screen.Height() == changeResolution_->height;
     if (!is_reached && ++changeResolution_->frames < FRAMES_TO_REACH) return;
     // Otherwise the window goes its own way, and what it shows is drawn in its own pixels.

@@ -114,15 +114,16 @@ void FormManagerBase::Draw(Graphics& g) {
     } catch (const std::exception& error) { Log::Info(error); }
 }
 
-// From the highest form that hides what lies below it up to the top, or to the form that waits.
+// Up to the top, or to the form that waits, from the highest one there that hides what lies below it.
 FormManagerBase::DrawRange FormManagerBase::GetDrawRange() const {
     DrawRange range = {0, GetFormsNum() - 1};
     if (!Config::FRAMEWORK) return range;
-    for (int32_t i = range.last; i > 0 && range.first == 0; --i) {
-        const FormBase& form = *GetForm(i);
-        if (form.IsFilledScreen() && form.IsAlive() && !form.IsShowLowerForm()) range.first = i;
-    }
-    if (const int32_t waiting = GetFormIndex(GetWaitForm()); waiting >= range.first) range.last = waiting;
+    if (const int32_t waiting = GetFormIndex(GetWaitForm()); waiting >= 0) range.last = waiting;
+    const auto hides = [](const FormBase& form) {
+        return form.IsFilledScreen() && form.IsAlive() && !form.IsShowLowerForm();
+    };
+    range.first = range.last;
+    while (range.first > 0 && !hides(*GetForm(range.first))) --range.first;
     return range;
 }
 

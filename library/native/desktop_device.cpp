@@ -3,6 +3,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cmath>
 #include <tuple>
 #include <utility>
 
@@ -10,12 +11,21 @@
 #include "library/io/log.h"
 #include "library/native/data_path.h"
 #include "library/native/native_string_util.h"
+#include "library/native/plugin_call.h"
+#include "library/types/numbers.h"
 
 namespace library {
 
 namespace {
 
 constexpr int64_t NANOSECONDS = 1000000;  // in a millisecond
+
+// A phone tells its sizes in the display's own pixels, however few the program draws. Here the window shrinks
+// with them.
+int32_t ToDisplay(int32_t pixels) {
+    return ToInt(
+        std::ceil(static_cast<float>(pixels) * 100 / GetBridgeApplication().GetResolutionScaleRatio() - 0.01f));
+}
 
 // What is the same on every desktop.
 const std::map<std::string_view, JValue>& FixedAnswers() {
@@ -210,9 +220,9 @@ std::string DesktopDevice::GetParam(const std::string& key) {
     return found == params_.end() ? "" : found->second;
 }
 
-int32_t DesktopDevice::GetAppWidth() { return Host().screen->Width(); }
+int32_t DesktopDevice::GetAppWidth() { return ToDisplay(Host().screen->Width()); }
 
-int32_t DesktopDevice::GetAppHeight() { return Host().screen->Height(); }
+int32_t DesktopDevice::GetAppHeight() { return ToDisplay(Host().screen->Height()); }
 
 float DesktopDevice::GetScaleRatio(int32_t width, int32_t height, int32_t /*left_out*/, int32_t ad_offset) {
     return std::min(static_cast<float>(GetAppWidth()) * 100 / static_cast<float>(width),
