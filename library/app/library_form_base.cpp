@@ -181,6 +181,11 @@ Size LibraryFormBase::GetScreenSize() {
             ToInt(static_cast<float>(application.GetHeight()) / scale)};
 }
 
+Size LibraryFormBase::GetViewSize() {
+    const SurfaceBase* const surface = SurfaceManagerBase::CurrentSurface();
+    return surface ? library::Size(surface->GetGameWidth(), surface->GetGameHeight()) : library::Size();
+}
+
 void LibraryFormBase::Darken(Graphics& g, int32_t alpha) {
     const SizeF screen = GetScreenSize();
     g.FillRect(0, 0, screen.Width, screen.Height, Graphics::GetColorOfRGB(0, 0, 0, alpha));

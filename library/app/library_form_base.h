@@ -79,6 +79,7 @@ protected:
     static constexpr uint32_t COLOR_SELECTED = 0xFF30B5EC;
 
     static library::Size GetScreenSize();            // in the game's pixels
+    static library::Size GetViewSize();              // of the surface that is being drawn
     static void Darken(Graphics& g, int32_t alpha);  // the whole screen
     // Of the given size inside its frame. The title's bar is 21 high.
     static void DrawWindow(Graphics& g, int32_t x, int32_t y, int32_t width, int32_t height, std::string_view title);
