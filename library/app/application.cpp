@@ -5,6 +5,7 @@
 
 #include "engine/host.h"
 #include "library/app/application_manager.h"
+#include "library/app/action_replay.h"
 #include "library/app/canvas.h"
 #include "library/app/dialog.h"
 #include "library/app/form_base.h"
@@ -77,6 +78,7 @@ void IApplication::SetUp() {
     const ApplicationModule* const module = ApplicationManager::FindModule(GetEntryAssembly());
     if (module) Config::Create(module->config, ApplicationManager::IsRootApplication());
     dataPath_ = engine::GetHost().files->Folder();
+    ActionReplay::Create();
     OnAwake();
     if (module) {
         for (const auto& configure : module->configurations) configure();
@@ -85,6 +87,7 @@ void IApplication::SetUp() {
     VelmoPlugin::CancelNotifications(true, false);
     VelmoPlugin::SetNotificationBackground(false);
     if (!Config::FULLSCREEN) VelmoPlugin::Fullscreen(false);
+    ActionReplay::Init();
     Canvas::GetInstance();
     defaultOrientation_ = engine::GetHost().screen->GetOrientation();
     if (module && Config::MULTIPLE_PACKAGE) {
@@ -185,6 +188,7 @@ void IApplication::Quit() {
     FormManagerBase::ProcessEvent(AppEventType::Exit);
     OnDestroy();
     VelmoPlugin::Finish();
+    ActionReplay::Finish();
 }
 
 void IApplication::Terminate() {

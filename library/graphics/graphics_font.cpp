@@ -4,6 +4,8 @@
 #include <functional>
 #include <map>
 
+#include "library/app/form_manager_base.h"
+#include "library/app/graphics_font_form.h"
 #include "library/graphics/graphics.h"
 #include "library/graphics/image.h"
 #include "library/io/config.h"
@@ -166,6 +168,9 @@ void GraphicsFont::Create(std::shared_ptr<Data> data, bool enforce) {
     }
     RenderData().insert_or_assign(data->File, data);
     taskList_.push_back(std::move(data));
+    FormManagerBase& forms = FormManagerBase::GetInstance();
+    const FormBase* const top = forms.GetTopForm();
+    if (!top || top->GetId() != FormBase::FORMID_GRAPHICS_FONT) forms.Push(std::make_shared<GraphicsFontForm>());
 }
 
 // --- Colours and numbers of tables ---------------------------------------------------------------------------
