@@ -13,6 +13,7 @@
 #include "library/io/stream_util.h"
 #include "library/native/data_path.h"
 #include "library/types/errors.h"
+#include "library/types/jrandom.h"
 
 namespace library {
 
@@ -72,6 +73,7 @@ void ActionReplay::Init() {
     if (oldVersion_) oldReplay_ = std::exchange(replay_, {});
     captureEnable_ = IsOn(PREF_CAPTURE);
     Storage::SuppressWrites(true);
+    JRandom::fix_ = true;
 }
 
 void ActionReplay::Start(const FormBase& form) {

@@ -10,6 +10,7 @@
 #include "library/app/dialog.h"
 #include "library/app/form_base.h"
 #include "library/app/form_manager_base.h"
+#include "library/app/gameover_form.h"
 #include "library/app/online_services.h"
 #include "library/graphics/image.h"
 #include "library/io/clock_time.h"
@@ -220,7 +221,11 @@ bool IApplication::TerminateCheck(bool force) {
     return true;
 }
 
-void IApplication::Gameover() { Terminate(); }
+// A program of a console may not end itself.
+void IApplication::Gameover() {
+    if (Config::IsConsole()) GetFormManager()->Push(std::make_shared<GameoverForm>());
+    else Terminate();
+}
 
 void IApplication::Error(const std::exception_ptr& error) {
     const std::string text = Describe(error);

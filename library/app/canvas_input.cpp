@@ -73,10 +73,11 @@ void Canvas::NotePointer(float x, float y, InputDevices device) {
     }
 }
 
-bool Canvas::IsFingerTouch() const { return !IsReplaying() && FingerReader::IsAnyDown(); }
+bool Canvas::IsFingerTouch() const { return IsReplaying() ? mouse_->IsReplayInput() : FingerReader::IsAnyDown(); }
 
 bool Canvas::IsAnyInput() const {
-    return !IsReplaying() && (VmInput::AnyKey() || VmInput::AnyJoystick() || FingerReader::IsAnyDown());
+    if (IsReplaying()) return mouse_->IsReplayInput();
+    return VmInput::AnyKey() || VmInput::AnyJoystick() || FingerReader::IsAnyDown();
 }
 
 // A world that is alone on the screen can be zoomed, unless the first surface wants it otherwise.

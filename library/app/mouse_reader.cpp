@@ -45,8 +45,21 @@ int64_t GetTimeStep(int32_t frames) {
 
 }  // namespace
 
+// What a recording says takes the place of what the mouse does.
+std::optional<ActionReplay::Record> MouseReader::ReadRecord(bool& capture) {
+    FormManagerBase* const forms = FormManagerBase::FindInstance();
+    if (!ActionReplay::IsAtWork() || !forms || forms->IsCapturing()) return std::nullopt;
+    if (ActionReplay::IsRecording() && !forms->IsPause()) ActionReplay::Push(capture);
+    if (ActionReplay::IsOver()) IApplication::GetCurrentApp().Terminate();
+    const std::optional<ActionReplay::Record> record = ActionReplay::Pop();
+    if (record && ActionReplay::IsCaptureEnable()) capture = record->capture_;
+    return record;
+}
+
 void MouseReader::Read(int32_t wheelMode) {
-    if (std::exchange(cpatureStart_, false)) Capture();
+    bool capture = std::exchange(cpatureStart_, false);
+    const std::optional<ActionReplay::Record> record = ReadRecord(capture);
+    if (capture) Capture();
     if (IApplication::IsPaintModeEnable() &&
         (VmInput::GetKey(engine::KEY_LEFT_SHIFT) || VmInput::GetKey(engine::KEY_RIGHT_SHIFT))) {
         return;  // the mouse measures the screen
@@ -54,9 +67,14 @@ void MouseReader::Read(int32_t wheelMode) {
 
     const engine::Host& host = engine::GetHost();
     const engine::InputState& input = host.input.State();
-    const State mouse = {input.mouse_x, static_cast<float>(host.screen->Height()) - input.mouse_y, input.mouse_held[0],
-                         input.mouse_held[1], wheelMode == 2 ? VmInput::GetMouseWheel() : 0};
+    State mouse = {input.mouse_x, static_cast<float>(host.screen->Height()) - input.mouse_y, input.mouse_held[0],
+                   input.mouse_held[1], wheelMode == 2 ? VmInput::GetMouseWheel() : 0};
+    if (record) {
+        mouse = {record->position_[0], static_cast<float>(host.screen->Height()) - record->position_[1],
+                 record->button_[0], record->button_[1], record->wheel_};
+    }
     const bool is_down = mouse.left || mouse.right;
+    isReplayInput_ = record && is_down;
     if (is_down) canvas_.NotePointer(mouse.x, mouse.y, Canvas::InputDevices::Mouse);
     if (is_down && onMousePinch_) EndPinch();
     Press(mouse);

@@ -8,6 +8,7 @@
 #include <optional>
 #include <vector>
 
+#include "library/app/action_replay.h"
 #include "library/app/motion_event.h"
 
 namespace library {
@@ -23,6 +24,7 @@ public:
     void CaptureStart() { cpatureStart_ = true; }
 
     bool IsRight() const { return onMouseRight_; }
+    bool IsReplayInput() const { return isReplayInput_; }  // a button is down, and a recording says so
     bool IsTimeSkip() const { return onMouseRight_ && timeSkip_; }
     int64_t GetSkippedTime() const;  // milliseconds
 
@@ -45,6 +47,7 @@ private:
         int64_t begin;
     };
 
+    static std::optional<ActionReplay::Record> ReadRecord(bool& capture);
     void Capture();
     void Press(const State& mouse);
     void Turn(float wheel);
@@ -57,6 +60,7 @@ private:
     std::optional<std::array<float, 2>> onMousePosition_;  // where the button that is held was last
     std::optional<Pinch> onMousePinch_;
     bool cpatureStart_ = false;
+    bool isReplayInput_ = false;
 
     // For the developer: a double click with the right button, held the second time, lets hours pass.
     bool onMouseRight_ = false;

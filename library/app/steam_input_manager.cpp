@@ -5,8 +5,10 @@
 #include "engine/host.h"
 #include "library/app/application.h"
 #include "library/app/canvas.h"
+#include "library/app/form_manager_base.h"
 #include "library/app/surface_base.h"
 #include "library/app/surface_manager_base.h"
+#include "library/app/trophy_management_form.h"
 #include "library/graphics/graphics.h"
 #include "library/graphics/image.h"
 #include "library/io/config.h"
@@ -75,7 +77,7 @@ void SteamInputManager::WatchPress(int32_t type) {
     if (type == TouchEvent::TYPE_ENTER) downButtonTime_ = now;
     if (!Config::DEBUG || type != TouchEvent::TYPE_ON || now - downButtonTime_ <= LONG) return;
     downButtonTime_ = now;
-    if (OpenDeveloperForm) OpenDeveloperForm();
+    FormManagerBase::GetInstance().Push(std::make_shared<TrophyManagementForm>());
 }
 
 void SteamInputManager::DrawButton(Graphics& g, int32_t x, int32_t y, int32_t id, const AddTouchDelegate& method) {

@@ -83,8 +83,7 @@ public:
     static inline std::string HelpAddress = "https://www.miyako.invalid";  // with the map of the keys
     static inline std::string ShopAddress = "https://shop.miyako.invalid";
 
-    // What a long press on a button opens in a build for developers; none: nothing.
-    static inline std::function<void()> OpenDeveloperForm;
+    static void ReadReviewAgain() { steamThanksState_ = -1; }  // the preference has changed
 
 private:
     static void DrawSeb(Graphics& g, Seb& seb, float x, float y, float scale, int32_t id, int32_t value);
