@@ -25,11 +25,12 @@ constexpr int32_t ROW_HEIGHT = 21;   // of buttons
 constexpr int32_t BUTTON_HEIGHT = 16, BUTTON_GAP = 6;
 constexpr int32_t TEXT_HEIGHT = 12;
 
-std::string BreakLines(std::string_view message) { return StringUtil::Replace(message, "<br>", "\n"); }
-
-int32_t CountLines(std::string_view message) {
-    const std::string text = BreakLines(message);
-    return 1 + static_cast<int32_t>(std::ranges::count(text, '\n'));
+// Also those that are broken at the edge.
+int32_t CountLines(std::string_view message, int32_t width) {
+    TextLayout text;
+    text.SetSize(static_cast<float>(width), TextLayout::NO_LIMIT);
+    text.SetText(message);
+    return std::max(Div(text.GetHeight(), text.GetLineHeight()), 1);
 }
 
 int32_t GetLineSpace(int32_t lines) { return std::clamp(24 / lines, 1, 6); }
@@ -48,7 +49,7 @@ DialogForm::DialogForm(int32_t type, std::string_view title, std::string_view me
     dialogResult_ = RESULT_OPEN;
     const int32_t count = GetButtonCount();
     buttonWidth_ = cmdsVertical_ ? 192 : count < 2 ? 100 : std::min(100, (198 - BUTTON_GAP * count) / count);
-    const int32_t lines = CountLines(message_), line_space = GetLineSpace(lines);
+    const int32_t lines = CountLines(message_, WINDOW_WIDTH - 2 * MARGIN), line_space = GetLineSpace(lines);
     ResizeWindow(WINDOW_WIDTH, LimitHeight(GetHeightWithoutMessage() + lines * (line_space + TEXT_HEIGHT)), line_space);
 }
 
@@ -85,9 +86,9 @@ int32_t DialogForm::LimitHeight(int32_t height) {
 
 void DialogForm::ResizeWindow(int32_t windowW, int32_t windowH, int32_t lineSpace) {
     windowSize_ = {windowW, windowH};
-    textLay_ = TextLayout();
+    textLay_ = TextLayout(true, true);  // what is too long for the screen gets smaller letters
     textLay_.SetSize(static_cast<float>(windowW - 2 * MARGIN), static_cast<float>(windowH - GetHeightWithoutMessage()));
-    textLay_.SetLineSpace(lineSpace == -1 ? GetLineSpace(CountLines(message_)) : lineSpace);
+    textLay_.SetLineSpace(lineSpace == -1 ? GetLineSpace(CountLines(message_, windowW - 2 * MARGIN)) : lineSpace);
     textLay_.SetColor(COLOR_TEXT);
     textLay_.SetText(message_);
     textLay_.Flush();
@@ -151,11 +152,9 @@ void DialogForm::Draw(Graphics& g) {
     g.PushOrigin(0, 0, false);
     const ScopeExit pop([&g] { g.PopOrigin(); });
     const float scale = IApplication::GetCurrentApp().GetScaleRatio() / 100;
-    const int32_t width = ToInt(g.GetRenderRect().width / scale), height = ToInt(g.GetRenderRect().height / scale);
-    if (bgDraw_) {
-        g.FillRect(0, 0, static_cast<float>(width), static_cast<float>(height), Graphics::GetColorOfRGB(0, 0, 0, 192));
-    }
-    const int32_t x = width / 2 - windowSize_.Width / 2, y = height / 2 - windowSize_.Height / 2;
+    const float width = g.GetRenderRect().width / scale, height = g.GetRenderRect().height / scale;
+    if (bgDraw_) g.FillRect(0, 0, width, height, Graphics::GetColorOfRGB(0, 0, 0, 192));
+    const int32_t x = ToInt(width / 2) - windowSize_.Width / 2, y = ToInt(height / 2) - windowSize_.Height / 2;
     DrawWindow(g, x, y, windowSize_.Width, windowSize_.Height, title_);
     textLay_.Draw(g, static_cast<float>(x + MARGIN), static_cast<float>(y + MESSAGE_TOP));
 

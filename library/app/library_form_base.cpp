@@ -29,6 +29,13 @@ std::shared_ptr<SurfaceBase> FindGameView(SurfaceManagerBase* manager) {
     return nullptr;
 }
 
+// In the game's pixels. The last one may show in part.
+SizeF GetExactScreenSize() {
+    const IApplication& application = IApplication::GetCurrentApp();
+    const float scale = application.GetScaleRatio() / 100;
+    return {static_cast<float>(application.GetWidth()) / scale, static_cast<float>(application.GetHeight()) / scale};
+}
+
 }  // namespace
 
 // --- Hooks --------------------------------------------------------------------------------------------------
@@ -175,10 +182,8 @@ std::string LibraryFormBase::Replace(std::string_view text, std::string_view old
 // --- The window ---------------------------------------------------------------------------------------------
 
 Size LibraryFormBase::GetScreenSize() {
-    const IApplication& application = IApplication::GetCurrentApp();
-    const float scale = application.GetScaleRatio() / 100;
-    return {ToInt(static_cast<float>(application.GetWidth()) / scale),
-            ToInt(static_cast<float>(application.GetHeight()) / scale)};
+    const SizeF size = GetExactScreenSize();
+    return {ToInt(size.Width), ToInt(size.Height)};
 }
 
 Size LibraryFormBase::GetViewSize() {
@@ -187,7 +192,7 @@ Size LibraryFormBase::GetViewSize() {
 }
 
 void LibraryFormBase::Darken(Graphics& g, int32_t alpha) {
-    const SizeF screen = GetScreenSize();
+    const SizeF screen = GetExactScreenSize();
     g.FillRect(0, 0, screen.Width, screen.Height, Graphics::GetColorOfRGB(0, 0, 0, alpha));
 }
 

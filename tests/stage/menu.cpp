@@ -1,0 +1,125 @@
+// What can be seen, and what came of it.
+#include <array>
+
+#include "library/app/canvas.h"
+#include "library/app/controller_form.h"
+#include "library/app/dialog.h"
+#include "library/app/dialog_form.h"
+#include "library/app/form_manager_base.h"
+#include "library/app/gameover_form.h"
+#include "library/app/library_form_base.h"
+#include "library/app/review_form.h"
+#include "library/app/social_form.h"
+#include "library/app/splash_form.h"
+#include "library/app/trophy_management_form.h"
+#include "library/graphics/graphics.h"
+#include "library/native/fep_panel.h"
+#include "library/native/trophy.h"
+#include "tests/showroom/palette.h"
+#include "tests/stage/stage.h"
+
+namespace stage {
+
+namespace {
+
+using namespace showroom;
+using library::Canvas;
+using library::Dialog;
+using library::DialogForm;
+using library::Graphics;
+
+std::string note = "選んでください";
+
+void Push(std::shared_ptr<library::FormBase> form) { library::FormManagerBase::GetInstance().Push(std::move(form)); }
+
+void Ask(int32_t type, std::string_view text, std::string_view labels, bool vertical) {
+    const auto form = std::make_shared<DialogForm>(type, "都の相談", text, labels, vertical);
+    form->SetOnFinish([](int32_t result) { Note("答え " + std::to_string(result)); });
+    Push(form);
+}
+
+class NamePanel : public library::FepPanel {
+public:
+    NamePanel() {
+        labels = {"都の名前", "決定", "やめる"};
+        textBox = {"平安京", InputMode::Kana, 16};
+    }
+    void OnButton(PanelButton button) override {
+        Note(button == PanelButton::First ? "名前 " + textBox.text : "名前はそのまま");
+    }
+};
+
+constexpr std::array<Act, 12> ACTS = {{
+    {"質問", [] { Ask(4, "橋を架けますか？<br>費用は三百貫です。", "", false); }},
+    {"縦の質問",
+     [] {
+         Ask(7, "次の祭りの日に、どの催しを開くか決めてください。都の人々が楽しみに待っています。",
+             "蹴鞠の会,歌合わせ,相撲の節会", true);
+     }},
+    {"長いお知らせ",
+     [] {
+         std::string text = "村からの便り";
+         for (int i = 1; i < 14; ++i) text += "<br>" + std::to_string(i) + "番目の村は豊作でした。";
+         Ask(0, text, "", false);
+     }},
+    {"名前", [] { std::make_shared<NamePanel>()->Start(); }},
+    {"部品と仕事", [] { Push(MakeTown()); }},
+    {"カーソル",
+     [] {
+         Canvas& canvas = Canvas::GetInstance();
+         while (!canvas.IsScreenCursor()) canvas.ChangeControllerType();
+         Push(std::make_shared<library::ControllerForm>());
+     }},
+    {"レビュー", [] { Push(std::make_shared<library::ReviewForm>(426, 240)); }},
+    {"準備中", [] { Push(std::make_shared<library::SplashForm>()); }},
+    {"ゲームセンター", [] { Push(std::make_shared<library::SocialForm>()); }},
+    {"実績",
+     [] {
+         std::vector<std::string> ids;
+         for (int i = 0; i < 20; ++i) ids.push_back("TOWN_" + std::to_string(i * i));
+         library::Trophy::StartAchievementSystem(ids);
+         Push(std::make_shared<library::TrophyManagementForm>());
+     }},
+    {"端末の質問",
+     [] {
+         Dialog dialog(Dialog::DIALOG_YESNO, "確認");
+         dialog.SetText("ゲームを終了します");
+         Note("答え " + std::to_string(dialog.ShowSelection()));
+     }},
+    {"再起動", [] { Push(std::make_shared<library::GameoverForm>()); }},
+}};
+
+class MenuForm : public library::LibraryFormBase {
+public:
+    MenuForm() : LibraryFormBase(1) {}
+    const char* ClassName() const override { return "MenuForm"; }
+
+    bool Update() override {
+        LibraryFormBase::Update();
+        SelectByKeys(Canvas::KEY_UP, Canvas::KEY_DOWN, static_cast<int32_t>(ACTS.size()));
+        if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) library::At(ACTS, select_).play();
+        return true;
+    }
+
+    void Draw(Graphics& g) override {
+        constexpr int32_t TOP = 24, ROW = 28, WIDTH = 120;
+        g.FillRect(0, 0, 1000, 1000, TILE_DARK);
+        g.DrawString(note, 10, 6, Graphics::ANCHOR_DEFAULT, GOLD_PALE);
+        for (int32_t i = 0; i < static_cast<int32_t>(ACTS.size()); ++i) {
+            const int32_t x = 10 + i % 3 * (WIDTH + 10), y = TOP + i / 3 * ROW;
+            const auto left = static_cast<float>(x), top = static_cast<float>(y);
+            g.FillRect(left, top, WIDTH, ROW - 6, i == select_ ? VERMILION : PAPER);
+            g.DrawString(library::At(ACTS, i).title, left + WIDTH / 2, top + 5,
+                         Graphics::ANCHOR_CENTER | Graphics::ANCHOR_TOP, i == select_ ? WHITE : INK);
+            AddTouch(ID_DLGCMD, x, y, WIDTH, ROW - 6, VALUE_SELECT + i);
+        }
+    }
+};
+
+}  // namespace
+
+void Note(std::string text) { note = std::move(text); }
+
+std::shared_ptr<library::FormBase> MakeMenu() { return std::make_shared<MenuForm>(); }
+
+}  // namespace stage

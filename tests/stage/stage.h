@@ -1,0 +1,27 @@
+// The stage: a whole application in a window of its own, with a menu of the library's forms and components,
+// to see them as the game shows them. `build/…/stage` takes the options of the game.
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/host.h"
+#include "library/app/form_base.h"
+
+namespace stage {
+
+int Run(const engine::Options& options);
+
+// Art in the place of the library's own package.
+void LoadArt();
+
+struct Act {
+    const char* title;
+    void (*play)();  // pushes a form, or asks something
+};
+void Note(std::string text);  // the menu shows it
+
+std::shared_ptr<library::FormBase> MakeMenu();
+std::shared_ptr<library::FormBase> MakeTown();  // components and tasks
+
+}  // namespace stage
