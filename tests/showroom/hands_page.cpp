@@ -30,7 +30,7 @@ using library::SurfaceBase;
 using library::TouchEvent;
 using library::TouchOption;
 
-enum Area : int32_t { MAP, ROW, BAR, TRACK, CARD, CORNER };
+enum Area : int32_t { MAP, LIST, ROW, BAR, TRACK, CARD, CORNER };
 constexpr int32_t SCROLL = 0x10000;  // the touch value of the list: its first row
 
 // --- The town -------------------------------------------------------------------------------------------------
@@ -59,11 +59,13 @@ public:
         constexpr std::array<uint32_t, 5> ROOFS = {VERMILION, TILE, GOLD, JADE_LIGHT, ROSE};
         const float block = 26 * zoom_, road = 5 * zoom_;
         g.FillRect(0, 0, width, height, SAND);
-        const int first_x = static_cast<int>(std::floor(x_ / block)), first_y = static_cast<int>(std::floor(y_ / block));
+        const int first_x = static_cast<int>(std::floor(x_ / block)),
+                  first_y = static_cast<int>(std::floor(y_ / block));
         for (int row = first_y; static_cast<float>(row) * block - y_ < height; ++row) {
             for (int column = first_x; static_cast<float>(column) * block - x_ < width; ++column) {
                 const float left = static_cast<float>(column) * block - x_, top = static_cast<float>(row) * block - y_;
-                const auto kind = static_cast<uint32_t>(column * 7 + row * 13 + column * row);
+                const uint32_t kind =
+                    (static_cast<uint32_t>(column) * 2654435761u ^ static_cast<uint32_t>(row) * 40503u) >> 7;
                 const float size = block - road;
                 g.FillRect(left, top, size, size, kind % 4 == 0 ? LEAF : EARTH);
                 if (kind % 4 == 0) continue;
@@ -111,8 +113,7 @@ public:
         SurfaceBase& view = *library::SurfaceManagerBase::CurrentSurface();
         const auto width = static_cast<float>(view.GetGameWidth()), height = static_cast<float>(view.GetGameHeight());
         town_.Draw(g, width, height);
-        view.AddTouchComponent(MAP, -200, -200, 1000, 1000, 0,
-                               TouchOption::Drag(1, 1, TouchOption::FLAG_MIN_PRIORITY));
+        view.AddTouchComponent(MAP, -200, -200, 1000, 1000, 0, TouchOption::Drag(1, 1, TouchOption::FLAG_MIN_PRIORITY));
         DrawList(g, view);
         DrawCards(g, view);
         DrawNotes(g, width, height);
@@ -124,6 +125,8 @@ public:
         case MAP: town_.Touch(event); break;
         case ROW:
             if (event.type == TouchEvent::TYPE_CLICK) Select(value);
+            break;
+        case LIST:
             if (event.type == TouchEvent::TYPE_GRID_DRAG) SetTouchValue(SCROLL, scroll_ - event.dy);
             break;
         case BAR:
@@ -134,9 +137,9 @@ public:
             break;
         default: break;
         }
-        const bool is_told = event.type == TouchEvent::TYPE_CLICK || event.type == TouchEvent::TYPE_PINCH_START ||
-                             event.type == TouchEvent::TYPE_LOST;
-        if (is_told) Note(event.type == TouchEvent::TYPE_CLICK ? "押 click" : event.type == TouchEvent::TYPE_LOST ? "離 lost" : "摘 pinch", event);
+        if (event.type == TouchEvent::TYPE_CLICK) Note("押", event);
+        if (event.type == TouchEvent::TYPE_LOST) Note("離", event);
+        if (event.type == TouchEvent::TYPE_PINCH_START) Note("摘", event);
     }
     void Note(const std::string& text) {
         notes_.push_front(text);
@@ -147,7 +150,7 @@ private:
     static constexpr int32_t ROWS = 24, SHOWN = 6, STEP = 14, LEFT = 10, TOP = 12, WIDTH = 84;
 
     void Note(const std::string& what, const TouchEvent& event) {
-        static constexpr std::array NAMES = {"都 map", "行 row", "棒 bar", "溝 track", "札 card", "隅 corner"};
+        static constexpr std::array NAMES = {"map", "list", "row", "bar", "track", "card", "corner"};
         Note(what + " " + NAMES[static_cast<std::size_t>(event.component->id)] + " " +
              std::to_string(event.component->value & 0xFFFF));
     }
@@ -166,6 +169,7 @@ private:
         constexpr int32_t HEIGHT = SHOWN * STEP, BAR_X = LEFT + WIDTH, BAR_HEIGHT = HEIGHT * SHOWN / ROWS;
         constexpr float BAR_STEP = static_cast<float>(HEIGHT - BAR_HEIGHT) / (ROWS - SHOWN);
         Paper(g, LEFT - 3, TOP - 3, WIDTH + 18, HEIGHT + 6, PAPER);
+        view.AddTouchComponent(LIST, LEFT, TOP, WIDTH, HEIGHT, 0, TouchOption::Drag(0, STEP));
         g.PushFont(10);
         for (int32_t i = scroll_; i < scroll_ + SHOWN; ++i) {
             const int32_t y = TOP + (i - scroll_) * STEP;
@@ -174,7 +178,7 @@ private:
             g.FillRect(LEFT, static_cast<float>(y), WIDTH, STEP, colour);
             g.DrawString(std::to_string(i + 1) + "条 street", LEFT + 4, static_cast<float>(y + 1),
                          Graphics::ANCHOR_DEFAULT, INK);
-            view.AddTouchComponent(ROW, LEFT, y, WIDTH, STEP, i, TouchOption::Drag(0, STEP));
+            view.AddTouchComponent(ROW, LEFT, y, WIDTH, STEP, i, TouchOption::Create(TouchOption::FLAG_THROUGH));
         }
         g.PopFont();
         const int32_t bar_y = TOP + static_cast<int32_t>(BAR_STEP * static_cast<float>(scroll_));
@@ -193,9 +197,10 @@ private:
             int32_t flag;
             const char* text;
         };
-        static constexpr std::array<Card, 3> CARDS = {{{130, 14, WATER_LIGHT, TouchOption::FLAG_MAX_PRIORITY, "先 first"},
-                                                       {160, 34, GOLD, 0, "下 under"},
-                                                       {190, 54, ROSE, TouchOption::FLAG_THROUGH, "通 through"}}};
+        static constexpr std::array<Card, 3> CARDS = {
+            {{130, 14, WATER_LIGHT, TouchOption::FLAG_MAX_PRIORITY, "先 first"},
+             {160, 34, GOLD, 0, "下 under"},
+             {190, 54, ROSE, TouchOption::FLAG_THROUGH, "通 through"}}};
         g.PushFont(10);
         for (std::size_t i = 0; i < CARDS.size(); ++i) {
             const Card& card = CARDS[i];
@@ -211,7 +216,7 @@ private:
     }
 
     void DrawNotes(Graphics& g, float width, float height) const {
-        constexpr float WIDE = 92;
+        constexpr float WIDE = 76;
         Paper(g, width - WIDE - 8, 10, WIDE, 100, NIGHT);
         g.PushFont(10);
         float y = 14;
@@ -340,7 +345,14 @@ public:
     }
     void Draw(Sheet& sheet, Box page) override {
         surfaces_->Place(sheet.UseGpu({2, 2, page.width - 4, page.height - 4}), sheet.Scale());
+        // The application counts from the corner of the screen.
+        const engine::PixelArea paper = sheet.UseGpu(page);
+        engine::Host& host = engine::GetHost();
+        host.gui.EndGroup();
         program_.OnDraw();
+        host.gui.BeginGroup({static_cast<float>(paper.x),
+                             static_cast<float>(host.screen->Height() - paper.y - paper.height),
+                             static_cast<float>(paper.width), static_cast<float>(paper.height)});
     }
 
 private:

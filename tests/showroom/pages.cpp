@@ -17,6 +17,7 @@ std::unique_ptr<Page> MakeDevicePage();
 std::unique_ptr<Page> MakeSpritesPage();
 std::unique_ptr<Page> MakeWindowsPage();
 std::unique_ptr<Page> MakeOffscreenPage();
+std::unique_ptr<Page> MakeHandsPage();
 
 std::span<const PageEntry> Pages() {
     static constexpr std::array PAGES = {
@@ -33,6 +34,7 @@ std::span<const PageEntry> Pages() {
         PageEntry{"sprites", "動く絵", "Sprite sets", MakeSpritesPage},
         PageEntry{"windows", "枠と帯", "Windows, bars and gauges", MakeWindowsPage},
         PageEntry{"offscreen", "別紙", "Off-screen targets", MakeOffscreenPage},
+        PageEntry{"hands", "手と面", "Areas for fingers, mouse, wheel and keys", MakeHandsPage},
     };
     return PAGES;
 }

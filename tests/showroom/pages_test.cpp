@@ -75,12 +75,24 @@ TEST(Showroom, EveryPageLooksAsBefore) {
     for (const PageEntry& entry : Pages()) Compare(entry.name, ++number, "");
 }
 
+int FindPage(std::string_view name) {
+    const auto page = std::ranges::find_if(Pages(), [&](const PageEntry& entry) { return entry.name == name; });
+    return static_cast<int>(page - Pages().begin()) + 1;
+}
+
 TEST(Showroom, TheHostsOwnBoxesLookAsBefore) {
-    const auto is_device = [](const PageEntry& entry) { return std::string_view(entry.name) == "device"; };
-    const int page = static_cast<int>(std::ranges::find_if(Pages(), is_device) - Pages().begin()) + 1;
+    const int page = FindPage("device");
     Compare("question", page, "tap 150 180\nwait 2\nkey tab");
     Compare("text_entry", page, "tap 150 330\nwait 3\nkey backspace\ntext 町");
     Compare("note", page, "tap 150 280\nwait 8");
+}
+
+// Fingers, mouse, wheel and controller, each on the area that it means.
+TEST(Showroom, TheHandsReachTheirAreas) {
+    Compare("hands_played", FindPage("hands"),
+            "wait 12\nfinger 120 200 120 124 5\ntap 120 130\nwait 2\nfinger 370 154 370 154 2\ntap 420 214\nwait 2\n"
+            "pinch 400 330 60 160 5\nfinger 300 300 360 280 3\nwheel 2\nwait 12\npad down\npad a\n"
+            "tap 760 360\nwait 3");
 }
 
 }  // namespace
