@@ -110,7 +110,9 @@ std::vector<uint8_t> Preferences::Pack() const {
         AppendBlock(entries, key);
         AppendValue(entries, value);
     }
-    std::vector<uint8_t> file(MARK.begin(), MARK.end());
+    std::vector<uint8_t> file;
+    file.reserve(HEADER_SIZE + entries.size());
+    file.assign(MARK.begin(), MARK.end());
     Append(file, CheckValue(entries));
     file.insert(file.end(), entries.begin(), entries.end());
     return file;
