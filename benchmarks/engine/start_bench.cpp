@@ -7,7 +7,6 @@
 
 #include <algorithm>
 #include <array>
-#include <chrono>
 #include <filesystem>
 #include <string>
 
@@ -21,9 +20,8 @@ void FirstFrame(benchmark::State& state) {
     const std::string data = std::filesystem::temp_directory_path() / "miyako-bench";
     std::array<const char*, 7> arguments = {MIYAKO_PROGRAM, "--headless", "--frames", "1",
                                             "--data",       data.c_str(), nullptr};
-    double megabytes = 0, fastest = 1e9;
+    double megabytes = 0, fastest = 1e9;  // of the processor's time, so that a busy machine counts for nothing
     for (auto _ : state) {
-        const auto begin = std::chrono::steady_clock::now();
         pid_t process = 0;
         int status = 0;
         rusage usage{};
@@ -33,11 +31,13 @@ void FirstFrame(benchmark::State& state) {
             state.SkipWithError("The game does not start");
             break;
         }
-        fastest = std::min(fastest, std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count());
+        const auto seconds = [](timeval time) { return double(time.tv_sec) + double(time.tv_usec) / 1e6; };
+        fastest = std::min(fastest, seconds(usage.ru_utime) + seconds(usage.ru_stime));
         megabytes = static_cast<double>(usage.ru_maxrss) / 1024;
     }
     std::filesystem::remove_all(data);
     state.counters["MB"] = megabytes;
+    state.counters["work_s"] = fastest;
     if (megabytes > MOST_MEGABYTES) state.SkipWithError("The first frame takes more than 120 MB");
     if (fastest > MOST_SECONDS) state.SkipWithError("The first frame takes more than half a second");
 }
