@@ -221,10 +221,16 @@ bool IApplication::TerminateCheck(bool force) {
     return true;
 }
 
-// A program of a console may not end itself.
+// A console's programs do not end by themselves.
 void IApplication::Gameover() {
-    if (Config::IsConsole()) GetFormManager()->Push(std::make_shared<GameoverForm>());
-    else Terminate();
+    const bool is_console =
+        Config::Platform() == Config::Platforms::NSwitch || Config::IsPS4() || Config::IsXboxConsole();
+    FormManagerBase* const manager = GetFormManager();
+    if (is_console && manager) {
+        manager->Push(std::make_shared<GameoverForm>());
+    } else {
+        Terminate();
+    }
 }
 
 void IApplication::Error(const std::exception_ptr& error) {

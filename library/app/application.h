@@ -85,8 +85,6 @@ public:
     int64_t GetUpdateTime() const { return updateTime_; }  // milliseconds of the last frame
     int64_t GetRenderTime() const { return renderTime_; }
     bool IsRendering() const;
-    // Set in every frame that was updated and not drawn yet: animations of pictures and texts go on.
-    static bool IsCommonFramesUpdate() { return commonFramesUpdate_; }
 
     // Called at the end of every update, in the order in which they came. Any thread.
     using UpdatedMethod = std::function<void()>;
@@ -242,7 +240,6 @@ private:
     static void DoRunOnUiThread(std::function<void()> start, bool wait);
 
     static inline IApplication* instance_ = nullptr;
-    static inline bool commonFramesUpdate_ = true;
     static inline bool readyAd_ = true;
     static inline bool screenLimit_ = false;
 

@@ -154,7 +154,6 @@ void IApplication::Update() {
     if (DelayQuit() || TerminateCheck(false)) return;
     UpdateResolution();
     ++totalFrames_;
-    commonFramesUpdate_ = true;
     try {
         UpdatePhase();
     } catch (const std::exception&) {
@@ -232,7 +231,7 @@ void IApplication::Draw() {
     rendering_ = true;
     const ScopeExit end([this] { rendering_ = false; });
     const SampleScope sample("OnDraw");
-    if (commonFramesUpdate_) Seb::ThisFrameRenderAnimation();
+    Seb::ThisFrameRenderAnimation();
     Seb::ResetThisFrameRender();
     try {
         DrawPicture();
@@ -241,7 +240,6 @@ void IApplication::Draw() {
         Error(std::current_exception());
         if (FormManagerBase* const manager = GetFormManager()) manager->RemoveAllForms();
     }
-    commonFramesUpdate_ = false;
     renderTime_ = JSystem::CurrentTimeMillis() - begin;
     LogDrawing();
 }

@@ -1,6 +1,5 @@
 #include "library/app/application_program.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "library/app/application.h"
@@ -11,6 +10,7 @@
 #include "library/io/jthread.h"
 #include "library/media/dedazive.h"
 #include "library/media/sound_player.h"
+#include "library/types/scope_exit.h"
 
 namespace library {
 
@@ -19,11 +19,18 @@ ApplicationProgram::ApplicationProgram(Factory create) : create_(std::move(creat
 ApplicationProgram::~ApplicationProgram() = default;
 
 void ApplicationProgram::OnCreate() {
-    application_ = create_();
+    try {
+        application_ = create_();
+    } catch (const std::exception&) {
+        engine::GetHost().quit_requested = true;
+        throw;
+    }
     application_->Create();
 }
 
-void ApplicationProgram::OnStart() { application_->Start(); }
+void ApplicationProgram::OnStart() {
+    if (application_) application_->Start();
+}
 
 void ApplicationProgram::OnUpdate() {
     // Another game takes the place of this one between two frames, when nothing of it runs.
@@ -61,13 +68,15 @@ bool ApplicationProgram::KeepsPicture() const {
 
 // Workers end first: they may use anything.
 void ApplicationProgram::OnQuit() {
-    application_->Quit();
-    JThread::EndAll();
-    application_.reset();
-    Offscreen::DisposeAll();
-    Dedazive::resource.reset();
-    SoundPlayer::Dispose();
-    Canvas::Release();
+    const ScopeExit end([this] {
+        JThread::EndAll();
+        application_.reset();
+        Offscreen::DisposeAll();
+        Dedazive::resource.reset();
+        SoundPlayer::Dispose();
+        Canvas::Release();
+    });
+    if (application_) application_->Quit();
 }
 
 }  // namespace library
