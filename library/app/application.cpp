@@ -12,6 +12,7 @@
 #include "library/app/form_manager_base.h"
 #include "library/app/gameover_form.h"
 #include "library/app/online_services.h"
+#include "library/app/splash_screen.h"
 #include "library/graphics/image.h"
 #include "library/io/clock_time.h"
 #include "library/io/config.h"
@@ -72,6 +73,7 @@ void IApplication::Create() {
         SetUp();
         OnCreate();
         LoadPackages();
+        if (Config::APPLI_TYPE == Config::APPLITYPE_STEAM) splash_ = std::make_unique<SplashScreen>();
     } catch (const std::exception&) { BootError(std::current_exception()); }
 }
 

@@ -35,6 +35,7 @@ namespace library {
 class FormManagerBase;
 class Handler;
 class ResourceManager;
+class SplashScreen;
 
 class IApplication : public BridgeApplication {
 public:
@@ -252,6 +253,7 @@ private:
     int64_t updateTime_ = 0, renderTime_ = 0, lastUpdateDisplayMetrics_ = 0;  // milliseconds
     bool update_ = false, rendering_ = false;
     std::deque<std::function<void()>> updateMethodTasks_;
+    std::unique_ptr<SplashScreen> splash_;  // while it shows, nothing else runs
     std::exception_ptr bootError_;
     int64_t bootErrorBeginTime_ = 0;
     JThread asyncConnectThread_;

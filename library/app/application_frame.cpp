@@ -8,6 +8,7 @@
 #include "library/app/application.h"
 #include "library/app/canvas.h"
 #include "library/app/form_manager_base.h"
+#include "library/app/splash_screen.h"
 #include "library/app/surface_manager_base.h"
 #include "library/app/vm_input.h"
 #include "library/graphics/font.h"
@@ -167,7 +168,7 @@ void IApplication::Update() {
 }
 
 void IApplication::TakeAdvertisingId() {
-    if (!updateAdvertisingId_) return;
+    if (!updateAdvertisingId_ || splash_) return;
     const int32_t result = VelmoPlugin::CheckAdvertisingId();
     if (result != 0 && result != 1) return;
     advertisingId_ = VelmoPlugin::GetAdvertisingId();
@@ -193,16 +194,18 @@ void IApplication::UpdatePhase() {
     }
     Image::RunAsyncImages();
     Graphics::RemoveExpiredFontTextures();
-    SoundPlayer::GetInstance().UpdateJingle();
-    ExecuteUIMethods();
-    ExecuteUpdateMethods();
-    OnUpdate();
+    if (!splash_) {
+        SoundPlayer::GetInstance().UpdateJingle();
+        ExecuteUIMethods();
+        ExecuteUpdateMethods();
+        OnUpdate();
+    }
     RunUpdated();
 }
 
 void IApplication::LateUpdate() {
     if (bootError_ || TerminateCheck(false)) return;
-    ExecuteUIMethods();
+    if (!splash_) ExecuteUIMethods();
     TerminateCheck(false);
 }
 
@@ -248,7 +251,12 @@ void IApplication::DrawPicture() {
     Offscreen::RenderAll();
     Graphics::InitGUIGroup();
     const ScopeExit end([] { Graphics::EndGUIGroup(); });
-    OnDraw();
+    if (!splash_) {
+        OnDraw();
+        return;
+    }
+    splash_->Draw();
+    if (splash_->IsDisposed()) splash_.reset();
 }
 
 bool IApplication::IsRendering() const { return rendering_ || Offscreen::IsRendering(); }

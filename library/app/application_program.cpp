@@ -6,6 +6,7 @@
 #include "library/app/application_manager.h"
 #include "library/app/canvas.h"
 #include "library/app/form_manager_base.h"
+#include "library/app/splash_screen.h"
 #include "library/graphics/offscreen.h"
 #include "library/io/jthread.h"
 #include "library/media/dedazive.h"
@@ -56,6 +57,7 @@ void ApplicationProgram::OnPause(bool paused) { application_->ChangePause(paused
 
 int ApplicationProgram::GetTargetFrameRate() const {
     constexpr int USUAL = 20;
+    if (application_->splash_) return SplashScreen::FRAME_RATE;
     const FormManagerBase* const manager = application_->GetFormManager();
     const int rate = manager ? manager->GetTargetFps() : 0;
     return rate > 0 ? rate : USUAL;

@@ -5,9 +5,11 @@
 
 #include "library/app/application_manager.h"
 #include "library/app/canvas.h"
+#include "library/app/splash_screen.h"
 #include "library/io/byte_array_stream.h"
 #include "library/io/reflection_util.h"
 #include "library/media/sound_player.h"
+#include "library/native/testing/recording_device.h"
 #include "tests/library/app/test_application.h"
 
 namespace library {
@@ -68,6 +70,15 @@ TEST(Application, WithDialogsOfItsOwnItShowsTheErrorForThreeSeconds) {
     EXPECT_FALSE(app.host.host.quit_requested);
     app.Frame(3);
     EXPECT_TRUE(app.host.host.quit_requested);
+}
+
+TEST(Application, TheLogoComesBeforeTheFirstForm) {
+    Config::APPLI_TYPE = Config::APPLITYPE_STEAM;
+    const ScopeExit restore([] { Config::APPLI_TYPE = Config::APPLITYPE_ANDROID; });
+    TestApplication app;
+    EXPECT_EQ(app.program.GetTargetFrameRate(), SplashScreen::FRAME_RATE);
+    EXPECT_THAT(app.Frame(150), IsEmpty());
+    EXPECT_THAT(app.Frame(60), Contains("first.Update"));
 }
 
 TEST(Application, TasksOfTheUpdatePhaseWaitForIt) {
@@ -133,6 +144,38 @@ TEST(Application, DrawsAgainWhenTheWindowKeepsItsSize) {
     IApplication::GetCurrentApp().SetResolutionScaleRatio(50);
     EXPECT_THAT(app.Frame(60), Contains("first.Draw"));
     EXPECT_EQ(IApplication::GetCurrentApp().GetResolutionScaleRatio(), 100);
+}
+
+class TurningScreen : public engine::TestScreen {
+public:
+    void SetOrientation(engine::Orientation orientation) override { asked = orientation; }
+    engine::Orientation asked = engine::Orientation::Portrait;
+};
+
+TEST(Application, TurnsTheScreenByCodeOrDegrees) {
+    TestApplication app;
+    auto owned = std::make_unique<TurningScreen>();
+    TurningScreen& screen = *owned;
+    app.host.host.screen = std::move(owned);
+    using engine::Orientation;
+    const std::pair<int32_t, Orientation> cases[] = {
+        {0, Orientation::Portrait},        {1, Orientation::LandscapeRight},
+        {90, Orientation::LandscapeRight}, {180, Orientation::PortraitUpsideDown},
+        {270, Orientation::LandscapeLeft}, {45, Orientation::Automatic},
+    };
+    for (const auto& [code, orientation] : cases) {
+        IApplication::GetCurrentApp().SetOrientation(code);
+        EXPECT_EQ(screen.asked, orientation) << code;
+    }
+}
+
+TEST(Application, CutsItsLaunchTextIntoArguments) {
+    const auto device = std::make_shared<RecordingDevice>();
+    SetDeviceSide(device);
+    const ScopeExit restore([] { SetDeviceSide(nullptr); });
+    device->SetAnswer("getLaunchArguments", std::string("a \"two words\" \"\" \u3000 b"));
+    TestApplication app;
+    EXPECT_THAT(IApplication::GetCurrentApp().GetLaunchArguments(), ElementsAre("a", "two words", "", "b"));
 }
 
 // --- Ids -----------------------------------------------------------------------------------------------------------
