@@ -59,6 +59,8 @@ public:
     virtual bool SetTouchValue(int32_t /*type*/, int32_t /*value*/) { return false; }  // true: it was meant
     virtual bool OnTouchEvent(const library::TouchEvent& /*event*/) { return true; }   // false: taken
 
+    virtual bool ProcessBackKey() { return false; }  // true: taken
+
     struct SoftLabels {
         std::optional<SoftButton> left, right;  // none: as the form has it
     };

@@ -58,7 +58,7 @@ private:
         return nullptr;
     }
 
-    bool UpdateForm(VfFormBase& form);
+    void UpdateForm(VfFormBase& form);
     void DrawForm(VfFormBase& form, library::Graphics& g);
     bool IsDialogVisible(const VfFormBase& form) const;
 

@@ -42,9 +42,8 @@ public:
     void SaveGame() {}
     void SaveSystem() {}
 
-    // The form that the game opens for a style. Null: none.
-    static const TypeWrapper<VfFormBase>* GetFormType(FormStyles style);
-    static void SetFormType(FormStyles style, TypeWrapper<VfFormBase> type);
+    // The game's form of that style: VelmoEngine::FormType(FormStyles::Boot).Set<BootForm>().
+    static TypeWrapper<VfFormBase>& FormType(FormStyles style);
 
 private:
     VelmoEngine() = default;

@@ -1,6 +1,6 @@
 // Loads the game behind the progress bar of the boot form, which queues its tasks in Init:
 //
-//     auto& engine = *GetEngine<VfBootFormEngine>();
+//     auto& engine = GetEngine<VfBootFormEngine>();
 //     engine.AddLoading([](const std::string&) { DataManager::LoadAllData(…); }, "tables", 0);
 //     engine.AddLoading(Resource::title, RSRES_TITLE, 0);
 //     engine.SetOnLoadComplete([] { … the title … });
@@ -8,7 +8,6 @@
 // They run one after another on a thread of their own.
 #pragma once
 
-#include <atomic>
 #include <cstdint>
 #include <functional>
 #include <memory>
@@ -63,17 +62,14 @@ public:
     void PostDraw(library::Graphics& g) override;
 
 private:
-    void AddSystemTasks();
-    void Loading();
-    static void Execute(const LoadTask& task);
-    static void Regist();
-    static void LoadPackage(const LoadTask& task);
+    struct Load;
+    enum class Completion { Loading, Drawn, Told };
 
-    enum Completion : int32_t { LOADING, LOADED, DRAWN };
+    static void Run(Load& load);  // on the loading thread
 
-    std::vector<LoadTask> task_;  // the loading thread reads it
-    std::atomic<int32_t> taskIndex_ = 0;
-    std::atomic<int32_t> callLoadComplete_ = LOADING;
+    std::vector<LoadTask> task_;
+    std::shared_ptr<Load> load_;  // of this start; null: it has not begun
+    Completion completion_ = Completion::Loading;
     int32_t afterLoadCount_ = 0, afterLoadWait_ = 0;  // frames
     OnLoadCompleteDelegate onLoadComplete_;
 };

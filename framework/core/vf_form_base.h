@@ -45,6 +45,7 @@ class TouchEvent;
 namespace framework {
 
 class DelayScript;
+enum class KeyModes : int32_t;  // vf_game_pad.h
 
 class VfFormBase : public library::FormBase {
 public:
@@ -89,12 +90,11 @@ public:
         Attach(std::move(engine));
         return attached;
     }
-    FormEngine* Engine() const { return engine_.get(); }
+    FormEngine& Engine() const { return *engine_; }
     template <class T>
-    T* GetEngine() const {  // null: there is none; a CastError: it is another one
-        T* const engine = dynamic_cast<T*>(engine_.get());
-        if (engine_ && !engine) throw library::CastError("the engine of " + ToString());
-        return engine;
+    T& GetEngine() const {  // a CastError: it is another one
+        if (T* const engine = dynamic_cast<T*>(engine_.get())) return *engine;
+        throw library::CastError("the engine of " + ToString());
     }
 
     ThreadController* Thread() const { return thread_.get(); }
@@ -173,7 +173,8 @@ protected:
     void SetSoftLabel(const SoftButton& left, const SoftButton& right, const SoftButton& soft3,
                       const SoftButton& soft4);
 
-    static bool IsKeyMode();  // the player uses keys or a controller
+    static KeyModes GetKeyMode();  // whether the player uses keys or a controller
+    static bool IsKeyMode();
     static library::Alignment GetSensorHousing();
     static constexpr bool Check(int32_t flag, int32_t bit) { return (flag & bit) != 0; }
     static bool Jp();  // the player's language
@@ -182,6 +183,8 @@ protected:
     static library::Canvas& GetCanvas();
 
 private:
+    friend class FormManager;
+
     static constexpr int32_t Empty = -1;
 
     struct DialogResult {
@@ -192,9 +195,11 @@ private:
 
     void Attach(std::shared_ptr<FormEngine> engine);
     void AddDialogResult(DialogResult result);
+    VfFormBase* FindFormBelow() const;
+    bool UpdateFrame();
     bool TellDialogResults();
     void TurnPages();
-    bool RunUpdate();
+    bool IsFastForward() const;
     bool FastForward();
     const ThreadController* BusyThread() const;
 

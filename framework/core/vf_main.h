@@ -8,8 +8,8 @@
 #include <string>
 #include <string_view>
 
+#include "framework/core/velmo_interfaces.h"
 #include "library/app/application.h"
-#include "library/app/application_manager.h"
 
 namespace framework {
 
@@ -19,9 +19,6 @@ public:
     ~VfMain() override;
 
     static VfMain* GetInstance() { return instance_; }
-
-    // What a program that runs on the framework registers: the game adds its configuration to it.
-    static library::ApplicationModule Module(std::string name);
 
     // Tells what was at work, for the report when this frame ends in a crash.
     static void AddErrorInfo(std::string_view text);
@@ -38,12 +35,16 @@ protected:
 
 private:
     void ShowRefusal(const std::string& reason);
-    void Crash(const std::exception_ptr& error);
-    std::string MakeCrashText(const std::exception_ptr& error) const;
+    void Crash(const std::exception& error);
+    static std::string MakeCrashText(const std::exception& error);
+    static void RemoveNewForms();
 
     static inline VfMain* instance_ = nullptr;
     static inline std::optional<std::string> errorExtention_;
 
+    VelmoEngineInterface engineInterface_;
+    VelmoGameInterface gameInterface_;
+    VelmoServiceInterface serviceInterface_;
     bool crash_ = false;  // one has been reported; later ones are not
 };
 

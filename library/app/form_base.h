@@ -136,6 +136,8 @@ protected:
     bool Visit(const Visitor& stop) const override;
     void DoAddComponent(const std::shared_ptr<UIComponent>& component, DisplayModes mode, int32_t layer) override;
 
+    bool updated_ = false;  // at least once
+
 private:
     friend class FormManagerBase;
 
@@ -148,7 +150,6 @@ private:
     int32_t continuousUpdate_ = 0;
     int32_t frameRate_ = -1, updateFrameRate_ = -1;
     bool frameSkip_ = false;
-    bool updated_ = false;
 
     struct JoystickKey {
         int32_t keyCode = 0;

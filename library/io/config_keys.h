@@ -104,6 +104,8 @@
     KEY(std::string, APPLI_TITLE, "")                                                              \
     KEY(std::string, OUTPUT_CSV_NAME, "output")                                                    \
     KEY(std::string, URL_RANKING, "")                                                              \
+    KEY(bool, REGIST_ENABLE, false)             /* the server is told of starts … */               \
+    KEY(int32_t, REGIST_WAIT, 1)                /* … of every so manieth */                        \
     KEY(std::string, URL_REGIST_SCORE, "")                                                         \
     KEY(std::string, URL_GET_SCORE, "")                                                            \
     KEY(std::string, URL_DATA, "")                                                                 \

@@ -1,0 +1,36 @@
+// The framework's own classes in the places where a game may put its own.
+#include "framework/core/form_manager.h"
+#include "framework/core/types.h"
+#include "framework/core/velmo_engine.h"
+#include "framework/core/vf_boot_form_engine.h"
+#include "framework/core/vf_game_form_engine.h"
+#include "framework/core/vf_title_form_engine.h"
+#include "framework/core/wait_form.h"
+#include "framework/service/vf_notify.h"
+#include "framework/service/vf_velmo_service.h"
+#include "framework/ui/vf_common_control.h"
+#include "framework/ui/vf_game_pad.h"
+#include "framework/ui/vf_game_view.h"
+#include "framework/ui/vf_touch_guide.h"
+
+namespace framework {
+
+void InitFramework() {
+    Types::GamePad.Set<VfGamePad>();
+    Types::GameView.Set<VfGameView>();
+    Types::VelmoService.Set<VfVelmoService>();
+    Types::Notify.Set<VfNotify>();
+    Types::EventProcedure.Set<VfCommonControl>();
+    Types::TouchGuide.Set<VfTouchGuide>();
+    Types::CommonControl.Set<VfCommonControl>();
+
+    VelmoEngine::FormType(FormStyles::Dialog).Set<WaitForm>();
+
+    Types::FormEngine::Boot.Set<VfBootFormEngine>();
+    Types::FormEngine::Dialog.Set<VfDialogFormEngine>();
+    Types::FormEngine::Game.Set<VfGameFormEngine>();
+    Types::FormEngine::Title.Set<VfTitleFormEngine>();
+    Types::FormEngine::Action.Set<VfActionFormEngine>();
+}
+
+}  // namespace framework

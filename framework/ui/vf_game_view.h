@@ -1,0 +1,34 @@
+// The surface on which all forms draw.
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "library/app/surface_base.h"
+
+namespace framework {
+
+class VfGameView : public library::SurfaceBase {
+public:
+    static constexpr int32_t ID_PAGE_L = 123;
+    static constexpr int32_t ID_PAGE_R = 124;
+
+    // Kinds of touch values.
+    static constexpr int32_t VALUE_DUMMY = 0xF0000;  // means nothing
+    static std::string GetTouchValueName(int32_t kind) { return std::to_string(kind >> 16); }
+
+    VfGameView() { instance_ = this; }
+    ~VfGameView() override;
+    static VfGameView& GetInstance();  // a StateError before the screen is set up
+
+    const char* ClassName() const override { return "VfGameView"; }
+    void Draw(library::Graphics& g) override;
+    void OnTouchEvent(const library::TouchEvent& event) override;
+    bool IsGameSurface() const override { return true; }
+    void RotateClear() override {}
+
+private:
+    static inline VfGameView* instance_ = nullptr;
+};
+
+}  // namespace framework
