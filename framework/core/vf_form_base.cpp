@@ -136,7 +136,7 @@ void VfFormBase::TurnPages() {
 // The developer's key lets a second pass in each frame.
 bool VfFormBase::IsFastForward() const {
     if (!Config::DEBUG) return false;
-    const Canvas& canvas = Canvas::GetInstance();
+    Canvas& canvas = Canvas::GetInstance();
     const bool is_skipped = canvas.CheckKeyState(Canvas::KEY_4) && (!Config::USE_FORMEDITOR || CheckMainWindow());
     return is_skipped || canvas.IsGameSkip();
 }
@@ -354,7 +354,7 @@ void VfFormBase::OnTouchPagePress(const TouchEvent& event) {
 bool VfFormBase::CanRotatateScreen() const { return !Config::LANDSCAPE_GAME; }
 KeyModes VfFormBase::GetKeyMode() { return VfGamePad::GetInstance().GetKeyMode(); }
 bool VfFormBase::IsKeyMode() { return GetKeyMode() != KeyModes::None; }
-library::Alignment VfFormBase::GetSensorHousing() { return VfGameView::GetSensorHousing(); }
+library::Alignment VfFormBase::GetSensorHousing() { return VfGameView::GetInstance().GetSensorHousing(); }
 bool VfFormBase::Jp() { return library::Language::Japanese(); }
 bool VfFormBase::En() { return library::Language::English(); }
 IApplication& VfFormBase::App() { return IApplication::GetCurrentApp(); }
