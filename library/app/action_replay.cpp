@@ -38,11 +38,9 @@ std::string GetSaveFolder() {
     return NameInDataFolder(Storage::GetFolder(Storage::MEDIA_RECORDSTORE).value_or("")).value_or("rs");
 }
 
-// The player's saves lie here while others are in their place.
+// The player's saves lie here while others are in their place, and the mark says that all of them do.
 std::string GetPlayerFolder() { return GetSaveFolder() + "_player"; }
-
-// So that the folder is there also for a player without saves.
-constexpr const char* PLAYER_MARK = ".player";
+std::string GetPlayerMark() { return GetSaveFolder() + "_player.complete"; }
 
 void CopyFolder(const std::string& from, const std::string& to) {
     for (const std::string& file : Files().List(from)) {
@@ -194,22 +192,20 @@ void ActionReplay::LoadSaves(InputStream& stream) {
         std::string name = engine::CheckedName(StreamUtil::ReadString(stream).value_or(""));
         saves.emplace_back(std::move(name), StreamUtil::Read(stream, true).value_or(Bytes()));
     }
-    const std::string folder = GetSaveFolder(), copy = GetPlayerFolder() + ".new";
-    if (!Files().Exists(GetPlayerFolder())) {
-        Files().Delete(copy);
-        Files().Write(copy + "/" + PLAYER_MARK, {});
-        CopyFolder(folder, copy);
-        Files().Rename(copy, GetPlayerFolder());
+    if (!Files().Exists(GetPlayerMark())) {
+        Files().Delete(GetPlayerFolder());
+        CopyFolder(GetSaveFolder(), GetPlayerFolder());
+        Files().Write(GetPlayerMark(), {});
     }
-    Files().Delete(folder);
-    for (const auto& [name, bytes] : saves) Files().Write(folder + "/" + name, bytes);
+    Files().Delete(GetSaveFolder());
+    for (const auto& [name, bytes] : saves) Files().Write(GetSaveFolder() + "/" + name, bytes);
 }
 
 void ActionReplay::Restore() {
-    if (!Files().Exists(GetPlayerFolder())) return;
+    if (!Files().Exists(GetPlayerMark())) return;
     Files().Delete(GetSaveFolder());
     CopyFolder(GetPlayerFolder(), GetSaveFolder());
-    Files().Delete(GetSaveFolder() + "/" + PLAYER_MARK);
+    Files().Delete(GetPlayerMark());
     Files().Delete(GetPlayerFolder());
 }
 

@@ -6,6 +6,7 @@
 
 #include "engine/host.h"
 #include "engine/main_thread.h"
+#include "library/app/application.h"
 #include "library/graphics/graphics.h"
 #include "library/graphics/text_drawing.h"
 #include "library/graphics/text_format.h"
@@ -168,7 +169,10 @@ engine::FaceId Font::GetDefaultGUIFont() {
     return font;
 }
 
-float Font::GetScaleRatio() { return 100; }
+float Font::GetScaleRatio() {
+    const IApplication* const application = IApplication::FindCurrentApp();
+    return application ? application->GetScaleRatio() : 100;
+}
 
 engine::FaceId Font::GetFont() {
     return FONT_CANCEL ? engine::GetHost().fonts->Find("Fonts/default") : GetDefaultGUIFont();
