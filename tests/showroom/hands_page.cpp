@@ -9,6 +9,7 @@
 #include <string>
 
 #include "engine/host.h"
+#include "engine/lockstep.h"
 #include "library/app/application.h"
 #include "library/app/application_program.h"
 #include "library/app/canvas.h"
@@ -336,7 +337,14 @@ public:
         program_.OnCreate();
         program_.OnStart();
     }
-    ~HandsPage() override { program_.OnQuit(); }
+    ~HandsPage() override {  // the page's application ends, the showroom goes on
+        engine::Host& host = engine::GetHost();
+        const bool quits = host.quit_requested;
+        program_.OnQuit();
+        host.quit_requested = quits;
+        engine::MainThread::Adopt();
+        if (host.options.fixed_clock) engine::Lockstep::Start();
+    }
 
     void Update(const Pointer&) override {
         program_.OnUpdate();
