@@ -73,6 +73,8 @@ void LoadPackage(const VfBootFormEngine::LoadTask& task) {
         } else {
             LoadRecord(*resource, task.ResRecord, name);
         }
+        const bool is_empty = resource->img.empty() && resource->seb.empty() && resource->sound.empty();
+        if (is_empty) throw library::IoError("nothing in the package " + name);  // its folder is missing
     } catch (const std::exception& error) {
         library::Log::Info(name, error);
         throw;

@@ -133,7 +133,7 @@ void VfMain::Crash(const std::exception& error) {
 std::string VfMain::MakeCrashText(const std::exception& error) {
     std::string text;
     if (const std::optional<std::string> info = std::exchange(errorExtention_, std::nullopt)) text = *info + "\n";
-    text += Log::GetThrowableLog("", error) + "\nForm Stack Trace:\n";
+    text += Log::GetThrowableLog(error.what(), error) + "\nForm Stack Trace:\n";
     const FormManager& forms = FormManager::GetInstance();
     for (int32_t i = 0; i < forms.GetFormsNum(); ++i) text += forms.GetForm(i)->ToString() + "\n";
     return text;

@@ -10,6 +10,7 @@ public:
     static void Setup();  // once; later calls do nothing
 
     void AdjustSurfaceLayout() override;
+    void DrawComponents(library::Graphics& /*g*/) override {}
 
     static inline bool StatusBar = true;  // the device's own bar stays visible while it is held upright
 };

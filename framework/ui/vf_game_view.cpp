@@ -16,8 +16,17 @@ VfGameView& VfGameView::GetInstance() {
     return *instance_;
 }
 
+library::TouchComponent* VfGameView::AddTouch(library::Graphics& g, int32_t id, int32_t x, int32_t y, int32_t w,
+                                              int32_t h, int32_t value, std::shared_ptr<library::TouchOption> option) {
+    return GetInstance().AddTouchComponent(id, x + g.GetOriginX(), y + g.GetOriginY(), w, h, value, std::move(option));
+}
+
 void VfGameView::Draw(library::Graphics& g) {
-    const library::ScopeExit end([&] { g.Scale(100); });
+    const library::ScopeExit end([&] {
+        g.Scale(100);
+        g.ClearRenderRect();
+    });
+    g.SetRenderRect(GetX(), GetY(), GetWidth(), GetHeight());
     g.Scale(GetScaleRatio());
     FormManager::GetInstance().Draw(g);
 }

@@ -21,6 +21,11 @@ public:
     ~VfGameView() override;
     static VfGameView& GetInstance();  // a StateError before the screen is set up
 
+    // In the coordinates of `g`. Null while no touch areas are taken.
+    static library::TouchComponent* AddTouch(library::Graphics& g, int32_t id, int32_t x, int32_t y, int32_t w,
+                                             int32_t h, int32_t value,
+                                             std::shared_ptr<library::TouchOption> option = nullptr);
+
     const char* ClassName() const override { return "VfGameView"; }
     void Draw(library::Graphics& g) override;
     void OnTouchEvent(const library::TouchEvent& event) override;
