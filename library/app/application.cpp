@@ -32,7 +32,7 @@ constexpr int32_t FRAMES_TO_OPEN_PAGE = 3;
 std::string Describe(const std::exception_ptr& error) {
     try {
         std::rethrow_exception(error);
-    } catch (const std::exception& exception) { return Log::GetThrowableName(exception) + ": " + exception.what(); }
+    } catch (const std::exception& exception) { return Log::GetThrowableText(exception); }
 }
 
 // Errors of one form do not keep the others from hearing of it.

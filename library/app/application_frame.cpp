@@ -266,7 +266,7 @@ void IApplication::DrawBootError() {
     try {
         std::rethrow_exception(bootError_);
     } catch (const SignInException& error) { text = error.what(); } catch (const std::exception& error) {
-        text = Log::GetThrowableLog("", error);
+        text = Log::GetThrowableText(error);
     }
     Graphics::InitGUIGroup();
     const ScopeExit end([] { Graphics::EndGUIGroup(); });

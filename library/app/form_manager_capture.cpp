@@ -132,7 +132,7 @@ void FormManagerBase::Capture2(SurfaceBase& view, std::optional<CaptureTables> c
                 if (std::string file = TakePicture(*view, entry, saveToTmpDirectory); !file.empty())
                     files.push_back(file);
             }
-        } catch (const std::exception& error) { failure = Log::GetThrowableLog("", error); }
+        } catch (const std::exception& error) { failure = Log::GetThrowableText(error); }
         engine::MainThread::Call([&] { EndCapture(before); });
         if (!failure.empty()) {
             VelmoPlugin::ShowToast(failure, 0);

@@ -122,6 +122,11 @@ std::string Log::GetThrowableLog(std::string_view text, const std::exception& er
     return line;
 }
 
+std::string Log::GetThrowableText(const std::exception& error) {
+    const std::string name = GetThrowableName(error);
+    return (name.empty() ? "" : name + ": ") + error.what();
+}
+
 void Log::SetListener(std::shared_ptr<LogListener> listener) {
     const std::lock_guard lock(TheListener().mutex);
     TheListener().listener.swap(listener);

@@ -44,6 +44,7 @@ public:
     // The class of the error without its ending: "EOF" of an EOFException.
     static std::string GetThrowableName(const std::exception& error);
     static std::string GetThrowableLog(std::string_view text, const std::exception& error);
+    static std::string GetThrowableText(const std::exception& error);  // all of it: "EOF: the data ends too early"
 
     static void SetListener(std::shared_ptr<LogListener> listener);  // none removes it
 

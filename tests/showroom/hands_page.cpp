@@ -9,16 +9,13 @@
 #include <string>
 
 #include "engine/host.h"
-#include "engine/lockstep.h"
-#include "library/app/application.h"
-#include "library/app/application_program.h"
 #include "library/app/canvas.h"
 #include "library/app/form_base.h"
 #include "library/app/form_manager_base.h"
 #include "library/app/surface_base.h"
 #include "library/app/surface_manager_base.h"
 #include "library/graphics/graphics.h"
-#include "tests/showroom/page.h"
+#include "tests/showroom/application_page.h"
 #include "tests/showroom/palette.h"
 
 namespace showroom {
@@ -287,31 +284,26 @@ private:
 
 class Surfaces : public library::SurfaceManagerBase {
 public:
-    void Place(const engine::PixelArea& page, int scale) {
-        page_ = page;
-        scale_ = scale;
-    }
+    explicit Surfaces(const PagePlace& place) : place_(place) {}
     void AdjustSurfaceLayout() override {
-        const int32_t top = engine::GetHost().screen->Height() - page_.y - page_.height;
         SurfaceBase &view = *surfaceList_[0], &corner = *surfaceList_[1];
-        view.SetLocation(page_.x, top);
-        view.SetSize(page_.width, page_.height);
-        view.SetScaleRatio(static_cast<float>(100 * scale_));
-        const int32_t width = 60 * scale_, height = 42 * scale_;
-        corner.SetLocation(page_.x + page_.width - width - 8 * scale_, top + page_.height - height - 8 * scale_);
+        view.SetLocation(place_.x, place_.y);
+        view.SetSize(place_.width, place_.height);
+        view.SetScaleRatio(static_cast<float>(100 * place_.scale));
+        const int32_t width = 60 * place_.scale, height = 42 * place_.scale, margin = 8 * place_.scale;
+        corner.SetLocation(place_.x + place_.width - width - margin, place_.y + place_.height - height - margin);
         corner.SetSize(width, height);
-        corner.SetScaleRatio(static_cast<float>(150 * scale_));
+        corner.SetScaleRatio(static_cast<float>(150 * place_.scale));
     }
     void DrawComponents(Graphics&) override {}
 
 private:
-    engine::PixelArea page_;
-    int scale_ = 1;
+    const PagePlace& place_;
 };
 
 class Application : public library::IApplication {
 public:
-    explicit Application(std::shared_ptr<Surfaces> surfaces) : surfaces_(std::move(surfaces)) {
+    explicit Application(const PagePlace& place) : surfaces_(std::make_shared<Surfaces>(place)) {
         TerminateCheckEnable = false;
     }
     ~Application() override { TerminateCheckEnable = true; }
@@ -331,45 +323,11 @@ private:
     library::FormManagerBase forms_;
 };
 
-class HandsPage : public Page {
-public:
-    HandsPage() {
-        program_.OnCreate();
-        program_.OnStart();
-    }
-    ~HandsPage() override {  // the page's application ends, the showroom goes on
-        engine::Host& host = engine::GetHost();
-        const bool quits = host.quit_requested;
-        program_.OnQuit();
-        host.quit_requested = quits;
-        engine::MainThread::Adopt();
-        if (host.options.fixed_clock) engine::Lockstep::Start();
-    }
-
-    void Update(const Pointer&) override {
-        program_.OnUpdate();
-        program_.OnLateUpdate();
-        if (!engine::GetHost().input.State().touches.empty()) program_.OnInput();
-    }
-    void Draw(Sheet& sheet, Box page) override {
-        surfaces_->Place(sheet.UseGpu({2, 2, page.width - 4, page.height - 4}), sheet.Scale());
-        // The application counts from the corner of the screen.
-        const engine::PixelArea paper = sheet.UseGpu(page);
-        engine::Host& host = engine::GetHost();
-        host.gui.EndGroup();
-        program_.OnDraw();
-        host.gui.BeginGroup({static_cast<float>(paper.x),
-                             static_cast<float>(host.screen->Height() - paper.y - paper.height),
-                             static_cast<float>(paper.width), static_cast<float>(paper.height)});
-    }
-
-private:
-    std::shared_ptr<Surfaces> surfaces_ = std::make_shared<Surfaces>();
-    library::ApplicationProgram program_{[this] { return std::make_unique<Application>(surfaces_); }};
-};
-
 }  // namespace
 
-std::unique_ptr<Page> MakeHandsPage() { return std::make_unique<HandsPage>(); }
+std::unique_ptr<Page> MakeHandsPage() {
+    return std::make_unique<ApplicationPage>(
+        [](const PagePlace& place) { return std::make_unique<Application>(place); });
+}
 
 }  // namespace showroom

@@ -19,7 +19,8 @@ class Page {
 public:
     virtual ~Page() = default;  // the GPU is still there
     virtual void Update(const Pointer& /*pointer*/) {}
-    virtual void Draw(Sheet& sheet, Box page) = 0;  // the page begins at (0, 0)
+    virtual void Draw(Sheet& sheet, Box page) = 0;    // the page begins at (0, 0)
+    virtual bool TakesKeys() const { return false; }  // then only the tabs change the page
 };
 
 struct PageEntry {

@@ -18,6 +18,7 @@ std::unique_ptr<Page> MakeSpritesPage();
 std::unique_ptr<Page> MakeWindowsPage();
 std::unique_ptr<Page> MakeOffscreenPage();
 std::unique_ptr<Page> MakeHandsPage();
+std::unique_ptr<Page> MakeFormsPage();
 
 std::span<const PageEntry> Pages() {
     static constexpr std::array PAGES = {
@@ -35,6 +36,7 @@ std::span<const PageEntry> Pages() {
         PageEntry{"windows", "枠と帯", "Windows, bars and gauges", MakeWindowsPage},
         PageEntry{"offscreen", "別紙", "Off-screen targets", MakeOffscreenPage},
         PageEntry{"hands", "手と面", "Areas for fingers, mouse, wheel and keys", MakeHandsPage},
+        PageEntry{"forms", "画面の山", "Forms on their stack", MakeFormsPage},
     };
     return PAGES;
 }

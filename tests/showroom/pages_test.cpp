@@ -95,5 +95,14 @@ TEST(Showroom, TheHandsReachTheirAreas) {
             "tap 760 360\nwait 3");
 }
 
+// A screen is loaded, one is laid upon it and taken off again by the back key, which then asks whether to end.
+TEST(Showroom, FormsComeAndGo) {
+    const int page = FindPage("forms");
+    const std::string load = "wait 12\ntap 300 210\nwait 20\n", push = "tap 110 150\nwait 3\n";
+    Compare("forms_pushed", page, load + push + push);
+    Compare("forms_end", page, load + push + "key escape\nwait 3\nkey escape\nwait 5");
+    Compare("forms_fault", page, "wait 12\n" + push + "tap 150 300\nwait 5");
+}
+
 }  // namespace
 }  // namespace showroom

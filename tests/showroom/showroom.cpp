@@ -42,7 +42,7 @@ void Showroom::OnQuit() { page_.reset(); }
 
 void Showroom::OnUpdate() {
     const engine::InputState& input = engine::GetHost().input.State();
-    ReadKeys(input);
+    if (!page_ || !page_->TakesKeys()) ReadKeys(input);
     ReadPointer(input);
     wanted_ = std::clamp(wanted_, 0, PageCount() - 1);
     if (wanted_ == shown_) return;
