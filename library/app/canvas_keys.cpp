@@ -80,7 +80,10 @@ void Canvas::ClearKeyBuffer() {
     IApplication::RunOnUiThread([this] {
         CurrentKeypad().ClearKeyBuffer();
         if (surfaceManager_) {
-            for (const auto& surface : surfaceManager_->GetSurfaceList()) surface->ClearTouchEvent();
+            for (const auto& surface : surfaceManager_->GetSurfaceList()) {
+                surface->ClearTouchEvent();
+                surface->ClearTouch();
+            }
         }
         fingers_->Cancel();
     });

@@ -1,7 +1,12 @@
 #include "library/app/keyboard_reader.h"
 
 #include <algorithm>
+#include <charconv>
+#include <string>
+#include <string_view>
+#include <utility>
 
+#include "engine/host.h"
 #include "library/app/application.h"
 #include "library/app/canvas.h"
 #include "library/app/form_base.h"
@@ -11,7 +16,9 @@
 #include "library/app/surface_manager_base.h"
 #include "library/app/vm_input.h"
 #include "library/io/config.h"
+#include "library/types/bytes.h"
 #include "library/types/scope_exit.h"
+#include "library/types/text.h"
 
 namespace library {
 
@@ -32,6 +39,10 @@ bool IsCursorKey(int32_t code) {
 }
 
 }  // namespace
+
+KeyboardReader::KeyboardReader(Canvas& canvas) : canvas_(canvas), rows_(MakeRows()) {
+    if (Config::NEXA_EDITOR) LoadEditorPad();
+}
 
 std::vector<KeyboardReader::Row> KeyboardReader::MakeRows() {
     std::vector<Row> rows;
@@ -81,6 +92,7 @@ bool KeyboardReader::IsChord() {
 // The top form says what the four main buttons are; the others press what lies where they do.
 void KeyboardReader::ReadPad() {
     padKeys_.reset();
+    if (!editorPad_.empty()) return ReadEditorPad();
     if (!VmInput::AnyJoystick() || canvas_.InvalidJoystick() || canvas_.CheckJoystickGuard()) return;
     const auto press = [this](int32_t index, int32_t code) {
         if (GamePad::IsHeld(index) && code > 0 && code < KEY_COUNT) padKeys_.set(static_cast<std::size_t>(code));
@@ -104,6 +116,42 @@ void KeyboardReader::ReadPad() {
     press(Canvas::JOYSTICK_INDEX_StickLRight, KEY_RIGHT);
     press(Canvas::JOYSTICK_INDEX_StickLDown, KEY_DOWN);
     canvas_.SetCurrentInputDevice(Canvas::InputDevices::Joystick);
+}
+
+// Lines like "A = 1", which count the buttons from 1. Others mean nothing.
+void KeyboardReader::LoadEditorPad() {
+    static constexpr std::array<std::pair<std::string_view, int32_t>, 8> KEYS = {{{"Up", KEY_UP},
+                                                                                  {"Right", KEY_RIGHT},
+                                                                                  {"Down", KEY_DOWN},
+                                                                                  {"Left", KEY_LEFT},
+                                                                                  {"A", KEY_PAD_ENTER},
+                                                                                  {"B", KEY_BACKSPACE},
+                                                                                  {"L", KEY_LEFT_SHIFT},
+                                                                                  {"R", KEY_RIGHT_SHIFT}}};
+    const auto find_key = [](std::string_view name) {
+        const auto key = std::ranges::find(KEYS, name, &std::pair<std::string_view, int32_t>::first);
+        if (key != KEYS.end()) return key->second;
+        const bool is_digit = name.size() == 4 && name.starts_with("Num") && name[3] >= '0' && name[3] <= '9';
+        return is_digit ? KEY_PAD_0 + name[3] - '0' : 0;
+    };
+    const auto file = GetHost().files->Read("nexa_joystick.ini").value_or(Bytes());
+    for (const std::string& line : SplitAll(std::string(file.begin(), file.end()), "\n")) {
+        const std::size_t sign = line.find('=');
+        if (sign == std::string::npos) continue;
+        const std::string_view value = Trim(std::string_view(line).substr(sign + 1));
+        const int32_t code = find_key(Trim(std::string_view(line).substr(0, sign)));
+        int32_t button = 0;
+        std::from_chars(value.data(), value.data() + value.size(), button);
+        if (code != 0 && button > 0 && button <= static_cast<int32_t>(PadButton::Count)) {
+            editorPad_.push_back({static_cast<std::size_t>(button - 1), code});
+        }
+    }
+}
+
+void KeyboardReader::ReadEditorPad() {
+    for (const EditorButton& entry : editorPad_) {
+        if (GetHost().input.State().pad.buttons[entry.button]) padKeys_.set(static_cast<std::size_t>(entry.code));
+    }
 }
 
 bool KeyboardReader::IsDown(const Row& row) {

@@ -16,7 +16,7 @@ class FormBase;
 
 class KeyboardReader {
 public:
-    explicit KeyboardReader(Canvas& canvas) : canvas_(canvas), rows_(MakeRows()) {}
+    explicit KeyboardReader(Canvas& canvas);
 
     // Once a frame. `asked_up_down`: somebody wanted to know whether these keys are pressed.
     void Read(int32_t wheelMode, bool asked_up_down);
@@ -31,7 +31,9 @@ private:
         bool is_down = false;
     };
     static std::vector<Row> MakeRows();
+    void LoadEditorPad();
     void ReadPad();
+    void ReadEditorPad();
     void ReleaseWheelLock();
     static bool IsChord();
     bool IsDown(const Row& row);
@@ -43,6 +45,13 @@ private:
     std::vector<Row> rows_;  // VALID_KEYS
     bool hasKeyboard_ = false;
     int32_t pressKeyboardCount_ = 0;
+
+    // For the developer, who may choose what the controller's buttons press.
+    struct EditorButton {
+        std::size_t button;  // engine::PadButton
+        int32_t code;
+    };
+    std::vector<EditorButton> editorPad_;
 
     // Of this frame
     std::bitset<engine::KEY_COUNT> padKeys_;

@@ -46,7 +46,9 @@ SurfaceBase::Area SurfaceBase::TakeArea() {
         ++nextComponent_;
     }
     if (nextComponent_ == componentBuffer_.size()) componentBuffer_.push_back(std::make_shared<TouchComponent>());
-    return componentBuffer_[nextComponent_++];
+    const Area& area = componentBuffer_[nextComponent_++];
+    area->Init();
+    return area;
 }
 
 TouchComponent* SurfaceBase::AddTouchComponent(int32_t id, int32_t x, int32_t y, int32_t width, int32_t height,

@@ -99,7 +99,8 @@ public:
     void RegistTouchEventHook(FormBase& form, OnTouchEventDelegate method);
     void UnregistTouchEventHook(const FormBase& form);
 
-    void ClearTouchEvent();               // lets go of everything
+    void ClearTouchEvent();               // lets go of everything, but not on a pad
+    void ClearTouch() { touch_ = false; }
     void DropTouches();                   // the same, but what comes next counts at once
     void TouchDown(int32_t componentId);  // presses an area in the next frame
 

@@ -8,6 +8,7 @@ TouchOption::Ptr TouchOption::Create(int32_t flag) {
     while (next_ < buffer_.size() && buffer_[next_].use_count() > 1) ++next_;
     if (next_ == buffer_.size()) buffer_.push_back(std::make_shared<TouchOption>());
     const Ptr& option = buffer_[next_++];
+    option->Init();
     option->flag = flag;
     return option;
 }
