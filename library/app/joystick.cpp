@@ -79,12 +79,12 @@ FormBase* GetCurrentForm() {
     return forms ? forms->GetCurrentForm() : nullptr;
 }
 
-// The player has seen it and gone on.
+// The player has seen it and gone on: its form has ended, or no longer shows it.
 bool IsDone(const OnceButton& once, const FormManagerBase& forms) {
     const std::shared_ptr<FormBase> form = once.form->lock();
     if (!form || !form->IsAlive()) return true;
     return form->CheckMainWindow() && form.get() == forms.GetTopForm() && !forms.IsWait() &&
-           IApplication::TotalFrames() > once.lastDrawFrame;
+           IApplication::TotalFrames() > once.lastDrawFrame + 1;
 }
 
 }  // namespace
@@ -138,6 +138,8 @@ void Joystick::ShowOnceButtonZLZR(Graphics& g, float x, float y, float width, st
     ShowOnceButton(g, ZL, x - GAP, y, key, scaleRatio);
     ShowOnceButton(g, ZR, x + width + GAP, y, key, scaleRatio);
 }
+
+void Joystick::ReadOnceButtons() { once_buttons.reset(); }
 
 void Joystick::SaveOnceButtons() {
     std::string text;

@@ -23,6 +23,7 @@ public:
     static void ShowOnceButton(Graphics& g, Buttons button, float x, float y, std::string_view key, int32_t scaleRatio);
     static void ShowOnceButtonZLZR(Graphics& g, float x, float y, float width, std::string_view key,
                                    int32_t scaleRatio);
+    static void ReadOnceButtons();  // anew; at the first use they are read anyway
     static void SaveOnceButtons();
     static void UpdateOnceButtons();  // once a frame, before the forms are drawn
     static void ResetOnceButtons();
