@@ -8,6 +8,7 @@
 #include "framework/core/app_plugin.h"
 #include "framework/core/form_manager.h"
 #include "framework/core/velmo_engine.h"
+#include "framework/core/vf_save_manager.h"
 #include "framework/core/vf_sp_form_engine.h"
 #include "framework/service/vf_velmo_service.h"
 #include "library/app/dialog.h"
@@ -56,7 +57,11 @@ void VfMain::OnStart() {
 
 void VfMain::OnSuspend() { AnalyticsTracker::DispatchPageView(); }
 
-void VfMain::OnDestroy() { AppPlugin::Finish(); }
+void VfMain::OnDestroy() {
+    // What was to be written by a worker must not be lost.
+    if (VfSaveManager* const saves = VfSaveManager::GetInstance()) saves->CancelAutoSave();
+    AppPlugin::Finish();
+}
 
 // --- A frame ------------------------------------------------------------------------------------------------
 
