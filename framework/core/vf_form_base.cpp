@@ -158,11 +158,9 @@ bool VfFormBase::FastForward() {
 void VfFormBase::DoDraw(library::Graphics& g) {
     Count(draw_);
     VfGameView& view = VfGameView::GetInstance();
-    if (ThreadState() == ThreadController::States::None) {
-        Draw(g);
-    } else {
-        const library::ScopeExit end([&, before = view.RegistTouch()] { view.SetTouchRegistEnable(before); });
-        view.SetTouchRegistEnable(false);
+    {
+        const bool is_idle = ThreadState() == ThreadController::States::None;
+        const library::SurfaceBase::TouchRegistStop stop(is_idle ? nullptr : &view);
         Draw(g);
     }
     if (thread_ && thread_->IsDrawing()) {

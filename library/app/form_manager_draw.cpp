@@ -22,29 +22,6 @@
 
 namespace library {
 
-namespace {
-
-// Whether touch areas are taken, while it lives.
-class TouchRegistScope {
-public:
-    explicit TouchRegistScope(bool enable) : surface_(enable ? nullptr : SurfaceManagerBase::CurrentSurface()) {
-        if (!surface_) return;
-        before_ = surface_->RegistTouch();
-        surface_->SetTouchRegistEnable(false);
-    }
-    ~TouchRegistScope() {
-        if (surface_) surface_->SetTouchRegistEnable(before_);
-    }
-    TouchRegistScope(const TouchRegistScope&) = delete;
-    TouchRegistScope& operator=(const TouchRegistScope&) = delete;
-
-private:
-    SurfaceBase* const surface_;
-    bool before_ = false;
-};
-
-}  // namespace
-
 void FormManagerBase::OnDraw() {
     if (formStack_.empty()) return;
     Canvas& canvas = Canvas::GetInstance();
@@ -144,8 +121,9 @@ void FormManagerBase::DrawForms(Graphics& g) {
 }
 
 void FormManagerBase::DrawForm(Graphics& g, const FormPtr& form, const Font& font, bool is_top) {
-    const SurfaceBase* const surface = SurfaceManagerBase::CurrentSurface();
-    const TouchRegistScope touches(!IsWait() && (is_top || !surface || surface->CanForceRegistTouch(*form)));
+    SurfaceBase* const surface = SurfaceManagerBase::CurrentSurface();
+    const bool takes_touches = !IsWait() && (is_top || (surface && surface->CanForceRegistTouch(*form)));
+    const SurfaceBase::TouchRegistStop stop(takes_touches ? nullptr : surface);
     if (!form->IsAlive()) return;
     const bool is_batched = SurfaceManagerBase::IsAutoGLRender();
     if (is_batched) g.BeginGLRender(true);
@@ -157,7 +135,7 @@ void FormManagerBase::DrawForm(Graphics& g, const FormPtr& form, const Font& fon
 }
 
 void FormManagerBase::DrawFloatingComponents(Graphics& g) {
-    const TouchRegistScope touches(!IsWait());
+    const SurfaceBase::TouchRegistStop stop(IsWait() ? SurfaceManagerBase::CurrentSurface() : nullptr);
     for (std::size_t i = 0; i < formStack_.size(); ++i) {
         const FormPtr form = formStack_[i];
         for (std::size_t c = 0; c < form->Components().size(); ++c) {

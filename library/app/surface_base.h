@@ -56,6 +56,22 @@ public:
     virtual void EndTouchRegist(Graphics& g);
     virtual void SetTouchRegistEnable(bool enable);
     bool RegistTouch() const;  // areas are taken now
+    // While it lives, the surface takes none, but for those in pictures. Null: all goes on.
+    class [[nodiscard]] TouchRegistStop {
+    public:
+        explicit TouchRegistStop(SurfaceBase* surface) : surface_(surface), before_(surface && surface->registTouch_) {
+            if (surface_) surface_->SetTouchRegistEnable(false);
+        }
+        ~TouchRegistStop() {
+            if (surface_) surface_->SetTouchRegistEnable(before_);
+        }
+        TouchRegistStop(const TouchRegistStop&) = delete;
+        TouchRegistStop& operator=(const TouchRegistStop&) = delete;
+
+    private:
+        SurfaceBase* const surface_;
+        const bool before_;
+    };
 
     // Null while none are taken. The area is there until the next frame is drawn.
     TouchComponent* AddTouchComponent(int32_t id, int32_t x, int32_t y, int32_t width, int32_t height, int32_t value,

@@ -100,22 +100,14 @@ void UIComponent::Draw(Graphics& g, float x, float y, float width, float height)
         if (offscreen_.Object()) offscreen_.Object()->Render();
     }
     if (alpha_ < 1) return;
-    DrawItself(g, x, y, width, height);
+    {
+        const SurfaceBase::TouchRegistStop stop(enable_ ? nullptr : SurfaceManagerBase::CurrentSurface());
+        OnDraw(g, x, y, width, height);
+    }
     for (std::size_t i = 0; i < components_.size(); ++i) {
         const std::shared_ptr<UIComponent> child = components_[i];
         if (child->displayMode_ == DisplayModes::Form) child->Draw(g);
     }
-}
-
-// Without touch areas while it is disabled.
-void UIComponent::DrawItself(Graphics& g, float x, float y, float width, float height) {
-    SurfaceBase* const surface = enable_ ? nullptr : SurfaceManagerBase::CurrentSurface();
-    const bool takes_touches = surface && surface->RegistTouch();
-    const ScopeExit restore([&] {
-        if (surface) surface->SetTouchRegistEnable(takes_touches);
-    });
-    if (surface) surface->SetTouchRegistEnable(false);
-    OnDraw(g, x, y, width, height);
 }
 
 // --- Updates and touches ------------------------------------------------------------------------------------

@@ -174,7 +174,6 @@ private:
     void JoinKeepComponents();
 
     bool IsEnabledByHolder() const;
-    void DrawItself(Graphics& g, float x, float y, float width, float height);
     bool MustRender(const library::Offscreen& offscreen) const;
     void TakeOutOf(IComponentContainer& container);
 

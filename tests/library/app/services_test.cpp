@@ -108,12 +108,13 @@ TEST_F(Services, GiveEachProcedureItsOwnReply) {
 }
 
 TEST_F(Services, RunWorkWhenItIsDue) {
+    constexpr int64_t LATER = 1'000'000'000;  // more than the frames of this test take
     const int64_t now = app.host.clock.utc_milliseconds;
     std::vector<int> ran;
     Handler& handler = IApplication::GetHandler();
     const auto note = [&](int number) { return [&ran, number] { ran.push_back(number); }; };
-    handler.PostDelayed(note(3), 300);
-    handler.PostDelayed(note(2), 100);
+    handler.PostDelayed(note(4), 2 * LATER);
+    handler.PostDelayed(note(3), LATER);
     handler.PostAtTime(note(1), now - 5);
     handler.Post(note(0));
     const auto wait_for = [&](std::size_t count) {
@@ -124,9 +125,10 @@ TEST_F(Services, RunWorkWhenItIsDue) {
     };
     wait_for(2);
     EXPECT_THAT(ran, ElementsAre(0, 1));
-    app.host.clock.Advance(300);
-    wait_for(4);
-    EXPECT_THAT(ran, ElementsAre(0, 1, 2, 3));
+    app.host.clock.Advance(3 * LATER);
+    handler.PostAtTime(note(2), now);
+    wait_for(5);
+    EXPECT_THAT(ran, ElementsAre(0, 1, 2, 3, 4));
 }
 
 }  // namespace
