@@ -4,6 +4,7 @@
 #include "framework/core/velmo_engine.h"
 #include "framework/core/vf_boot_form_engine.h"
 #include "framework/core/vf_game_form_engine.h"
+#include "framework/core/vf_sp_form_engine.h"
 #include "framework/core/vf_title_form_engine.h"
 #include "framework/core/wait_form.h"
 #include "framework/service/vf_notify.h"
@@ -31,6 +32,7 @@ void InitFramework() {
     Types::FormEngine::Game.Set<VfGameFormEngine>();
     Types::FormEngine::Title.Set<VfTitleFormEngine>();
     Types::FormEngine::Action.Set<VfActionFormEngine>();
+    Types::FormEngine::Sp.Set<VfSpFormEngine>();
 }
 
 }  // namespace framework

@@ -10,11 +10,13 @@ namespace framework {
 
 class VfGameView : public library::SurfaceBase {
 public:
+    static constexpr int32_t ID_DLGSEL = 102;  // a row that can be chosen
     static constexpr int32_t ID_PAGE_L = 123;
     static constexpr int32_t ID_PAGE_R = 124;
 
     // Kinds of touch values.
-    static constexpr int32_t VALUE_DUMMY = 0xF0000;  // means nothing
+    static constexpr int32_t VALUE_SELECT = 0x20000;  // the chosen row
+    static constexpr int32_t VALUE_DUMMY = 0xF0000;   // means nothing
     static std::string GetTouchValueName(int32_t kind) { return std::to_string(kind >> 16); }
 
     VfGameView() { instance_ = this; }

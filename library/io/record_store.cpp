@@ -315,7 +315,7 @@ void RecordStore::WriteAllRecords(std::span<const uint8_t> data) {
     const std::span<const uint8_t> body = data.subspan(1);
     ByteArrayInputStream stream(data.front() == 1 ? Compressor::Expand(body) : Bytes(body.begin(), body.end()));
     // All of it must be sound before the first save is replaced.
-    std::vector<std::pair<int32_t, Bytes>> records;
+    std::vector<NumberedRecord> records;
     while (stream.Available() > 0) {
         const int32_t rcId = StreamUtil::ReadInt(stream);
         if (rcId < 0 || rcId >= RECORDS_MAX) throw FormatError("record " + std::to_string(rcId));
@@ -323,12 +323,36 @@ void RecordStore::WriteAllRecords(std::span<const uint8_t> data) {
         if (!payload) throw FormatError("record " + std::to_string(rcId) + " is none");
         records.emplace_back(rcId, std::move(*payload));
     }
+    ReplaceRecords(records);
+}
+
+void RecordStore::ReplaceRecords(std::span<const NumberedRecord> records) {
     const std::shared_ptr<RecordStore> store = OpenRecordStore(STORE_SAVES);
-    int32_t count = store->GetNumRecords();
-    for (const auto& [rcId, payload] : records) {
-        for (; count < rcId; ++count) store->Reserve(count);  // the gaps become empty records
-        store->WriteRecord(rcId, payload);
-        count = std::max(count, rcId + 1);
+    const RawRecords files(*store->storage_, use_preference);
+    std::vector<std::pair<std::string, std::optional<Bytes>>> before;  // oldest first
+    const auto keep = [&](int32_t rcId) {
+        const std::string name = GetFileName(STORE_SAVES, rcId);
+        before.emplace_back(name, files.Read(name));
+    };
+    try {
+        int32_t count = store->GetNumRecords();
+        for (const auto& [rcId, payload] : records) {
+            for (; count < rcId; ++count) {  // the gaps become empty records
+                keep(count);
+                store->Reserve(count);
+            }
+            keep(rcId);
+            store->WriteRecord(rcId, payload);
+            count = std::max(count, rcId + 1);
+        }
+    } catch (...) {
+        for (; !before.empty(); before.pop_back()) {
+            const auto& [name, data] = before.back();
+            try {
+                data ? files.Write(name, *data) : files.Delete(name);
+            } catch (const std::exception& error) { Log::Info("RecordStore: " + name, error); }
+        }
+        throw;
     }
 }
 

@@ -10,6 +10,7 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "library/types/bytes.h"
@@ -65,6 +66,10 @@ public:
     static void RegistResource(int32_t id, std::string_view file);
     static std::optional<std::string> GetResourceFile(int32_t id);
     static void SetResourceFiles(std::optional<std::vector<std::string>> files);
+
+    // These saves in place of the present ones with their numbers. After an error all are as they were.
+    using NumberedRecord = std::pair<int32_t, Bytes>;
+    static void ReplaceRecords(std::span<const NumberedRecord> records);
 
     // All records of store 0 in one piece, for a transfer. A damaged piece changes nothing.
     static Bytes ReadAllRecords(std::span<const int32_t> exclude, bool compress);

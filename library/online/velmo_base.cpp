@@ -17,4 +17,11 @@ void VelmoBase::Start() {
     start_ = true;
 }
 
+void VelmoBase::SpOut(Progress& /*progress*/, std::span<const uint8_t> /*data*/, const std::string& /*name*/,
+                      const std::string& /*information*/, const std::exception_ptr& /*error*/) {
+    throw IoError("there is no support service");
+}
+
+Bytes VelmoBase::SpIn(Progress& /*progress*/, const std::string& /*code*/) { return {}; }
+
 }  // namespace library

@@ -4,12 +4,15 @@
 
 #include <atomic>
 #include <cstdint>
+#include <exception>
 #include <span>
 #include <string>
 
 #include "library/types/bytes.h"
 
 namespace library {
+
+class Progress;
 
 class VelmoBase {
 public:
@@ -34,6 +37,12 @@ public:
     void NewGame(bool /*take*/) { gameData_.clear(); }
     virtual void OnSaveGameBegin() {}
     virtual void OnSaveGameEnd() {}
+
+    // The saves of a player for the maker's support, and those that the support has made ready under a code; empty:
+    // there are none. On a worker; errors are thrown. Without a service nothing can be sent.
+    virtual void SpOut(Progress& progress, std::span<const uint8_t> data, const std::string& name,
+                       const std::string& information, const std::exception_ptr& error);
+    virtual Bytes SpIn(Progress& progress, const std::string& code);
 
     static inline bool offlineMode_ = true;
     static inline bool IsUpdateAppList = true;
