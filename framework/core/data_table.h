@@ -5,6 +5,7 @@
 #include <iterator>
 #include <memory>
 #include <optional>
+#include <ranges>
 #include <span>
 #include <string>
 #include <string_view>
@@ -42,11 +43,11 @@ public:
     const DataFormat& GetFormat() const { return class_.format(); }
     std::string ClassName() const;  // "data.QuestData", as saves name it
 
-    std::span<IBaseData* const> GetRows() const { return data_; }  // null: an empty slot
-    IBaseData* Find(int32_t id) const;                             // null: no such row
-    int32_t SearchID(std::string_view key) const;                  // −1: no row has this name
-    int32_t GetId(std::string_view key) const;                     // an Error then
-    IBaseData& Add(int32_t id);                                    // a new row in that slot
+    const std::vector<IBaseData*>& GetRows() const { return data_; }  // by id; null: an empty slot
+    IBaseData* Find(int32_t id) const;                                // null: no such row
+    int32_t SearchID(std::string_view key) const;                     // −1: no row has this name
+    int32_t GetId(std::string_view key) const;                        // an Error then
+    IBaseData& Add(int32_t id);                                       // a new row in that slot
 
     // --- The file ---------------------------------------------------------------------------------------------
 
@@ -87,15 +88,15 @@ private:
     std::vector<const DataField*> initial_values_;  // the fields that a new game resets
 };
 
-// The rows of one table as what they are.
+// The rows of one table as what they are. A loop over them may add others.
 template <class T>
 class DataRows {
 public:
-    explicit DataRows(const DataTable& table) : rows_(table.GetRows()) {}
+    explicit DataRows(const DataTable& table) : rows_(&table.GetRows()) {}
 
-    T* operator[](int32_t id) const { return static_cast<T*>(library::At(rows_, id)); }  // null: an empty slot
-    std::size_t size() const { return rows_.size(); }                                    // also the empty slots
-    bool empty() const { return rows_.empty(); }
+    T* operator[](int32_t id) const { return static_cast<T*>(library::At(*rows_, id)); }  // null: an empty slot
+    std::size_t size() const { return rows_->size(); }                                    // also the empty slots
+    bool empty() const { return rows_->empty(); }
 
     class Iterator {
     public:
@@ -103,10 +104,10 @@ public:
         using value_type = T*;
 
         Iterator() = default;
-        Iterator(IBaseData* const* place, IBaseData* const* end) : place_(place), end_(end) { SkipEmpty(); }
-        T* operator*() const { return static_cast<T*>(*place_); }
+        explicit Iterator(const std::vector<IBaseData*>& rows) : rows_(&rows) { SkipEmpty(); }
+        T* operator*() const { return static_cast<T*>((*rows_)[index_]); }
         Iterator& operator++() {
-            ++place_;
+            ++index_;
             SkipEmpty();
             return *this;
         }
@@ -115,21 +116,26 @@ public:
             ++*this;
             return before;
         }
-        bool operator==(const Iterator& other) const { return place_ == other.place_; }
+        bool operator==(const Iterator& other) const { return index_ == other.index_; }
+        bool operator==(std::default_sentinel_t) const { return index_ >= rows_->size(); }
 
     private:
         void SkipEmpty() {
-            while (place_ != end_ && !*place_) ++place_;
+            while (index_ < rows_->size() && !(*rows_)[index_]) ++index_;
         }
 
-        IBaseData* const* place_ = nullptr;
-        IBaseData* const* end_ = nullptr;
+        const std::vector<IBaseData*>* rows_ = nullptr;
+        std::size_t index_ = 0;
     };
-    Iterator begin() const { return Iterator(rows_.data(), rows_.data() + rows_.size()); }
-    Iterator end() const { return Iterator(rows_.data() + rows_.size(), rows_.data() + rows_.size()); }
+    Iterator begin() const { return Iterator(*rows_); }
+    std::default_sentinel_t end() const { return {}; }
 
 private:
-    std::span<IBaseData* const> rows_;
+    const std::vector<IBaseData*>* rows_;
 };
 
 }  // namespace framework
+
+// Its iterators outlive it.
+template <class T>
+inline constexpr bool std::ranges::enable_borrowed_range<framework::DataRows<T>> = true;

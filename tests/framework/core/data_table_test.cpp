@@ -9,6 +9,7 @@
 #include "library/io/byte_array_stream.h"
 #include "library/io/config.h"
 #include "library/io/jar_deflater.h"
+#include "library/types/scope_exit.h"
 #include "tests/fuzz.h"
 
 namespace framework {
@@ -106,8 +107,12 @@ TEST(DataTable, HasARowForEachId) {
     EXPECT_TRUE(hoe.Check(4));
     EXPECT_FALSE(hoe.Check(1));
     std::vector<std::string> names;
-    for (const ItemRow* row : ItemRow::data()) names.push_back(row->name_);
-    EXPECT_THAT(names, ElementsAre("rice", "hoe", "lamp"));
+    for (const ItemRow* row : ItemRow::data()) {
+        names.push_back(row->name_);
+        if (row->id_ == 5) ItemRow::Add(7).name_ = "new";
+    }
+    EXPECT_THAT(names, ElementsAre("rice", "hoe", "lamp", "new"));
+    EXPECT_EQ((*std::ranges::find(ItemRow::data(), 4, &ItemRow::sort_))->name_, "hoe");
     EXPECT_EQ(hoe.script_->BelongData, &hoe);
     EXPECT_EQ(hoe.script_->BelongField, "script_");
 }
@@ -204,7 +209,7 @@ TEST_F(Manager, LoadsAllTables) {
 }
 
 TEST_F(Manager, RefusesTwoTablesInOneSlot) {
-    library::Config::DEBUG = true;
+    EXPECT_TRUE(library::Config::DEBUG);
     DataManager::SetTables({&ItemRow::Table(), &NamedRow::Table(), &ItemRow::Table()});
     EXPECT_THAT([] { DataManager::Init(); },
                 ThrowsMessage<library::Error>("ItemRow と ItemRow に同じ保存先が設定されています。"));
@@ -304,6 +309,8 @@ TEST_F(Manager, AnEmptyTableSavesFourBytes) {
 }
 
 TEST_F(Manager, SurvivesDamage) {
+    library::Config::PRINT = false;
+    const library::ScopeExit print([] { library::Config::PRINT = true; });
     ItemRow::data()[2]->uses_ = {1, 2, 3};
     library::Fuzz({ItemRow::Table().SerializeAll()}, [](std::span<const uint8_t> bytes) {
         ItemRow::Table().Clear();

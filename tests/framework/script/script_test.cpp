@@ -7,7 +7,9 @@
 #include "framework/script/script_engine.h"
 #include "library/io/byte_array_stream.h"
 #include "library/io/stream_util.h"
+#include "library/io/config.h"
 #include "library/types/errors.h"
+#include "library/types/scope_exit.h"
 #include "tests/framework/script/story.h"
 #include "tests/fuzz.h"
 
@@ -262,6 +264,8 @@ TEST_F(ScriptTest, CreatesOnlyItsOwnArguments) {
 }
 
 TEST_F(ScriptTest, SurvivesDamage) {
+    library::Config::PRINT = false;
+    const library::ScopeExit print([] { library::Config::PRINT = true; });
     const auto args = std::make_shared<StoryArgs>();
     StoryData::Table().LoadAll("@id\t@sort\t@name\n0\t0\ta\t" + ScriptEngine::Parse("[pause]1\n[say]x")->Pack() + "\n");
     ScriptEngine::Execute(StoryData::data()[0]->script_, args);
