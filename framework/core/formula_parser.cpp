@@ -254,9 +254,8 @@ private:
                               std::string_view text, bool call) const {
         if (!kind || kind->type_ == ArgumentsInfo::Type::Integer) {
             FormulaData formula = Parser(formula_, text, nesting_ + 1).Parse();
-            if (kind && !IsNumber(formula))
-                throw FormatError("プロパティ引数が数値じゃありません : " + std::string(text));
-            return formula;
+            if (!kind || IsNumber(formula)) return formula;
+            throw FormatError("プロパティ引数が数値じゃありません : " + std::string(text));
         }
         switch (kind->type_) {
         case ArgumentsInfo::Type::String: return FormulaData({MakeText(text)});

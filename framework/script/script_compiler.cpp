@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "framework/core/data_table.h"
 #include "framework/core/formula_base.h"
 #include "framework/script/script_engine.h"
 #include "framework/script/script_parser.h"
@@ -115,6 +116,17 @@ std::string WithOwnTexts(Compile compile) {
 }
 
 }  // namespace
+
+void ScriptCompiler::LoadNames(DataTable& table, std::string_view source) {
+    std::string names;
+    int32_t column = 0;
+    for (const char c : source) {
+        if (c == '\n') column = 0;
+        if (c == '\t') ++column;
+        if (column < 4) names += c;
+    }
+    table.LoadAll(names);
+}
 
 std::string ScriptCompiler::Compile(std::string_view source, bool conditions) const {
     ScriptParser parser(ScriptEngine::GetFormulaEngine(), conditions);

@@ -1,6 +1,7 @@
 // Compiles what authors write for the game's tables. The texts in it go to the string table; formulas keep their
-// numbers.
+// numbers. Scripts name rows of tables that wait for their own scripts, so the names are loaded first:
 //
+//     for (auto& [table, text] : sources) ScriptCompiler::LoadNames(*table, text);
 //     ScriptCompiler compiler([&](const std::string& text) { return strings.GetId(text); });
 //     cell = compiler.CompileScript("IF お金>=100\n[会話]はじまり\nEND IF");
 #pragma once
@@ -12,8 +13,7 @@
 
 namespace framework {
 
-class FormulaData;
-class ScriptData;
+class DataTable;
 
 class ScriptCompiler {
 public:
@@ -21,6 +21,8 @@ public:
     using GetTextId = std::function<int32_t(const std::string& text)>;
 
     explicit ScriptCompiler(GetTextId text_id) : text_id_(std::move(text_id)) {}
+
+    static void LoadNames(DataTable& table, std::string_view source);  // only the first four columns of a file
 
     // The text for a cell. Names of properties and rows are those of the running program: the game's language and
     // tables must be there. A mistake is a FormatError that begins with its line: "3: …".

@@ -312,6 +312,13 @@ TEST_F(ScriptCompilerTest, MovesTextsToTheStringTable) {
     EXPECT_EQ(formula.ToString(), "お金 2 *");
 }
 
+TEST_F(ScriptCompilerTest, NamesRowsThatHaveNoScriptsYet) {
+    ScriptCompiler::LoadNames(StoryData::Table(), "@id\t@sort\t@name\t@flag\tscript\n3\t0\tend\t0\t[story]end\n");
+    ScriptData script;
+    script.UnPack(compiler.CompileScript("[story]end"));
+    EXPECT_EQ(script.ToString(), "{[Formula] story(3)}");
+}
+
 TEST_F(ScriptCompilerTest, NamesTheLineOfAMistake) {
     const std::pair<const char*, const char*> scripts[] = {
         {"\n[say]a\nunknown+1\n[say]b", "3: 数式の解析に失敗 : unknown"},

@@ -24,6 +24,7 @@ StoryFormula::StoryFormula() {
     AddProperty(HERO, "hero", nullptr, nullptr);
     AddProperty(RUN, "run", nullptr, nullptr);
     AddProperty(NUMBER, "number", "i", nullptr);
+    AddProperty(STORY, "story", "Story", nullptr);
 }
 
 FormulaValue StoryFormula::GetProperty(int32_t id, Values arguments, StoryArgs* args) {
@@ -51,12 +52,12 @@ void StoryFormula::CallProperty(int32_t id, Values value, StoryArgs* args) {
 }
 
 StoryFormula& BeginStory() {
+    DataManager::SetTables<StoryData>();
     StoryFormula& formula = StoryFormula::instance();
     formula.said.clear();
     formula.money = 0;
     ScriptEngine::SetFormulaEngine(formula);
     ScriptEngine::NewGame();
-    DataManager::SetTables<StoryData>();
     return formula;
 }
 

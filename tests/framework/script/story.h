@@ -33,7 +33,7 @@ protected:
 
 class StoryFormula : public FormulaFront<StoryFormula, StoryArgs> {
 public:
-    enum { SAY, PAUSE, RETRY, MONEY, ITEM, HERO, RUN, OPEN, CLOSE, WAIT, NUMBER };
+    enum { SAY, PAUSE, RETRY, MONEY, ITEM, HERO, RUN, OPEN, CLOSE, WAIT, NUMBER, STORY };
 
     StoryFormula();
 
