@@ -115,10 +115,10 @@ public:
     void RegistTouchEventHook(FormBase& form, OnTouchEventDelegate method);
     void UnregistTouchEventHook(const FormBase& form);
 
-    void ClearTouchEvent();               // lets go of everything, but not on a pad
-    void ClearTouch() { touch_ = false; }
-    void DropTouches();                   // the same, but what comes next counts at once
-    void TouchDown(int32_t componentId);  // presses an area in the next frame
+    void ClearTouchEvent();                // lets go of everything, but not on a pad
+    void ClearTouch() { touch_ = false; }  // the pointer counts as up until it moves
+    void DropTouches();                    // the same, but what comes next counts at once
+    void TouchDown(int32_t componentId);   // presses an area in the next frame
 
     // The surface manager and the canvas call these, from any highest area downwards until one takes the touch.
     virtual void DoBegin();

@@ -225,6 +225,46 @@ TEST_F(CanvasInput, TheWheelScrollsAsTheFormAsks) {
     EXPECT_EQ(turn(-1), Canvas::KEY_DOWN);
 }
 
+// A list of 20 entries, 5 of them shown, beside a scroll bar of 200 units.
+class ListForm : public TouchForm {
+public:
+    static constexpr int32_t TOP = 0x10000;
+    ListForm() {
+        draw = [this](SurfaceBase& surface) {
+            const auto bar = TouchOption::Create({20, 5, -1}, TouchOption::FLAG_MAX_PRIORITY);
+            bar->dragGridH = 10;
+            surface.AddTouchComponent(2, 600, 100 + top * 10, 30, 50, TOP, bar);
+            surface.AddTouchComponent(3, 590, 100, 50, 200, 0);
+        };
+    }
+    int32_t GetTouchValue(int32_t type, int32_t) override { return type == TOP ? top : 0; }
+    void SetTouchValue(int32_t type, int32_t value) override {
+        if (type == TOP) top = value;
+    }
+    int32_t top = 0;
+};
+
+TEST_F(CanvasInput, ThePressedTrackJumpsAndTheBarGoesOnWithTheFinger) {
+    const auto list = std::make_shared<ListForm>();
+    View().SetScrollComponent(3, {2});
+    View().on_event = [&](const TouchEvent& event) {
+        if (event.component->id == 2 && event.type == TouchEvent::TYPE_GRID_DRAG) list->top += event.dy;
+    };
+    form->Push(list);
+    Frames(3);
+    Touch(0, TouchPhase::Began, 610, 210);
+    Frames(3);
+    EXPECT_EQ(list->top, 20 * 110 / 200 - 5 / 2);
+    Touch(0, TouchPhase::Moved, 610, 222);
+    Frames(2);
+    Touch(0, TouchPhase::Moved, 610, 234);
+    Frames(2);
+    EXPECT_EQ(list->top, 9 + 2);
+    Touch(0, TouchPhase::Moved, 610, 700);
+    Frames(2);
+    EXPECT_EQ(list->top, 11) << "off the bar it is let go";
+}
+
 class WheelZoom : public CanvasInput {
 protected:
     struct ZoomingView : TouchSurface {
