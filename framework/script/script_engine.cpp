@@ -32,22 +32,6 @@ bool IsWait() {
     return forms && forms->IsWait();
 }
 
-// Whoever a run waits for holds it, and runs it at its end. One that holds a run already links the new one to it.
-void Hold(std::shared_ptr<DelayScript>& place, std::shared_ptr<DelayScript> run) {
-    if (place) place->afterScript_ = std::move(run);
-    else place = std::move(run);
-}
-
-// Other forms than the framework's hold nothing; the queue has the run anyway.
-void WaitFor(FormBase* form, const std::shared_ptr<DelayScript>& run) {
-    if (VfFormBase* const own = run ? dynamic_cast<VfFormBase*>(form) : nullptr) Hold(own->script_, run);
-}
-
-void WaitForForms(const std::shared_ptr<DelayScript>& run) {
-    FormManager* const forms = run ? dynamic_cast<FormManager*>(FormManagerBase::FindInstance()) : nullptr;
-    if (forms) Hold(forms->waitScript_, run);
-}
-
 }  // namespace
 
 // --- A run --------------------------------------------------------------------------------------------------------
@@ -117,6 +101,20 @@ private:
         if (top_form == top_form_) return true;
         WaitFor(top_form, Controller::Pause());
         return false;
+    }
+
+    // Other forms than the framework's hold nothing; the queue has the run anyway.
+    static void WaitFor(FormBase* form, const std::shared_ptr<DelayScript>& run) {
+        if (VfFormBase* const own = dynamic_cast<VfFormBase*>(form)) Hold(own->script_, run);
+    }
+    static void WaitForForms(const std::shared_ptr<DelayScript>& run) {
+        FormManager* const forms = dynamic_cast<FormManager*>(FormManagerBase::FindInstance());
+        if (forms) Hold(forms->waitScript_, run);
+    }
+    static void Hold(std::shared_ptr<DelayScript>& place, const std::shared_ptr<DelayScript>& run) {
+        if (!run) return;
+        if (place && !place->done_) place->afterScript_ = run;
+        else place = run;
     }
 
     // The branch that ran is over: behind it goes on what follows the END IF. False: nothing does.
