@@ -125,5 +125,22 @@ TEST_F(Dialogs, OpenTheirPageWhenThePlayerAgrees) {
     EXPECT_EQ(app.host.dialogs.questions.front().text, "一行\n二行");
 }
 
+// For builds whose device has no boxes. These return at once.
+TEST_F(Dialogs, OfTheApplicationAnswerLater) {
+    IApplication& application = IApplication::GetCurrentApp();
+    application.StartGUI_Dialog(Dialog::DIALOG_YESNO, "確認", "橋を架けますか？");
+    app.Frame();
+    EXPECT_FALSE(application.IsEndGUI());
+    Press(engine::KEY_ESCAPE);
+    EXPECT_TRUE(application.IsEndGUI());
+    EXPECT_EQ(application.GetGUI_Result(), Dialog::BUTTON_NO);
+
+    application.StartGUI_Input("名前", "都", 0, "決定", "やめる");
+    EXPECT_FALSE(application.IsEndGUI());
+    app.host.dialogs.entry_result = {true, "平安京"};
+    EXPECT_TRUE(application.IsEndGUI());
+    EXPECT_EQ(application.GetGUIInput(), "平安京");
+}
+
 }  // namespace
 }  // namespace library
