@@ -1,5 +1,6 @@
 #include "engine/main_thread.h"
 
+#include <atomic>
 #include <chrono>
 #include <condition_variable>
 #include <deque>
@@ -38,7 +39,7 @@ struct Queue {
     std::mutex mutex;
     std::condition_variable arrival;
     std::deque<Entry> entries;
-    std::thread::id main_thread;
+    std::atomic<std::thread::id> main_thread;
     bool closed = false;
 };
 
@@ -93,11 +94,7 @@ void MainThread::Adopt() {
     queue.closed = false;
 }
 
-bool MainThread::IsCurrent() {
-    Queue& queue = TheQueue();
-    const std::lock_guard lock(queue.mutex);
-    return queue.main_thread == std::this_thread::get_id();
-}
+bool MainThread::IsCurrent() { return TheQueue().main_thread == std::this_thread::get_id(); }
 
 void MainThread::Post(Task task) {
     Queue& queue = TheQueue();

@@ -73,6 +73,7 @@ void IApplication::Create() {
         SetUp();
         OnCreate();
         LoadPackages();
+        Language::SetTranslateEnable(Config::TRANSLATE && Config::LANG_EN_ENABLE);
         if (Config::APPLI_TYPE == Config::APPLITYPE_STEAM) splash_ = std::make_unique<SplashScreen>();
     } catch (const std::exception&) { BootError(std::current_exception()); }
 }

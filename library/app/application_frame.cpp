@@ -21,6 +21,7 @@
 #include "library/io/log.h"
 #include "library/io/profiler.h"
 #include "library/io/string_util.h"
+#include "library/language/language.h"
 #include "library/media/seb.h"
 #include "library/media/sound_player.h"
 #include "library/native/display_metrics.h"
@@ -201,6 +202,7 @@ void IApplication::UpdatePhase() {
         OnUpdate();
     }
     RunUpdated();
+    Language::RemoveExpiredTranslateCache();
 }
 
 void IApplication::LateUpdate() {

@@ -8,6 +8,7 @@
 #include "library/app/form_base.h"
 #include "library/app/form_manager_base.h"
 #include "library/app/game_pad.h"
+#include "library/app/joystick.h"
 #include "library/app/keyboard_reader.h"
 #include "library/app/mouse_reader.h"
 #include "library/app/surface_base.h"
@@ -15,6 +16,7 @@
 #include "library/app/ui_component.h"
 #include "library/app/vm_input.h"
 #include "library/io/config.h"
+#include "library/language/language.h"
 #include "library/types/errors.h"
 #include "library/types/letters.h"
 
@@ -58,6 +60,7 @@ bool IsReadByFormEditor(int32_t keyCode) {
 
 void Canvas::DecideKeyState() {
     lastInputDevice_ = lastInputDeviceWork_;
+    Language::SetInputDevice(static_cast<int32_t>(lastInputDevice_), Joystick::IsShown());
     IApplication::RunOnUiThread([this] { DecideInput(); });
     checkUpDownKeyCount_ = 0;
 }

@@ -6,6 +6,7 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <vector>
 
 namespace library {
 
@@ -41,6 +42,9 @@ public:
     // False: there is no banner on this device.
     virtual bool ShowBanner(int32_t /*size*/, const std::string& /*unit*/, int32_t /*location*/) { return false; }
     virtual void RemoveBanner() {}
+
+    // Which language the player uses, as the parts of a page's address. `now`: he has just chosen it.
+    virtual void ReportLanguage(const std::vector<std::string>& /*page*/, bool /*now*/) {}
 
     virtual bool GoBackInWeb() { return false; }  // true: a page fills the screen and took the back key
     virtual void DrawAdvertisement(Graphics& /*g*/) {}

@@ -47,6 +47,12 @@ public:
     // The wording for players with a controller. False, and the text itself, when there is none.
     static bool TranslateConsoleText(std::string_view text, std::string& to);
     static void ClearCache();
+    static void RemoveExpiredTranslateCache();  // the application calls it at the end of each update
+
+    // The canvas tells with what the player plays, as its InputDevices, and whether that shows a controller's
+    // buttons: then some texts have other wordings.
+    static void SetInputDevice(int32_t device, bool controller);
+    static bool IsControllerShown() { return controller_; }
 
     static bool TranslateEnable() { return translateEnable_; }
     static void SetTranslateEnable(bool enable);
@@ -103,6 +109,7 @@ public:
 
     static constexpr std::string_view VELMO_JAPANESE = "*Japanese";
     static constexpr std::string_view VELMO_ENGLISH = "*English";
+    static constexpr std::string_view PACK_AUTHOR = "Velmoworks";  // of those that come with the program
     static constexpr std::string_view CUSTOM_LANG_FILE = "_custom_lang_pack.csv";
 
     struct PackEntry {
@@ -135,6 +142,7 @@ public:
     static constexpr int32_t LANGUAGENEW_STATE_NONE = 1;
     static constexpr int32_t LANGUAGENEW_STATE_DISP = 2;
     static void CheckNewLanguage();
+    static int32_t GetNewLanguageState();
     static void SetNewLanguageState(int32_t state);
     static void SaveNewLanguage();  // the player has seen them
     static void DeleteNewLanguage();
@@ -170,6 +178,13 @@ public:
 
 private:
     static inline std::atomic<bool> translateEnable_ = true;
+    static inline std::atomic<int32_t> input_device_ = 0;
+    static inline std::atomic<bool> controller_ = false;
+    static inline std::atomic<int32_t> language_ = -1;  // −1: not asked for yet
+    static inline bool initialized_ = false;
+    static bool ChangeLanguage(const std::optional<std::string>& file, const std::optional<Bytes>& data, bool custom,
+                               bool save);
+    static void MakeBuiltInMultiLangTable();
 };
 
 }  // namespace library

@@ -45,19 +45,31 @@ JLocale AskDevice() {
     return JLocale(language, country);
 }
 
+struct Default {
+    std::mutex mutex;
+    std::optional<JLocale> locale;
+};
+Default& TheDefault() {
+    static Default* const locale = new Default;  // workers may outlive the statics
+    return *locale;
+}
+
 }  // namespace
 
 JLocale JLocale::GetDefault() {
-    static std::mutex mutex;
-    static std::optional<JLocale> known;
     {
-        const std::lock_guard lock(mutex);
-        if (known) return *known;
+        const std::lock_guard lock(TheDefault().mutex);
+        if (TheDefault().locale) return *TheDefault().locale;
     }
     JLocale asked = AskDevice();  // without the lock: the main thread may have to answer, and want it too
-    const std::lock_guard lock(mutex);
-    if (!known) known = std::move(asked);
-    return *known;
+    const std::lock_guard lock(TheDefault().mutex);
+    if (!TheDefault().locale) TheDefault().locale = std::move(asked);
+    return *TheDefault().locale;
+}
+
+void JLocale::ForgetDefault() {
+    const std::lock_guard lock(TheDefault().mutex);
+    TheDefault().locale.reset();
 }
 
 }  // namespace library

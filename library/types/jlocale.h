@@ -11,6 +11,7 @@ public:
     explicit JLocale(std::string language, std::string country = "")
         : language_(std::move(language)), country_(std::move(country)) {}
     static JLocale GetDefault();  // the device's, as it was at the first call
+    static void ForgetDefault();  // for tests: the device is asked again
 
     const std::string& GetLanguage() const { return language_; }
     const std::string& GetCountry() const { return country_; }

@@ -87,6 +87,11 @@ std::string Digits(Unsigned bits, int radix) {
 int8_t JByte::ParseByte(std::string_view text, int32_t radix) { return Parse<int8_t>(text, radix); }
 int16_t JShort::ParseShort(std::string_view text, int32_t radix) { return Parse<int16_t>(text, radix); }
 int32_t JInteger::ParseInt(std::string_view text, int32_t radix) { return Parse<int32_t>(text, radix); }
+std::optional<int32_t> JInteger::TryParseInt(std::string_view text) {
+    try {
+        return ParseInt(text);
+    } catch (const Error&) { return std::nullopt; }
+}
 int64_t JLong::ParseLong(std::string_view text, int32_t radix) { return Parse<int64_t>(text, radix); }
 float JFloat::ParseFloat(std::string_view text) { return ParseFraction<float>(text); }
 double JDouble::ParseDouble(std::string_view text) { return ParseFraction<double>(text); }

@@ -8,6 +8,7 @@
 #include <cstdint>
 #include <functional>
 #include <limits>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -67,6 +68,7 @@ public:
     int32_t IntValue() const { return value_; }
     std::string ToString() const { return std::to_string(value_); }
     static int32_t ParseInt(std::string_view text, int32_t radix = 10);
+    static std::optional<int32_t> TryParseInt(std::string_view text);  // none when it is no number
     static JInteger ValueOf(std::string_view text, int32_t radix = 10) { return ParseInt(text, radix); }
     static std::string ToString(int32_t i) { return std::to_string(i); }
     static std::string ToString(int32_t i, int32_t radix);  // "-ff"; hexadecimal for every radix

@@ -8,12 +8,17 @@ namespace library {
 
 class LanguageScope {
 public:
-    explicit LanguageScope(int32_t language) : before_(Config::LANGUAGE) { Config::LANGUAGE = language; }
-    ~LanguageScope() { Config::LANGUAGE = before_; }
+    explicit LanguageScope(int32_t language) : before_(Config::LANGUAGE) { Set(language); }
+    ~LanguageScope() { Set(before_); }
     LanguageScope(const LanguageScope&) = delete;
     LanguageScope& operator=(const LanguageScope&) = delete;
 
 private:
+    static void Set(int32_t language) {
+        Config::LANGUAGE = language;
+        Language::InitStaticFields();
+    }
+
     const int32_t before_;
 };
 

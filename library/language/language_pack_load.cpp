@@ -1,0 +1,250 @@
+// How a language pack comes into force.
+#include <algorithm>
+
+#include "library/io/jar_inflater.h"
+#include "library/io/storage.h"
+#include "library/io/string_util.h"
+#include "library/language/builtin_tables.h"
+#include "library/language/language.h"
+#include "library/language/language_pack.h"
+#include "library/language/language_tables.h"
+#include "library/language/text_marks.h"
+#include "library/types/errors.h"
+#include "library/types/jnumbers.h"
+#include "library/types/jstring.h"
+#include "library/types/letters.h"
+#include "library/types/numbers.h"
+#include "library/types/text.h"
+
+namespace library {
+
+namespace {
+
+constexpr int32_t AUTO_SCALE = -1;
+constexpr std::string_view LIBRARY_TEXTS = "lib.language";
+
+// "pt-br" becomes "pt-BR".
+std::string NormalCode(const std::string& code) {
+    const std::vector<std::string> parts = SplitAll(code, "-");
+    return parts.size() == 2 ? ToLowerCase(parts[0]) + "-" + ToUpperCase(parts[1]) : code;
+}
+
+std::vector<std::string> GetFolders(const std::string& code) {
+    std::vector<std::string> folders = {code};
+    if (code == "zh-SG") folders.emplace_back("zh-CN");
+    if (code == "zh-HK" || code == "zh-MO") folders.emplace_back("zh-TW");
+    const std::size_t dash = code.find('-');
+    if (dash != std::string::npos) folders.push_back(code.substr(0, dash));
+    return folders;
+}
+
+// "85%", "85" or "auto". What cannot be read is 100.
+int32_t ReadScale(std::string_view value) {
+    if (ToLowerCase(value) == "auto") return AUTO_SCALE;
+    if (value.ends_with('%')) value.remove_suffix(1);
+    return JInteger::TryParseInt(value).value_or(100);
+}
+
+// Takes the header and the translations of one file. A text that an earlier file translated is replaced.
+class PackReader {
+public:
+    PackReader(LanguageTables& tables, LangPackTemplate& records) : tables_(tables), records_(records) {}
+
+    void Read(const Bytes& data) {
+        const std::string text = JString::New(data);
+        LangPackRecord* current = nullptr;
+        for (LangPackLines lines(text); lines.Next();) {
+            if (lines.key.starts_with('@')) {
+                ReadHeader(lines.key, lines.value);
+            } else if (const std::optional<int32_t> number = lines.Number()) {
+                current = Find(*number);
+                if (current) current->To = {ReplaceAll(lines.value, "\"\"", "\"")};
+            } else if (lines.key.empty() && current) {
+                current->To.push_back(ReplaceAll(lines.value, "\"\"", "\""));
+            }
+        }
+    }
+
+    int32_t Scale() const { return scale_; }
+
+private:
+    void ReadHeader(std::string_view key, std::string_view value) {
+        if (key == "@title") tables_.title = value;
+        if (key == "@author") tables_.author = value;
+        if (key == "@scale") scale_ = ReadScale(value);
+        if (key == "@language") tables_.code = KeepCodeCharacters(value);
+    }
+
+    LangPackRecord* Find(int32_t number) const {
+        if (number < 0 || records_.numbers.empty() || number > records_.numbers.rbegin()->first) {
+            throw FormatError("The game has no text " + std::to_string(number));
+        }
+        const auto found = records_.numbers.find(number);
+        return found == records_.numbers.end() ? nullptr : found->second;
+    }
+
+    LanguageTables& tables_;
+    LangPackTemplate& records_;
+    int32_t scale_ = AUTO_SCALE;
+};
+
+// A translation stands where its text does.
+void TakeOverPositionMarks(LangPackRecord& record) {
+    const std::string place(GetPositionMark(record.From[0]));
+    const std::string_view end = record.From[0].ends_with("</po>") ? "</po>" : "";
+    for (std::string& line : record.To) {
+        if (!line.starts_with(place)) line.insert(0, place);
+        while (!place.empty() && std::string_view(line).substr(place.size()).starts_with(place)) {
+            line.erase(0, place.size());
+        }
+        if (!line.ends_with(end)) line += end;
+    }
+}
+
+void SortByLine(LanguagePack& pack) {
+    for (const auto& [file, records] : pack.records.files) {
+        std::vector<LanguagePack::RecordPosition>& places = pack.lines[file];
+        for (const LangPackRecord* record : records) {
+            for (const LangPackRecord::Position& place : record->Positions) {
+                places.push_back({place.Line, place.Segment, record});
+            }
+        }
+        std::ranges::stable_sort(places, {}, [](const auto& place) { return std::pair(place.Line, place.Segment); });
+    }
+}
+
+// --- The library's own texts -----------------------------------------------------------------------------------
+
+std::string Normal(std::string_view text) { return ToHexColorMarks(LineBreaksToMarks(text)); }
+
+// Finds the records of the library's texts. Each place of a text is taken once.
+class LibraryRecords {
+public:
+    explicit LibraryRecords(std::vector<LangPackRecord*> records) : records_(std::move(records)) {
+        const LangPackTemplate japanese = ReadPackagedTemplate("language_pack_template_ja.txt");
+        const auto texts = japanese.files.find(LIBRARY_TEXTS);
+        if (texts == japanese.files.end()) return;
+        for (const LangPackRecord* record : texts->second) numbers_[Normal(record->From[0])].push_back(record->Id);
+        for (const LangPackRecord* record : records_) places_left_[record] = record->Positions.size();
+    }
+
+    // The translation, or the English text.
+    std::string_view Take(const BuiltInText& text) {
+        const auto found = Find(text);
+        if (found == records_.end()) return text.english;
+        const LangPackRecord* const record = *found;
+        if (--places_left_[record] == 0) records_.erase(found);
+        return record->To.empty() ? text.english : std::string_view(record->To[0]);
+    }
+
+private:
+    using Iterator = std::vector<LangPackRecord*>::iterator;
+
+    Iterator Find(const BuiltInText& text) {
+        const auto numbers = numbers_.find(Normal(text.japanese));
+        Iterator found = records_.end();
+        if (numbers != numbers_.end()) {
+            for (const int32_t number : numbers->second) {
+                const Iterator record = std::ranges::find(records_, number, &LangPackRecord::Id);
+                if (record != records_.end()) found = record;
+                if (found == records_.end()) break;
+            }
+            return found;
+        }
+        const std::string english = Normal(text.english);
+        for (Iterator record = records_.begin(); record != records_.end(); ++record) {
+            if (!(*record)->To.empty() && Normal((*record)->From[0]) == english) found = record;
+        }
+        return found;
+    }
+
+    std::vector<LangPackRecord*> records_;
+    std::map<std::string, std::vector<int32_t>> numbers_;  // by the Japanese text
+    std::map<const LangPackRecord*, std::size_t> places_left_;
+};
+
+std::shared_ptr<const TranslationTable> TranslateLibrary(LibraryRecords& records, std::span<const BuiltInText> texts) {
+    auto table = std::make_shared<TranslationTable>(true);
+    for (const BuiltInText& text : texts)
+        table->Add(LineBreaksToMarks(text.japanese), LineBreaksToMarks(records.Take(text)));
+    return table;
+}
+
+void TranslateLibrary(LanguagePack& pack) {
+    const auto texts = pack.records.files.find(LIBRARY_TEXTS);
+    if (texts == pack.records.files.end()) return;
+    LibraryRecords records(texts->second);
+    pack.texts = TranslateLibrary(records, BUILTIN_TRANSLATE_TABLE);
+    pack.softlabels = TranslateLibrary(records, BUILTIN_SOFTLABEL_TABLE);
+}
+
+// --- The game's texts ------------------------------------------------------------------------------------------
+
+// Of the lines "text, tab, translation" those that have both. None when there is no such file.
+std::optional<Language::Rows> ReadRows(JarInflater& jar, std::string_view file, LanguagePack* pack) {
+    const auto lines = StringUtil::LoadStringArray(jar, file);
+    if (!lines) return std::nullopt;
+    std::vector<std::string> written;  // without the pack
+    if (pack) {
+        jar.UseLanguagePack = false;
+        written = StringUtil::LoadStringArray(jar, file).value_or(written);
+        jar.UseLanguagePack = true;
+    }
+    Language::Rows rows;
+    for (std::size_t i = 0; i < lines->size(); ++i) {
+        const std::string line = ReplaceAll(ReplaceAll((*lines)[i], "\r", ""), "\\n", "\n");
+        std::vector<std::string> row = SplitAll(line, "\t");
+        if (row.size() < 2) continue;
+        if (i < written.size() && (*lines)[i] != written[i]) pack->defines.insert(row[0]);
+        rows.push_back(std::move(row));
+    }
+    return rows;
+}
+
+int32_t GetFontScale(const LanguageTables& tables, const LangPackTemplate& records, int32_t scale) {
+    const auto texts = records.files.find("text");
+    if (scale == AUTO_SCALE && texts != records.files.end()) scale = MeasureFontScale(texts->second);
+    if (scale < 1) scale = 100;
+    if (ToLowerCase(tables.code).starts_with("th")) scale = ToInt(static_cast<float>(scale) * 0.85f);
+    return scale;
+}
+
+}  // namespace
+
+void ReadGameTexts(LanguageTables& tables, LanguagePack* pack) {
+    std::optional<Bytes> data = Storage::Read(Storage::MEDIA_RESOURCE, false, "xls.dat");
+    if (!data && pack) throw IoError("No xls.dat");
+    if (!data) return;
+    JarInflater jar(std::move(*data));
+    if (const auto rows = ReadRows(jar, "softkey.txt", pack)) tables.softlabels = MakeSoftLabelTable(*rows);
+    if (const auto rows = ReadRows(jar, "text.txt", pack)) tables.texts = MakeTextTable(*rows);
+}
+
+void LoadLanguagePack(LanguageTables& tables, const std::optional<Bytes>& data,
+                      const std::optional<Bytes>& partialData) {
+    const bool is_japanese = data ? tables.file == Language::VELMO_JAPANESE : Language::Japanese();
+    tables.code = is_japanese ? "ja-JP" : "en-US";
+    tables.title = is_japanese ? "日本語" : "English";
+    tables.author = Language::PACK_AUTHOR;
+    tables.pack = nullptr;
+    tables.fontScale = 100;
+    if (!data) return ReadGameTexts(tables, nullptr);
+
+    const auto pack = std::make_shared<LanguagePack>();
+    pack->records = ReadPackagedTemplate("language_pack_template_en.txt");
+    PackReader reader(tables, pack->records);
+    if (partialData) reader.Read(*partialData);
+    reader.Read(*data);
+    ResolveReferences(pack->records);
+    for (LangPackRecord& record : pack->records.records) TakeOverPositionMarks(record);
+    tables.code = NormalCode(tables.code);
+    if (tables.title.empty()) tables.title = tables.code;
+    pack->folders = GetFolders(tables.code);
+    SortByLine(*pack);
+    TranslateLibrary(*pack);
+    tables.pack = pack;  // from here on files come as the pack has them
+    ReadGameTexts(tables, pack.get());
+    tables.fontScale = GetFontScale(tables, pack->records, reader.Scale());
+}
+
+}  // namespace library
