@@ -559,6 +559,7 @@ private:
     void DrawLine(std::string_view text, float x, float y, int anchor);
     void DrawLineBold(std::string_view text, float x, float y, uint32_t color, int anchor);
     struct Cell {
+        float scale;  // pixels of the target to a unit
         int size;     // of letters, in pixels of the target
         float shift;  // downwards
     };

@@ -153,16 +153,16 @@ Graphics::Cell Graphics::GetCell() const {
     const RectangleF cell = GetTransRectGUI({0, 0, width, height});
     const float scale_x = cell.Width() / width, scale_y = cell.Height() / height;
     const float scale = std::min(scale_x, scale_y);
-    if (!(scale > 0)) return {0, 0};
-    return {ToInt(scale * height + 0.001f), (height - scale * height / scale_y) * 0.5f};
+    if (!(scale > 0)) return {0, 0, 0};
+    return {scale, ToInt(scale * height + 0.001f), (height - scale * height / scale_y) * 0.5f};
 }
 
 void Graphics::DrawLabel(std::string_view text, float x, float y, int anchor) {
     const Cell cell = GetCell();
     if (cell.size <= 0) return;
     const auto height = static_cast<float>(font_.GetHeight());
-    if (anchor & ANCHOR_CENTER) x -= font_.MeasureF(text) * 0.5f;
-    else if (anchor & ANCHOR_RIGHT) x -= font_.MeasureF(text);
+    if (anchor & ANCHOR_CENTER) x -= font_.MeasureF(text, cell.scale * 100) * 0.5f;
+    else if (anchor & ANCHOR_RIGHT) x -= font_.MeasureF(text, cell.scale * 100);
     if (anchor & ANCHOR_MIDDLE) y -= height * 0.5f;
     else if (anchor & ANCHOR_BOTTOM) y -= height;
     else if (fontScaleOffsetEnable_) y += static_cast<float>(font_.GetScaleOffset());

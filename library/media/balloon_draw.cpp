@@ -24,6 +24,12 @@ constinit RectangleF border(NONE, NONE, NONE, NONE);  // of all balloons
 
 float ToFloat(int value) { return static_cast<float>(value); }
 
+bool HasMarkup(const std::string& text) { return text.find('<') != std::string::npos; }
+
+int Measure(const Font& font, const std::string& text) {
+    return HasMarkup(text) ? font.StringWidth2(text) : font.StringWidth(text);
+}
+
 }  // namespace
 
 void Balloon::SetBorder(float left, float right, float top, float bottom) { border = {left, top, right, bottom}; }
@@ -44,7 +50,7 @@ struct Balloon::Mapping {
 class Balloon::Painting {
 public:
     Painting(const Look& look, Graphics& g, float x, float y) : look_(look), g_(g), x_(x), font_(g.GetFont()) {
-        text_width_ = font_.StringWidth(look.text);
+        text_width_ = Measure(font_, look.text);
         inner_width_ = text_width_ >= 2 ? (text_width_ - 3) / 2 * 2 : 0;
         if (look.seb) {
             const Rect top_left = look.seb->GetBoundingRect(TOP_LEFT);
@@ -130,7 +136,7 @@ private:
 
     void DrawLetters(float x, float y, uint32_t color, bool oneColor) const {
         g_.SetColor(color);
-        if (look_.text.find('<') == std::string::npos) return g_.DrawString(look_.text, x, y);
+        if (!HasMarkup(look_.text)) return g_.DrawString(look_.text, x, y);
         TextLayout::Draw(nullptr, g_, look_.text, x, y, TextLayout::NO_LIMIT, TextLayout::NO_LIMIT, color,
                          Graphics::GetLineSpace(), Graphics::ANCHOR_DEFAULT, oneColor);
     }
@@ -205,7 +211,7 @@ int Balloon::GetFittingFont(const Graphics& g) const {
     const float room = look_.scale * scale2_ * ToFloat(widthMax_);
     Font font = g.GetFont();
     font.SetSize(size, true);
-    while (size > SMALLEST && room < ToFloat(font.StringWidth(look_.text))) font.SetSize(--size, true);
+    while (size > SMALLEST && room < ToFloat(Measure(font, look_.text))) font.SetSize(--size, true);
     return size;
 }
 

@@ -11,6 +11,10 @@ std::unique_ptr<Page> MakeModesPage();
 std::unique_ptr<Page> MakeClipsPage();
 std::unique_ptr<Page> MakeScalesPage();
 std::unique_ptr<Page> MakeTextPage();
+std::unique_ptr<Page> MakeMarkupPage();
+std::unique_ptr<Page> MakeLinesPage();
+std::unique_ptr<Page> MakeTalkPage();
+std::unique_ptr<Page> MakeLetteringPage();
 std::unique_ptr<Page> MakeSoundPage();
 std::unique_ptr<Page> MakeTouchPage();
 std::unique_ptr<Page> MakeDevicePage();
@@ -29,6 +33,10 @@ std::span<const PageEntry> Pages() {
         PageEntry{"clips", "切り抜き", "Clips and matrices", MakeClipsPage},
         PageEntry{"scales", "倍率", "Scales", MakeScalesPage},
         PageEntry{"text", "文字", "Text", MakeTextPage},
+        PageEntry{"markup", "組み文字", "Inline markup", MakeMarkupPage},
+        PageEntry{"lines", "行と箱", "Lines and boxes", MakeLinesPage},
+        PageEntry{"talk", "話", "Speech and balloons", MakeTalkPage},
+        PageEntry{"lettering", "文字の倍率", "Lettering at every scale", MakeLetteringPage},
         PageEntry{"sound", "音", "Sound", MakeSoundPage},
         PageEntry{"touch", "手ざわり", "Touch and keys", MakeTouchPage},
         PageEntry{"device", "端末", "What the device does", MakeDevicePage},

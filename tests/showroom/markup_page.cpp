@@ -1,0 +1,92 @@
+// Inline markup in Japanese and English, each tag beside what it does.
+
+#include <array>
+
+#include "library/media/text_layout.h"
+#include "tests/library/language/language_scope.h"
+#include "tests/showroom/canvas.h"
+#include "tests/showroom/library_paint.h"
+#include "tests/showroom/page.h"
+#include "tests/showroom/palette.h"
+
+namespace showroom {
+
+namespace {
+
+using library::Graphics;
+using library::TextLayout;
+
+// Drawn for letters of 12 pixels.
+constexpr std::string_view COIN = R"(
+...kkkkkk...
+..k9999998k.
+.k999888998k
+k9998kkk898k
+k998k999k88k
+k998k998k88k
+k998k998k88k
+k998k999k88k
+k9998kkk888k
+.k999988888k
+..k8888888k.
+...kkkkkkk..
+)";
+
+struct Row {
+    const char* tag;
+    const char* japanese;
+    const char* english;
+    float height;
+};
+constexpr std::array<Row, 7> ROWS = {{
+    {"<co=c8373c>", "<co=c8373c>朱色</co>の橋を 渡る", "Cross the <co=c8373c>red</co> bridge", 17},
+    {"<bo=8a2440>", "<co=fffcf2><bo=8a2440>祭り</bo></co>が 始まる！",
+     "The <co=fffcf2><bo=8a2440>festival</bo></co> begins!", 17},
+    {"<si=16>", "<si=16>大きく</si> 小さく", "<si=16>Large</si> and small", 21},
+    {"<st=1> <st=2>", "<st=1>ふとじ</st>と <st=2>ななめ</st>", "<st=1>Bold</st> and <st=2>italic</st>", 17},
+    {"<pic=coin>", "お金が <pic=coin>120 ふえた", "You earned <pic=coin>120", 17},
+    {"<bl=10>", "<bl=10>点滅する</bl> 文字", "<bl=10>Blinking</bl> letters", 17},
+    {"<br>", "一行目<br>二行目", "Line one<br>Line two", 30},
+}};
+
+class MarkupPage : public Page {
+public:
+    MarkupPage() {
+        PackageOfPictures pictures;
+        pictures.AddPicture(COIN);
+        pictures.AddSeb({1, {{{.FrameNo = 0, .TexId = 0, .W = 12, .H = 12}}}, {}});
+        package_ = pictures.Load();
+        TextLayout::AddPictograph("coin", package_->GetSeb(0), 0, 0, 0, 0, 1, 100, false);
+    }
+    ~MarkupPage() override { TextLayout::ClearPictographs(); }
+
+    void Draw(Sheet& sheet, Box page) override {
+        sheet.Label("組み文字  Inline markup", 10, 6, RED_DARK);
+        float y = 24;
+        for (const Row& row : ROWS) {
+            sheet.Fill({8, y - 3, page.width - 16, 1}, EARTH);
+            y += row.height;
+        }
+        Canvas canvas(sheet, page);
+        Graphics& g = *canvas;
+        y = 24;
+        for (const Row& row : ROWS) {
+            g.PushFont(10);
+            g.DrawString2(TextLayout::PlainText(row.tag), 12, y + 1, Graphics::ANCHOR_DEFAULT, HEATHER);
+            g.PopFont();
+            TextLayout::Draw(g, row.japanese, 100, y, TextLayout::NO_LIMIT, TextLayout::NO_LIMIT, INK, 2, 0);
+            const library::LanguageScope english(library::Language::ENGLISH);
+            TextLayout::Draw(g, row.english, 250, y, TextLayout::NO_LIMIT, TextLayout::NO_LIMIT, INK, 2, 0);
+            y += row.height;
+        }
+    }
+
+private:
+    std::shared_ptr<library::ResourceManager> package_;
+};
+
+}  // namespace
+
+std::unique_ptr<Page> MakeMarkupPage() { return std::make_unique<MarkupPage>(); }
+
+}  // namespace showroom
