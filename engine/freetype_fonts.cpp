@@ -111,14 +111,17 @@ public:
         return static_cast<float>(halves) * static_cast<float>(size) * 0.5f;
     }
 
-    void Draw(FaceId face, std::string_view text, int size, int style, float x, float y, uint32_t argb) override {
+    void Draw(FaceId face, std::string_view text, int size, int style, float x, float y, uint32_t argb,
+              float dot) override {
         if (face == 0 || size <= 0) return;
         if (pages_.Count() > PAGES_KEPT) {
             pages_.Clear();
             sheets_.clear();
             dot_sheets_.clear();
         }
-        Sheet& sheet = sheets_[size * 4 + (style & 3)];
+        style &= FONT_BOLD | FONT_ITALIC;
+        const Cut cut = CutFor(size, dot);
+        Sheet& sheet = sheets_[(size * 4 + style) * 64 + cut.dots * 2 + cut.fine];
         const uint32_t rgba = RgbaFromArgb(argb);
         x = std::round(x);
         y = std::round(y);
@@ -131,7 +134,7 @@ public:
                 halves += width;
                 continue;
             }
-            const Picture& picture = FindPicture(sheet, Voiced(character, MarkAt(text, i)), size, style);
+            const Picture& picture = FindPicture(sheet, Voiced(character, MarkAt(text, i)), size, style, cut);
             if (picture.place.page != page) {
                 Flush(page);
                 page = picture.place.page;
@@ -149,22 +152,25 @@ private:
     };
     using Sheet = std::unordered_map<char32_t, Picture>;  // of one size and style
 
-    const Picture& FindPicture(Sheet& sheet, char32_t character, int size, int style) {
+    const Picture& FindPicture(Sheet& sheet, char32_t character, int size, int style, Cut cut) {
         const auto [found, is_new] = sheet.try_emplace(character);
-        if (is_new) found->second = MakePicture(character, size, style);
+        if (is_new) found->second = MakePicture(character, size, style, cut);
         return found->second;
     }
 
-    Picture MakePicture(char32_t character, int size, int style) {
-        const Cut cut = CutFor(size);
+    Picture MakePicture(char32_t character, int size, int style, Cut cut) {
         if (cut.dots != 0) {
             // Sizes of the same dots share their letters.
-            const auto [found, is_new] = dot_sheets_[cut.dots * 4 + (style & 3)].try_emplace(character);
-            if (is_new) found->second = Place(letters_.DrawDots(character, cut.dots, style));
+            Sheet& sheet = dot_sheets_[(cut.dots * 4 + style) * 2 + cut.fine];
+            const auto [found, is_new] = sheet.try_emplace(character);
+            if (is_new) {
+                found->second = Place(cut.fine ? letters_.DrawFine(character, cut.dots, style)
+                                               : letters_.DrawDots(character, cut.dots, style));
+            }
             const int spare = size - cut.dots * cut.scale;
             const float left = std::floor(static_cast<float>(spare * letters_.Width(character)) * 0.25f);
             const float top = std::floor(static_cast<float>(spare) * 0.5f);
-            if (found->second.width > 0) return Enlarged(found->second, static_cast<float>(cut.scale), left, top);
+            if (found->second.width > 0) return Enlarged(found->second, cut.DotWidth(), left, top);
         }
         const int drawn_size = std::min(size, LARGEST);
         const Picture drawn = Place(letters_.DrawSmooth(character, drawn_size, style));
@@ -210,8 +216,8 @@ private:
     Gpu& gpu_;
     Letters letters_;
     LetterPages pages_;
-    std::unordered_map<int, Sheet> sheets_;      // by size and style, as drawn
-    std::unordered_map<int, Sheet> dot_sheets_;  // by dots and style, a pixel for each dot
+    std::unordered_map<int, Sheet> sheets_;      // by size, style and cut, as drawn
+    std::unordered_map<int, Sheet> dot_sheets_;  // by cut and style, a pixel for each dot
     std::vector<Vertex> vertices_;
     std::vector<uint32_t> indices_;  // the same for all texts
 };

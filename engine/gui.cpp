@@ -73,9 +73,10 @@ void Gui::FillRect(GuiRect area, uint32_t argb) {
     DrawQuad(state, area, {}, argb);
 }
 
-void Gui::DrawLabel(FaceId face, std::string_view text, int size, int style, float x, float y, uint32_t argb) {
+void Gui::DrawLabel(FaceId face, std::string_view text, int size, int style, float x, float y, uint32_t argb,
+                    float dot) {
     ApplyView(true);
-    GetHost().fonts->Draw(face, text, size, style, x, y, argb);
+    GetHost().fonts->Draw(face, text, size, style, x, y, argb, dot);
 }
 
 // Repeated before every figure, since others draw with their own view in between.

@@ -79,16 +79,50 @@ Letter FromBitmap(const FT_Bitmap& bitmap, int left, int top) {
     return letter;
 }
 
-// A dot more to the right, but never so that a gap closes.
-Letter Thicker(const Letter& thin) {
-    Letter bold{thin.left, thin.top, thin.width + 1, thin.height, {}};
+uint8_t At(const Letter& letter, int x, int y) {
+    const bool is_inside = x >= 0 && x < letter.width && y >= 0 && y < letter.height;
+    return is_inside ? letter.alpha[static_cast<std::size_t>(y * letter.width + x)] : 0;
+}
+
+// The game's 4 is so wide that it touches the next digit. It can do without the first dot of its bar.
+Letter Narrower(const Letter& wide) {
+    Letter narrow{wide.left, wide.top, std::max(wide.width - 1, 0), wide.height, {}};
+    for (int y = 0; y < narrow.height; ++y) {
+        for (int x = 0; x < narrow.width; ++x) narrow.alpha.push_back(At(wide, x + 1, y));
+    }
+    return narrow;
+}
+
+// Strokes get a dot more on their right, but never so that a gap closes. They do not grow into the last column
+// that a letter may use, where it would touch the next one: strokes there grow to the left when there is room.
+Letter Thicker(const Letter& thin, int last) {
+    last -= thin.left;
+    Letter bold{thin.left, thin.top, std::max(thin.width, std::min(thin.width + 1, last)), thin.height, {}};
     for (int y = 0; y < thin.height; ++y) {
-        const auto ink = [&](int x) -> uint8_t {
-            return x >= 0 && x < thin.width ? thin.alpha[static_cast<std::size_t>(y * thin.width + x)] : 0;
-        };
-        for (int x = 0; x < bold.width; ++x) bold.alpha.push_back(ink(x) || !ink(x - 1) || ink(x + 1) ? ink(x) : 255);
+        const auto ink = [&](int x) { return At(thin, x, y) != 0; };
+        for (int x = 0; x < bold.width; ++x) {
+            const bool has_room = !ink(x - 1) && !ink(x - 2) && !ink(x - 3);
+            const bool grows_right = x < last && ink(x - 1) && !ink(x + 1);
+            const bool grows_left = x + 1 == last && ink(last) && has_room;
+            bold.alpha.push_back(ink(x) || grows_right || grows_left ? 255 : 0);
+        }
     }
     return bold;
+}
+
+// Four dots for one. Where a stroke turns, the corner between its steps is filled or cut off.
+Letter Finer(const Letter& coarse) {
+    Letter fine{coarse.left * 2, coarse.top * 2, coarse.width * 2, coarse.height * 2, {}};
+    for (int y = 0; y < fine.height; ++y) {
+        for (int x = 0; x < fine.width; ++x) {
+            const int from_x = x / 2, from_y = y / 2, side = x % 2 ? 1 : -1, end = y % 2 ? 1 : -1;
+            const uint8_t beside = At(coarse, from_x + side, from_y), behind = At(coarse, from_x - side, from_y);
+            const uint8_t next = At(coarse, from_x, from_y + end), opposite = At(coarse, from_x, from_y - end);
+            const bool is_corner = beside == next && beside != opposite && next != behind;
+            fine.alpha.push_back(is_corner ? beside : At(coarse, from_x, from_y));
+        }
+    }
+    return fine;
 }
 
 // Whole rows move, the more the higher they lie over the baseline.
@@ -107,18 +141,25 @@ Letter Slanted(const Letter& upright, int dots) {
 
 }  // namespace
 
-Cut CutFor(int size) {
-    constexpr double FARTHEST = 0.08;  // a letter may differ so much from its size
+Cut CutFor(int size, float dot) {
+    constexpr double FARTHEST = 0.08;   // a letter may differ so much from its size
+    constexpr double OTHER_DOTS = 0.3;  // how much worse it is when its dots are twice or half as wide
     Cut best;
-    double best_distance = FARTHEST;
+    double least = 1;
     for (const int dots : {16, 14, 12}) {
         for (const int scale : {size / dots, size / dots + 1}) {
             const int excess = dots * scale - size;
             if (scale == 0 || excess >= scale) continue;  // letters leave one dot free: that gap must not close
             const double distance = std::abs(excess) / static_cast<double>(size);
-            if (distance >= best_distance) continue;
-            best = {dots, scale};
-            best_distance = distance;
+            if (distance >= FARTHEST) continue;
+            for (const bool fine : {false, true}) {
+                if (fine && (dot <= 0 || scale % 2 != 0)) continue;
+                const Cut cut = {dots, scale, fine};
+                const double cost = distance + (dot > 0 ? OTHER_DOTS * std::abs(std::log2(cut.DotWidth() / dot)) : 0);
+                if (cost >= least) continue;
+                best = cut;
+                least = cost;
+            }
         }
     }
     return best;
@@ -232,6 +273,7 @@ Letter Letters::DrawDots(char32_t character, int dots, int style) {
         FT_Outline_Translate(&face->glyph->outline, phase < 48 ? -phase : 64 - phase, 27);
         if (FT_Render_Glyph(face->glyph, FT_RENDER_MODE_MONO) != 0) return letter;
         letter = FromBitmap(face->glyph->bitmap, face->glyph->bitmap_left, 14 - face->glyph->bitmap_top);
+        if (character == U'4') letter = Narrower(letter);
     } else {
         Faces::Face* dotted = faces_->Dots(dots, width == 2);
         if (!dotted || !dotted->Has(character)) return letter;
@@ -240,10 +282,16 @@ Letter Letters::DrawDots(char32_t character, int dots, int style) {
         const int baseline = static_cast<int>(face->size->metrics.ascender >> 6);
         letter = FromBitmap(face->glyph->bitmap, face->glyph->bitmap_left, baseline - face->glyph->bitmap_top);
     }
-    if (style & FONT_BOLD) letter = Thicker(letter);
+    if (style & FONT_BOLD) {
+        // Latin letters leave one column free: the last one in the game's face, the first one in the others.
+        const int last = width == 2 ? dots : dots / 2 - (dots == GAME_DOTS ? 2 : 1);
+        letter = Thicker(letter, last);
+    }
     if (style & FONT_ITALIC) letter = Slanted(letter, dots);
     return letter;
 }
+
+Letter Letters::DrawFine(char32_t character, int dots, int style) { return Finer(DrawDots(character, dots, style)); }
 
 Letter Letters::DrawSmooth(char32_t character, int size, int style) {
     Faces::Face& game = faces_->Game();

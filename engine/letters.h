@@ -18,14 +18,19 @@ struct Letter {
     std::vector<uint8_t> alpha;  // rows from the top down
 };
 
-// How the letters of a size are made: each dot is `scale` pixels wide. 0 dots are smoothed outlines.
+// How the letters of a size are made: each dot is `scale` pixels wide. Fine ones have twice as many dots as
+// they were drawn for, of half the width. 0 dots are smoothed outlines.
 struct Cut {
     int dots = 0;
     int scale = 1;
+    bool fine = false;
+
+    float DotWidth() const { return static_cast<float>(scale) * (fine ? 0.5f : 1.0f); }
     bool operator==(const Cut&) const = default;
 };
 
-Cut CutFor(int size);
+// `dot` is the width that dots should have, 0 for any.
+Cut CutFor(int size, float dot = 0);
 
 class Letters {
 public:
@@ -38,6 +43,7 @@ public:
 
     // The picture for a cell of `dots` in one pixel for each dot. Empty when that face lacks the character.
     Letter DrawDots(char32_t character, int dots, int style);
+    Letter DrawFine(char32_t character, int dots, int style);  // the same with its steps halved
 
     // The smoothed picture for a cell of `size` pixels. What no face has is a square.
     Letter DrawSmooth(char32_t character, int size, int style);

@@ -40,7 +40,8 @@ public:
         return static_cast<float>(halves * size) * 0.5f;
     }
 
-    void Draw(FaceId face, std::string_view text, int size, int style, float x, float y, uint32_t argb) override {
+    void Draw(FaceId face, std::string_view text, int size, int style, float x, float y, uint32_t argb,
+              float /*dot*/) override {
         texts.push_back({std::string(text), x, y, size, style, argb, face});
     }
 };

@@ -2,8 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <cctype>
 #include <cmath>
 #include <fstream>
+#include <set>
 
 #include "engine/letters.h"
 #include "engine/log.h"
@@ -100,6 +103,44 @@ TEST(Fonts, SharpSizesUseWholeDots) {
                                     {48, {16, 3}}}) {
         EXPECT_EQ(CutFor(size), cut) << size;
     }
+}
+
+TEST(Fonts, DotsAreAsWideAsThoseOfThePicturesAround) {
+    for (const auto& [size, dot, cut] : {std::tuple{24, 2.0f, Cut{12, 2}},
+                                         {48, 4.0f, {12, 4}},
+                                         {48, 2.0f, {12, 4, true}},
+                                         {72, 3.0f, {12, 6, true}},
+                                         {27, 2.25f, {14, 2}},
+                                         {20, 2.0f, {0, 1}}}) {
+        EXPECT_EQ(CutFor(size, dot), cut) << size << " pixels, dots of " << dot;
+    }
+}
+
+// The columns of their cell that Latin letters and digits use.
+std::set<int> ColumnsOf(int dots, int style) {
+    Letters letters("/usr/share/fonts");
+    std::set<int> columns;
+    for (char character = '0'; character <= 'z'; ++character) {
+        if (!std::isalnum(character)) continue;
+        const Letter letter = letters.DrawDots(static_cast<char32_t>(character), dots, style);
+        for (int i = 0; i < int(letter.alpha.size()); ++i) {
+            if (letter.alpha[std::size_t(i)]) columns.insert(letter.left + i % letter.width);
+        }
+    }
+    return columns;
+}
+
+TEST(Fonts, LettersDoNotTouch) {
+    for (const int dots : {12, 14, 16}) EXPECT_EQ(ColumnsOf(dots, FONT_BOLD), ColumnsOf(dots, FONT_NORMAL)) << dots;
+    EXPECT_EQ(ColumnsOf(16, FONT_BOLD), (std::set{0, 1, 2, 3, 4, 5, 6}));
+}
+
+TEST(Fonts, FineLettersHaveSmootherSteps) {
+    Letters letters("/usr/share/fonts");
+    const Letter coarse = letters.DrawDots(U'/', 12, FONT_NORMAL), fine = letters.DrawFine(U'/', 12, FONT_NORMAL);
+    EXPECT_EQ(fine.width, 2 * coarse.width);
+    const auto ink = [](const Letter& letter) { return std::count(letter.alpha.begin(), letter.alpha.end(), 255); };
+    EXPECT_NE(ink(fine), 4 * ink(coarse));
 }
 
 TEST(Fonts, DamagedFacesAreLeftOut) {
