@@ -1,6 +1,7 @@
 // Inline markup in Japanese and English, each tag beside what it does.
 
 #include <array>
+#include <vector>
 
 #include "library/media/text_layout.h"
 #include "tests/library/language/language_scope.h"
@@ -14,6 +15,8 @@ namespace showroom {
 namespace {
 
 using library::Graphics;
+using library::Language;
+using library::LanguageScope;
 using library::TextLayout;
 
 // Drawn for letters of 12 pixels.
@@ -57,8 +60,17 @@ public:
         pictures.AddSeb({1, {{{.FrameNo = 0, .TexId = 0, .W = 12, .H = 12}}}, {}});
         package_ = pictures.Load();
         TextLayout::AddPictograph("coin", package_->GetSeb(0), 0, 0, 0, 0, 1, 100, false);
+        for (const Row& row : ROWS) japanese_.push_back(LayOut(row.japanese));
+        const LanguageScope english(Language::ENGLISH);
+        for (const Row& row : ROWS) english_.push_back(LayOut(row.english));
     }
     ~MarkupPage() override { TextLayout::ClearPictographs(); }
+
+    void Update(const Pointer&) override {
+        for (std::vector<TextLayout>* layouts : {&japanese_, &english_}) {
+            for (TextLayout& layout : *layouts) layout.Frame();
+        }
+    }
 
     void Draw(Sheet& sheet, Box page) override {
         sheet.Label("組み文字  Inline markup", 10, 6, RED_DARK);
@@ -70,19 +82,29 @@ public:
         Canvas canvas(sheet, page);
         Graphics& g = *canvas;
         y = 24;
-        for (const Row& row : ROWS) {
+        for (std::size_t i = 0; i < ROWS.size(); ++i) {
             g.PushFont(10);
-            g.DrawString2(TextLayout::PlainText(row.tag), 12, y + 1, Graphics::ANCHOR_DEFAULT, HEATHER);
+            g.DrawString2(TextLayout::PlainText(ROWS[i].tag), 12, y + 1, Graphics::ANCHOR_DEFAULT, HEATHER);
             g.PopFont();
-            TextLayout::Draw(g, row.japanese, 100, y, TextLayout::NO_LIMIT, TextLayout::NO_LIMIT, INK, 2, 0);
-            const library::LanguageScope english(library::Language::ENGLISH);
-            TextLayout::Draw(g, row.english, 250, y, TextLayout::NO_LIMIT, TextLayout::NO_LIMIT, INK, 2, 0);
-            y += row.height;
+            japanese_[i].Draw(g, 100, y);
+            const LanguageScope english(Language::ENGLISH);
+            english_[i].Draw(g, 250, y);
+            y += ROWS[i].height;
         }
     }
 
 private:
+    static TextLayout LayOut(std::string_view text) {
+        TextLayout layout(false, true);
+        layout.SetColor(INK);
+        layout.SetLineSpace(2);
+        layout.SetText(text);
+        layout.Flush();
+        return layout;
+    }
+
     std::shared_ptr<library::ResourceManager> package_;
+    std::vector<TextLayout> japanese_, english_;
 };
 
 }  // namespace

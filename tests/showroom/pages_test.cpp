@@ -80,6 +80,8 @@ int FindPage(std::string_view name) {
     return static_cast<int>(page - Pages().begin()) + 1;
 }
 
+TEST(Showroom, WordsAreTypedOut) { Compare("talk_typed", FindPage("talk"), "wait 30"); }
+
 TEST(Showroom, TheHostsOwnBoxesLookAsBefore) {
     const int page = FindPage("device");
     Compare("question", page, "tap 150 180\nwait 2\nkey tab");
