@@ -1,6 +1,7 @@
 #include "framework/service/main_panel.h"
 
 #include "engine/host.h"
+#include "library/app/dialog.h"
 #include "library/io/config.h"
 #include "library/io/log.h"
 #include "library/language/language.h"
@@ -11,6 +12,7 @@ namespace framework {
 
 namespace {
 
+using library::Canvas;
 using library::Config;
 using library::Language;
 
@@ -40,12 +42,6 @@ std::string JoinByBlanks(std::u32string_view characters) {
 
 }  // namespace
 
-void PanelCanvas::ShowMessage(const std::string& title, const std::string& text, const std::function<void()>& closed) {
-    constexpr int32_t WARNING = 1;
-    library::VelmoPlugin::ShowDialog(WARNING, title, text, "");
-    closed();
-}
-
 MainPanel::MainPanel(const std::string& label, const std::string& defaultText, int32_t maxLength, InputMode inputMode,
                      const std::string& itemName)
     : maxLength_(maxLength),
@@ -73,17 +69,16 @@ std::string MainPanel::FitDefaultText(const std::string& text) const {
     return fitting;
 }
 
-void MainPanel::Show(PanelCanvas& canvas, OnFinishMethod onFinishMethod) {
-    canvas_ = &canvas;
-    softLabels_ = canvas.GetSoftLabels();
+void MainPanel::Show(OnFinishMethod onFinishMethod) {
+    Canvas& canvas = Canvas::GetInstance();
+    for (std::size_t i = 0; i < softLabels_.size(); ++i) softLabels_[i] = canvas.GetSoftLabel(static_cast<int32_t>(i));
     canvas.SetSoftLabels({"", "", std::nullopt, std::nullopt});
     end_ = waits_ = false;
     onFinishMethod_ = std::move(onFinishMethod);
     Start();
 }
 
-MainPanel::Result MainPanel::Show(PanelCanvas& canvas) {
-    canvas_ = &canvas;
+MainPanel::Result MainPanel::Show() {
     result_.reset();
     end_ = false;
     waits_ = true;
@@ -93,14 +88,16 @@ MainPanel::Result MainPanel::Show(PanelCanvas& canvas) {
 
 void MainPanel::OnButton(PanelButton button) {
     if (button == PanelButton::Second) {
-        canvas_->SetInputGuard(100);  // the tap that closed the panel does not reach what is below
+        Canvas::GetInstance().SetInputGuard(100);  // the tap that closed the panel does not reach what is below
         Finish(std::nullopt);
         return;
     }
     std::string text = library::ReplaceAll(textBox.text, "\n", " ");
     if (trim_) text = std::string(library::TrimWhiteSpace(text));
     if (const auto fault = FindFault(text)) {
-        canvas_->ShowMessage(Language::LT("ﾒｯｾｰｼﾞ"), *fault, [panel = shared_from_this(), waits = waits_] {
+        library::Dialog dialog(library::Dialog::DIALOG_WARNING, "ﾒｯｾｰｼﾞ");
+        dialog.SetText(*fault);
+        dialog.Show([panel = shared_from_this(), waits = waits_](int32_t) {
             if (!waits) panel->Start();
         });
     } else {
@@ -146,7 +143,7 @@ void MainPanel::Finish(const Result& result) {
     end_ = true;
     const OnFinishMethod on_finish = std::exchange(onFinishMethod_, nullptr);
     if (on_finish) on_finish(result_);
-    canvas_->SetSoftLabels(softLabels_);
+    if (!waits_) Canvas::GetInstance().SetSoftLabels(softLabels_);
 }
 
 int32_t MainPanel::GetStringWidth(const std::string& text) {

@@ -1,29 +1,15 @@
 // Asks for a name or a code, and again until the answer can be used.
 #pragma once
 
-#include <array>
 #include <functional>
 #include <memory>
 #include <optional>
 #include <string>
 
+#include "library/app/canvas.h"
 #include "library/native/fep_panel.h"
 
 namespace framework {
-
-// What the panel needs of the canvas below it.
-class PanelCanvas {
-public:
-    using SoftLabels = std::array<std::optional<std::string>, 4>;  // of the soft keys
-
-    virtual ~PanelCanvas() = default;
-    virtual SoftLabels GetSoftLabels() const = 0;
-    virtual void SetSoftLabels(const SoftLabels& labels) = 0;
-    virtual void SetInputGuard(int32_t milliseconds) = 0;  // keys and touches count for nothing so long
-
-    // A warning with one button. `closed` runs when the player has read it.
-    virtual void ShowMessage(const std::string& title, const std::string& text, const std::function<void()>& closed);
-};
 
 class MainPanel : public library::FepPanel {
 public:
@@ -35,9 +21,8 @@ public:
     MainPanel(const std::string& label, const std::string& defaultText, int32_t maxLength,
               InputMode inputMode = InputMode::Kana, const std::string& itemName = "名前");
 
-    // The canvas outlives the panel.
-    void Show(PanelCanvas& canvas, OnFinishMethod onFinishMethod);
-    Result Show(PanelCanvas& canvas);  // waits for the answer
+    void Show(OnFinishMethod onFinishMethod);
+    Result Show();  // waits for the answer
     void ReStart() { Start(); }
 
     void SetProhibition(std::u32string words) { prohibition_ = std::move(words); }
@@ -57,8 +42,7 @@ private:
     void Accept(const std::string& text);
     void Finish(const Result& result);
 
-    PanelCanvas* canvas_ = nullptr;
-    PanelCanvas::SoftLabels softLabels_;  // as they were below
+    library::Canvas::SoftLabels softLabels_;  // as they were below
     OnFinishMethod onFinishMethod_;
     int32_t maxLength_;
     int32_t maxWidth_;  // pixels

@@ -214,6 +214,7 @@ private:
     };
     void Paint();
     DrawRange GetDrawRange() const;
+    bool IsShownThrough(int32_t index, int32_t last) const;
     void DrawForms(Graphics& g);
     void DrawForm(Graphics& g, const FormPtr& form, const Font& font, bool is_top);
     void DrawFloatingComponents(Graphics& g);

@@ -104,18 +104,21 @@ FormManagerBase::DrawRange FormManagerBase::GetDrawRange() const {
     return range;
 }
 
+bool FormManagerBase::IsShownThrough(int32_t index, int32_t last) const {
+    for (int32_t i = index + 1; i <= last && i < GetFormsNum(); ++i) {
+        if (!GetForm(i)->IsShowLowerForm()) return false;
+    }
+    return true;
+}
+
 void FormManagerBase::DrawForms(Graphics& g) {
     if (Config::FRAMEWORK) drawall_ = false;
     const DrawRange range = GetDrawRange();
     const Font font = g.GetFont();
     for (int32_t i = range.first; i <= range.last && i < GetFormsNum(); ++i) {
         const FormPtr form = formStack_[static_cast<std::size_t>(i)];
-        bool is_shown = drawall_ || (Config::FRAMEWORK ? form->IsFilledScreen() : form->CheckMainWindow());
-        if (!is_shown) {
-            is_shown = std::all_of(formStack_.begin() + i + 1, formStack_.begin() + range.last + 1,
-                                   [](const FormPtr& above) { return above->IsShowLowerForm(); });
-        }
-        if (is_shown) DrawForm(g, form, font, i == range.last);
+        const bool is_window = Config::FRAMEWORK ? form->IsFilledScreen() : form->CheckMainWindow();
+        if (drawall_ || is_window || IsShownThrough(i, range.last)) DrawForm(g, form, font, i == range.last);
     }
     DrawFloatingComponents(g);
 }

@@ -37,17 +37,10 @@ std::string SaveScreenshot() {
     return VelmoPlugin::SaveToSd("miyako-{date}.png", engine::EncodePng(picture), &name) ? name : "保存できません";
 }
 
-// The showroom has no soft keys.
-class PlainCanvas : public framework::PanelCanvas {
-public:
-    SoftLabels GetSoftLabels() const override { return {}; }
-    void SetSoftLabels(const SoftLabels&) override {}
-    void SetInputGuard(int32_t) override {}
-};
-
 class DevicePage : public Page {
 public:
     DevicePage() { VelmoPlugin::Init(nullptr, 0, false); }
+    ~DevicePage() override { library::Canvas::Release(); }
 
     void Update(const Pointer& pointer) override {
         FepPanel::Update();
@@ -88,7 +81,7 @@ private:
     }
     void AskName(std::string& answer) {
         const auto panel = std::make_shared<framework::MainPanel>("都の名前", "ほがらか京", 14);
-        panel->Show(canvas_, [&answer](const framework::MainPanel::Result& name) { answer = name.value_or("戻る"); });
+        panel->Show([&answer](const framework::MainPanel::Result& name) { answer = name.value_or("戻る"); });
     }
     void TakePicture(std::string& answer) { answer = SaveScreenshot(); }
 
@@ -108,7 +101,6 @@ private:
     static Box ButtonBox(std::size_t i) { return {10, 24 + 25 * static_cast<float>(i), 150, 21}; }
 
     std::array<std::string, ACTIONS.size()> answers_;
-    PlainCanvas canvas_;
 };
 
 }  // namespace

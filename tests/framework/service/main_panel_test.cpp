@@ -9,18 +9,10 @@
 namespace framework {
 namespace {
 
+using library::Canvas;
 using library::FepPanel;
 using library::VelmoPlugin;
 using testing::ElementsAre;
-
-class Canvas : public PanelCanvas {
-public:
-    SoftLabels labels = {"メニュー", "戻る", std::nullopt, std::nullopt};
-    int32_t guard = 0;
-    SoftLabels GetSoftLabels() const override { return labels; }
-    void SetSoftLabels(const SoftLabels& new_labels) override { labels = new_labels; }
-    void SetInputGuard(int32_t milliseconds) override { guard = milliseconds; }
-};
 
 class MainPanelTest : public testing::Test {
 protected:
@@ -29,13 +21,16 @@ protected:
         library::SetDeviceSide(nullptr);
         VelmoPlugin::Init(nullptr, 0, false);
     }
-    ~MainPanelTest() override { library::SetDeviceSide(nullptr); }
+    ~MainPanelTest() override {
+        Canvas::Release();
+        library::SetDeviceSide(nullptr);
+    }
 
     // What the panel gives back for a text typed into it, or the message that refuses it.
     std::string Type(const std::shared_ptr<MainPanel>& panel, const std::string& text) {
         MainPanel::Result result;
         host.dialogs.questions.clear();
-        panel->Show(canvas, [&](const MainPanel::Result& given) { result = given; });
+        panel->Show([&](const MainPanel::Result& given) { result = given; });
         EXPECT_FALSE(FepPanel::Update());
         host.dialogs.entry_result = {true, text};
         EXPECT_TRUE(FepPanel::Update());
@@ -48,7 +43,7 @@ protected:
     }
 
     engine::TestHost host;
-    Canvas canvas;
+    Canvas& canvas = Canvas::GetInstance();
 };
 
 TEST_F(MainPanelTest, JudgesTheCapitalsName) {
@@ -88,11 +83,17 @@ TEST_F(MainPanelTest, CodesAreTrimmedAndUnmarked) {
 }
 
 TEST_F(MainPanelTest, GoingBackGivesNothingAndGuardsTheTap) {
-    const PanelCanvas::SoftLabels labels = canvas.labels;
+    const auto show = [&] {
+        canvas.UpdateSoftLabel();
+        return Canvas::SoftLabels{canvas.GetSoftLabel(0), canvas.GetSoftLabel(1), canvas.GetSoftLabel(2),
+                                  canvas.GetSoftLabel(3)};
+    };
+    canvas.SetSoftLabel("メニュー", "戻る");
+    const Canvas::SoftLabels labels = show();
     const auto panel = std::make_shared<MainPanel>("都の名前", "ほがらか京", 14);
     MainPanel::Result result = "";
-    panel->Show(canvas, [&](const MainPanel::Result& given) { result = given; });
-    EXPECT_THAT(canvas.labels, ElementsAre("", "", std::nullopt, std::nullopt));
+    panel->Show([&](const MainPanel::Result& given) { result = given; });
+    EXPECT_THAT(show(), ElementsAre("", "", std::nullopt, std::nullopt));
     // The screen below keeps its size while the panel covers it.
     const int32_t width = VelmoPlugin::GetWidth();
     host.screen.SetSize(100, 100);
@@ -101,8 +102,8 @@ TEST_F(MainPanelTest, GoingBackGivesNothingAndGuardsTheTap) {
     EXPECT_TRUE(FepPanel::Update());
     EXPECT_FALSE(FepPanel::Update());
     EXPECT_EQ(result, std::nullopt);
-    EXPECT_EQ(canvas.guard, 100);
-    EXPECT_EQ(canvas.labels, labels);
+    EXPECT_TRUE(canvas.CheckInputGuard());
+    EXPECT_EQ(show(), labels);
     EXPECT_EQ(VelmoPlugin::GetWidth(), 100);
 }
 
