@@ -1,0 +1,228 @@
+// How the framework starts a game, and what the player sees when it cannot.
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "framework/core/velmo_engine.h"
+#include "framework/core/vf_boot_form_engine.h"
+#include "framework/core/vf_save_manager.h"
+#include "framework/core/vf_system_data.h"
+#include "framework/ui/surface_manager.h"
+#include "library/graphics/graphics.h"
+#include "library/io/config.h"
+#include "library/io/encrypter.h"
+#include "library/io/player_prefs.h"
+#include "library/io/record_store.h"
+#include "library/io/storage.h"
+#include "library/media/sound_base.h"
+#include "library/media/sound_player.h"
+#include "library/types/scope_exit.h"
+#include "tests/tea_house/tea_house_program.h"
+
+namespace tea_house {
+namespace {
+
+using framework::VelmoEngine;
+using library::PlayerPrefs;
+using library::Storage;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+constexpr const char* DAMAGED = "破損したセーブデータを削除して";
+constexpr const char* FAILED = "エラーが発生しました。";
+
+TEST(Boot, LoadsAndOpensTheFirstScreen) {
+    TeaHouse game;
+    game.host.assets.files["SerializedObjects/VelmoGameInterface"] = {'f', 'r', 'a', 'm', 'e', 'R',
+                                                                      'a', 't', 'e', '=', '3', '0'};
+    game.Start();
+    EXPECT_EQ(TeaHouse::TopForm(), "BootForm");
+    EXPECT_EQ(library::Config::APPLI_NAME, "tea_house");
+    EXPECT_TRUE(library::Config::FRAMEWORK);
+    ASSERT_TRUE(game.RunToMenu()) << game.LastQuestion();
+    EXPECT_EQ(Tea::FromId(1)->name_, "焙じ茶");
+    EXPECT_EQ(game.program->GetTargetFrameRate(), 30);
+    EXPECT_FALSE(PlayerPrefs::HasKey(VelmoEngine::PREF_STARTUP));
+    EXPECT_EQ(framework::VfSaveManager::GetInstance()->system()->Version, 102);
+    EXPECT_GT(library::RecordStore::ReadRecord(0, 0).size(), 0u) << "what all games have in common is saved";
+    EXPECT_THAT(game.host.dialogs.questions, IsEmpty());
+}
+
+TEST(Boot, FilesThatCannotBeLoadedEndTheProgramWithAWord) {
+    for (const Fault fault : {Fault::BrokenTable, Fault::MissingPictures}) {
+        TeaHouse game(fault);
+        game.Start();
+        EXPECT_FALSE(game.RunToMenu());
+        EXPECT_EQ(game.LastQuestion(), FAILED);
+        EXPECT_TRUE(game.host.host.quit_requested);
+    }
+}
+
+TEST(Boot, AFullDiskEndsTheProgramWithAWord) {
+    TeaHouse game;
+    game.Start();
+    game.host.files.refusal = engine::FileError::Reason::NoSpace;
+    EXPECT_FALSE(game.RunToMenu());
+    EXPECT_EQ(game.LastQuestion(), FAILED);
+    EXPECT_TRUE(game.host.host.quit_requested);
+}
+
+TEST(Boot, ADamagedSystemSaveIsReplacedWhenThePlayerWantsIt) {
+    TeaHouse game;
+    game.Start();
+    ASSERT_TRUE(game.RunToMenu());
+    game.Stop();
+    const std::string file = library::RecordStore::GetFileName(0, 0);
+    library::Bytes record = Storage::Read(Storage::MEDIA_RECORDSTORE, false, file).value();
+    record.back() ^= 1;
+    Storage::Write(Storage::MEDIA_RECORDSTORE, false, file, record);
+
+    game.host.dialogs.answers = {1};  // no
+    game.Start();
+    EXPECT_THAT(game.LastQuestion(), HasSubstr(DAMAGED));
+    EXPECT_FALSE(game.RunToMenu());
+    game.Stop();
+    EXPECT_EQ(Storage::Read(Storage::MEDIA_RECORDSTORE, false, file), record) << "it stays as it is";
+
+    game.Start();
+    EXPECT_TRUE(game.RunToMenu());
+    game.Frames(3);
+    EXPECT_FALSE(game.host.host.quit_requested);
+    game.Stop();
+    game.host.dialogs.questions.clear();
+    game.Start();
+    EXPECT_TRUE(game.RunToMenu());
+    EXPECT_THAT(game.host.dialogs.questions, IsEmpty());
+}
+
+TEST(Boot, AStartThatNeverEndedResetsTheRotation) {
+    TeaHouse game;
+    PlayerPrefs::SetInt("@PREF_AUTO_ROTATION", 0);
+    game.Start();
+    EXPECT_TRUE(PlayerPrefs::HasKey("@PREF_AUTO_ROTATION"));
+    game.Stop();
+    PlayerPrefs::SetInt(VelmoEngine::PREF_STARTUP, 1);
+    game.Start();
+    EXPECT_FALSE(PlayerPrefs::HasKey("@PREF_AUTO_ROTATION"));
+}
+
+TEST(Boot, FirstSavesComeFromThePackageUpToAGap) {
+    TeaHouse game;
+    for (const char* const number : {"1", "2", "4"}) {
+        game.host.assets.files["save/000" + std::string(number) + ".dat"] = {1, 2, 3};
+    }
+    game.Start();
+    EXPECT_FALSE(Storage::Exists(Storage::MEDIA_RECORDSTORE, "0001")) << "number 0 is missing";
+    ASSERT_TRUE(game.RunToMenu());
+    game.Stop();
+
+    Storage::Write(Storage::MEDIA_RECORDSTORE, false, "0001", library::Bytes{9});
+    game.host.assets.files["save/0000.dat"] = {7};
+    game.Start();
+    EXPECT_EQ(Storage::Read(Storage::MEDIA_RECORDSTORE, false, "0001"), library::Bytes{9}) << "it was there";
+    EXPECT_TRUE(Storage::Exists(Storage::MEDIA_RECORDSTORE, "0002"));
+    EXPECT_FALSE(Storage::Exists(Storage::MEDIA_RECORDSTORE, "0004"));
+}
+
+// --- Tasks of a start -----------------------------------------------------------------------------------------
+
+class LoadingForm : public framework::VfFormBase {
+public:
+    LoadingForm() : VfFormBase(framework::FormStyles::Boot) {}
+    const char* ClassName() const override { return "LoadingForm"; }
+    bool Init() override {
+        auto& engine = GetEngine<framework::VfBootFormEngine>();
+        const auto note = [this, &engine](const std::string& name) {
+            tasks.push_back(name + std::to_string(engine.LoadingProgress()));
+        };
+        for (const char* const name : {"a", "b", "c"}) engine.AddLoading(note, name, 2);
+        engine.AddLoading(note, "first", 1);
+        engine.SetAfterLoadWait(5);
+        engine.SetOnLoadComplete([this, &engine] { progress = engine.LoadingProgress(); });
+        return true;
+    }
+    std::vector<std::string> tasks;
+    int32_t progress = -1;
+};
+
+TEST(Boot, TasksRunInTheirOrderAndFillTheBarByTheirWeight) {
+    library::Config::REGIST_ENABLE = true;
+    const library::ScopeExit restore([] { library::Config::REGIST_ENABLE = false; });
+    TeaHouse game;
+    game.Start();
+    ASSERT_TRUE(game.RunToMenu());
+    const auto form = std::make_shared<LoadingForm>();
+    for (int start = 0; start < 2; ++start) {  // the second time as after a change of the language
+        form->progress = -1;
+        form->tasks.clear();
+        game.Open(form);
+        ASSERT_TRUE(game.RunUntil([&] { return form->progress != -1; }));
+        // The server's task counts 2, and signing in as much as the form's four together.
+        EXPECT_THAT(form->tasks, testing::ElementsAre("first60", "a70", "b80", "c90"));
+        EXPECT_EQ(form->progress, 100);
+    }
+}
+
+// --- Settings -------------------------------------------------------------------------------------------------
+
+std::vector<uint8_t> ToFile(std::string_view text) { return {text.begin(), text.end()}; }
+
+TEST(Boot, PackagedSettingsGiveWayToTheGamesConfiguration) {
+    TeaHouse game;
+    game.host.assets.files["SerializedObjects/VelmoEngineInterface"] = ToFile(
+        "pid = 9\nviewport = x: 0, y: 0, width: 320, height: 480\r\nno value\noutlineWidth=broad\nnobody=1\n"
+        "statusBar=FALSE\nbgmVolume=5\nlabelColor=-256\nbackLabels=閉じる,\n");
+    game.Start();
+    EXPECT_EQ(library::Config::PID, 1);
+    EXPECT_EQ(library::IApplication::GetCurrentApp().GetViewport(), (std::array<int32_t, 2>{320, 480}));
+    EXPECT_EQ(library::Graphics::GetOutlineWidth(), 0.5f);
+    EXPECT_FALSE(framework::SurfaceManager::StatusBar);
+    EXPECT_EQ(framework::VelmoEngine::Sound().GetVolume(library::SoundBase::TYPE_BGM), 255);
+    EXPECT_EQ(framework::VfSoftLabel::labelColor, 0xFFFFFF00);
+}
+
+TEST(Boot, AKeyFileEnciphersTheSaves) {
+    library::Encrypter::BackupKey();
+    const library::ScopeExit restore([] { library::Encrypter::RestoreKey(); });
+    TeaHouse game;
+    game.host.assets.files.erase("xls.dat");  // not enciphered
+    game.host.assets.files["encrypt_key.inf"] = ToFile("12345678\n");
+    game.Start();
+    library::Bytes zeros(4);
+    library::Encrypter::Encode(zeros);
+    EXPECT_THAT(zeros, testing::ElementsAre(0x78, 0x56, 0x34, 0x12));
+    game.Stop();
+    game.host.assets.files["encrypt_key.inf"] = ToFile("12345678,");
+    game.Start();
+    EXPECT_THAT(game.LastQuestion(), HasSubstr("encrypt_key.inf"));
+}
+
+// --- A form that fails --------------------------------------------------------------------------------------
+
+class FailingForm : public framework::VfFormBase {
+public:
+    FailingForm() : VfFormBase(framework::FormStyles::Title) {}
+    const char* ClassName() const override { return "FailingForm"; }
+    bool Update() override {
+        framework::VfMain::AddErrorInfo("the third bowl");
+        framework::VfMain::AddErrorInfo("on the left");
+        throw library::StateError("broken");
+    }
+};
+
+TEST(Boot, ACrashIsKeptForTheReportAndAskedAboutOnce) {
+    TeaHouse game;
+    game.Start();
+    ASSERT_TRUE(game.RunToMenu());
+    game.host.dialogs.answers = {1};  // no report
+    game.Open(std::make_shared<FailingForm>());
+    EXPECT_THAT(PlayerPrefs::GetString(VelmoEngine::PREF_ERROR),
+                testing::AllOf(testing::StartsWith("the third bowl\non the left\n"), HasSubstr("broken"),
+                               HasSubstr("Form Stack Trace:\nFailingForm type=")));
+    EXPECT_EQ(game.host.dialogs.questions.size(), 1u);
+    game.Frames(3);
+    EXPECT_EQ(game.host.dialogs.questions.size(), 1u);
+    EXPECT_TRUE(game.host.host.quit_requested);
+}
+
+}  // namespace
+}  // namespace tea_house
