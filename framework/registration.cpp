@@ -5,6 +5,7 @@
 #include "framework/core/vf_boot_form_engine.h"
 #include "framework/core/vf_game_form_engine.h"
 #include "framework/core/vf_sp_form_engine.h"
+#include "framework/core/vf_save_manager.h"
 #include "framework/core/vf_title_form_engine.h"
 #include "framework/core/wait_form.h"
 #include "framework/service/vf_notify.h"
@@ -17,6 +18,7 @@
 namespace framework {
 
 void InitFramework() {
+    Types::SaveManager.Set<VfSaveManager>();
     Types::GamePad.Set<VfGamePad>();
     Types::GameView.Set<VfGameView>();
     Types::VelmoService.Set<VfVelmoService>();

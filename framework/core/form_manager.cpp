@@ -131,7 +131,8 @@ void FormManager::PreUpdate() {
     const library::FormBase* const top = GetTopForm();
     if (library::Config::DEBUG) {
         const auto* const form = dynamic_cast<const VfFormBase*>(top);
-        if (form && form->CheckMainWindow() && Canvas::GetInstance().CheckKeyState(Canvas::KEY_ASTERISK)) {
+        if (form && form->FormStyle() < FormStyles::Dialog &&
+            Canvas::GetInstance().CheckKeyState(Canvas::KEY_ASTERISK)) {
             onPushAsterisk_ = true;
             SetSlow(true);
         } else if (std::exchange(onPushAsterisk_, false)) {

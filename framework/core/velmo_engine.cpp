@@ -42,6 +42,8 @@ using library::Storage;
 
 namespace {
 
+constexpr int32_t SERVICE_VERSION = 100;
+
 std::unique_ptr<VelmoEngine> the_engine;
 
 // Hexadecimal numbers with commas between them, the lowest byte of each first. One that is none stops the start.
@@ -145,6 +147,12 @@ void VelmoEngine::Start(std::shared_ptr<VfFormBase> boot) {
     CopyInitialSaves();
     LoadSystemSave();
     library::Language::LoadTranslateTable();
+    VfVelmoService& service = VfVelmoService::GetInstance();
+    if (service.Enable) {
+        service.Init(SERVICE_VERSION, VfVelmoService::DefaultDevHost, VfVelmoService::DefaultPubHost, {},
+                     VfVelmoService::DefaultNetworkLevel);
+    }
+    if (Config::NEXA_EDITOR) Config::ADMOB_ENABLE = false;
     if (Config::TOUCH_EFFECT_FPS < 1) Config::TOUCH_EFFECT_FPS = 20;
     library::Graphics::SetAutoTextLayout(true);
     if (!loadError_) ShowBootForm();

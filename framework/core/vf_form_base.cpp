@@ -137,7 +137,8 @@ void VfFormBase::TurnPages() {
 bool VfFormBase::IsFastForward() const {
     if (!Config::DEBUG) return false;
     Canvas& canvas = Canvas::GetInstance();
-    const bool is_skipped = canvas.CheckKeyState(Canvas::KEY_4) && (!Config::USE_FORMEDITOR || CheckMainWindow());
+    const bool is_skipped =
+        canvas.CheckKeyState(Canvas::KEY_4) && (!Config::USE_FORMEDITOR || formStyle_ < FormStyles::Dialog);
     return is_skipped || canvas.IsGameSkip();
 }
 
@@ -170,9 +171,10 @@ void VfFormBase::DoDraw(library::Graphics& g) {
 
 bool VfFormBase::DoFinish() {
     ForgetTouchEffects();
-    while (!Components().empty()) {
-        const std::shared_ptr<library::UIComponent> last = Components().back();
-        RemoveComponent(*last);
+    for (std::size_t i = Components().size(); i-- > 0;) {
+        if (i >= Components().size()) continue;  // one has removed others
+        const std::shared_ptr<library::UIComponent> component = Components()[i];
+        RemoveComponent(*component);
     }
     if (script_) ScriptEngine::Execute(script_);
     const bool result = Finish();

@@ -31,6 +31,8 @@ public:
     static inline int32_t DefaultNetworkLevel = NETLEVEL_HIGH;
     static inline bool AutoConnect = true;  // the boot form signs in
 
+    bool Enable = false;  // it is set up before the boot form, with what the build says
+
     void AddGift(Gift::Creators creator, const std::string& data) { gifts_.push_back({creator, data}); }
     std::vector<Gift>& Gifts() { return gifts_; }  // the first one comes next
     VfNotify& Notify() const { return *notify_; }

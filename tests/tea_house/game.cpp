@@ -14,7 +14,6 @@
 #include "library/graphics/graphics.h"
 #include "library/io/asset_reader.h"
 #include "library/io/jthread.h"
-#include "tests/tea_house/save_manager.h"
 #include "tests/tea_house/tea_house.h"
 
 namespace tea_house {
@@ -59,7 +58,7 @@ bool BootForm::Init() {
     const auto load_tables = [](const std::string& name) {
         framework::DataManager::LoadAllData(library::AssetReader::GetData(name).value());
     };
-    const auto sweep = [](const std::string&) { library::JThread::Sleep(200); };
+    const auto sweep = [](const std::string&) { library::JThread::Sleep(50); };
     engine.AddLoading(load_tables, "xls.dat", 0);
     engine.AddLoading(AppData::GetInstance().bowls_, "bowls", 0);
     for (int i = 0; i < 6; ++i) engine.AddLoading(sweep, "floor", 0);
@@ -152,7 +151,6 @@ bool OrderForm::OnTouchEvent(const TouchEvent& event) { return !IsClick(event, I
 void Register() {
     framework::InitFramework();
     framework::Types::AppData.Set<AppData>();
-    framework::Types::SaveManager.Set<SaveManager>();
     framework::DataManager::SetTables<Tea>();
     static bool is_known = false;
     if (std::exchange(is_known, true)) return;
