@@ -24,7 +24,7 @@ protected:
             if (forms.GetFormsNum() < 8) forms.Push(MakeForm());
             break;
         case 1:
-            if (forms.GetFormsNum() > 1) forms.Pop();
+            if (CountForms() > 1) forms.Pop();
             break;
         case 2: throw StateError("a handler's error");
         case 3: canvas.ClearKeyBuffer(); break;
@@ -34,6 +34,14 @@ protected:
         case 7: forms.SetWait(Random(5)); break;
         default: break;
         }
+    }
+
+    // Without those that were popped already: the last one stays.
+    static int CountForms() {
+        const FormManagerBase& forms = FormManagerBase::GetInstance();
+        int count = 0;
+        for (int32_t i = 0; i < forms.GetFormsNum(); ++i) count += FormManagerBase::CheckUsable(*forms.GetForm(i));
+        return count;
     }
 
     std::shared_ptr<FormBase> MakeForm() {
