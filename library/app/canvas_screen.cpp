@@ -154,7 +154,9 @@ void Canvas::RemoveAdMobView() {
 
 // --- Buttons of a controller --------------------------------------------------------------------------------
 
-bool Canvas::HasButtonPictures() const { return Config::IsConsole() || GamePad::IsConnected(); }
+bool Canvas::HasButtonPictures() const {
+    return Config::IsConsole() || GamePad::IsConnected() || (Config::NEXA_EDITOR && Language::IsJoystickEmulation());
+}
 
 void Canvas::SetJoystickButtonDraw(int32_t button, int32_t x, int32_t y, int32_t registerID, int32_t scale) {
     if (!HasButtonPictures()) return;

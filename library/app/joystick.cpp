@@ -14,6 +14,7 @@
 #include "library/graphics/graphics.h"
 #include "library/io/config.h"
 #include "library/io/log.h"
+#include "library/language/language.h"
 #include "library/media/dedazive.h"
 #include "library/types/jnumbers.h"
 #include "library/types/numbers.h"
@@ -92,7 +93,7 @@ bool IsDone(const OnceButton& once, const FormManagerBase& forms) {
 bool Joystick::IsShown() {
     using Devices = Canvas::InputDevices;
     const Devices device = Canvas::GetInstance().GetCurrentInputDevice();
-    if (Config::NEXA_EDITOR) return Config::IsConsole();
+    if (Config::NEXA_EDITOR) return Config::IsConsole() || Language::IsJoystickEmulation();
     return device == Devices::Joystick || (Config::IsConsole() && device == Devices::Unknown);
 }
 
