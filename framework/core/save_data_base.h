@@ -18,10 +18,10 @@ namespace framework {
 // The slots of one class of saves with their first values. The game adds its own once, at the start of the program;
 // new ones go behind all others of their kind.
 struct SaveSlots {
-    std::vector<int32_t> ints;
-    std::vector<int64_t> lngs;
-    std::vector<std::string> strs;
-    library::PropertyBase::Bins bins;
+    std::vector<int32_t> ints = {};
+    std::vector<int64_t> lngs = {};
+    std::vector<std::string> strs = {};
+    library::PropertyBase::Bins bins = {};
 
     // These return the number of the new slot.
     int32_t Int(int32_t value) { return Add(ints, value); }

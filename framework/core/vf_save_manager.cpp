@@ -135,7 +135,19 @@ void VfSaveManager::InitGame() {
     VfPopupMessageComponent::ClearMessages();
 }
 
+// What is still to be saved belongs to the game before, and nothing is saved until the new one is complete.
+void VfSaveManager::OpenGame(int32_t slot, bool is_new) {
+    const auto open = [=, this] {
+        CancelAutoSave();
+        IsInitialized = false;
+        VfSaveData::State = is_new ? States::NewGame : States::LoadGame;
+        Slot = slot;
+    };
+    IApplication::RunOnUiThread(open, true);
+}
+
 void VfSaveManager::CloseGame() {
+    IsInitialized = false;
     VfSaveData::SetCurrent(nullptr);
     VfSaveData::State = States::None;
     save_ = nullptr;
@@ -143,10 +155,7 @@ void VfSaveManager::CloseGame() {
 }
 
 void VfSaveManager::NewGame(int32_t slot, const std::vector<std::any>& args) {
-    CancelAutoSave();
-    Slot = slot;
-    IsInitialized = false;
-    VfSaveData::State = States::NewGame;
+    OpenGame(slot, true);
     try {
         save_ = MakeSave();
         VfSaveData::SetCurrent(save_.get());
@@ -158,17 +167,13 @@ void VfSaveManager::NewGame(int32_t slot, const std::vector<std::any>& args) {
         SaveSystem();
         VfSaveData::State = States::OK;
     } catch (...) {
-        IsInitialized = false;
         CloseGame();
         throw;
     }
 }
 
 void VfSaveManager::LoadGame(int32_t slot) {
-    CancelAutoSave();
-    IsInitialized = false;
-    VfSaveData::State = States::LoadGame;
-    Slot = slot;
+    OpenGame(slot, false);
     try {
         ReadGame(slot);
     } catch (const std::exception&) {
@@ -208,6 +213,7 @@ void VfSaveManager::ReadGame(int32_t slot) {
     OnLoadGame();
     VfDataPack::EndDeserialize();
     StreamUtil::ExecuteFinalDeserialize();
+    save_->DisposeBin();
 }
 
 // True: the copy is in place of the record.
@@ -239,6 +245,11 @@ int32_t VfSaveManager::GetSaveSlot(bool automatic) const {
 
 void VfSaveManager::StartSaveGame(bool automatic, bool log) {
     CheckTables();
+    if (!IsInitialized) {  // half a game would take the place of a whole one
+        if (!automatic) throw library::StateError("there is no game to save");
+        library::Log::Info("AutoSave: there is no game to save");
+        return;
+    }
     const IApplication* const application = IApplication::FindCurrentApp();
     const bool is_ending = application && application->IsTermination();
     if (automatic && !is_ending) return StartAutoSave(log);

@@ -7,6 +7,7 @@
 #pragma once
 
 #include <any>
+#include <atomic>
 #include <cstdint>
 #include <memory>
 #include <optional>
@@ -36,10 +37,10 @@ public:
     static VfSaveManager* GetInstance();   // null: there is none yet
     static inline bool UseBackup = false;  // a copy of each record that was loaded
 
-    virtual VfSystemData* system() const { return system_.get(); }  // null: none is loaded
-    VfSaveData* save() const { return save_.get(); }                // null: there is no game
-    int32_t Slot = -1;                                              // of the game; −1: there is none
-    bool IsInitialized = false;                                     // it has been made or loaded completely
+    VfSystemData* system() const { return system_.get(); }  // null: none is loaded
+    VfSaveData* save() const { return save_.get(); }        // null: there is no game
+    int32_t Slot = -1;                                      // of the game; −1: there is none
+    std::atomic<bool> IsInitialized = false;                // it has been made or loaded completely
 
     bool ExistsSystem() const;
     virtual bool ExistsGame(int32_t /*slot*/) const { return false; }
@@ -47,11 +48,11 @@ public:
     // Errors reach the caller. Any thread.
     virtual void NewSystem();
     virtual void LoadSystem();
-    virtual void SaveSystem();
+    void SaveSystem();
     virtual void NewGame(int32_t slot, const std::vector<std::any>& args);  // its record comes with the first save
     virtual void LoadGame(int32_t slot);                                    // may offer the player the copy before it
-    virtual void SaveGame(bool waitForUpdated) { SaveGame(false, waitForUpdated); }
-    virtual void AutoSave() { SaveGame(true, false); }
+    void SaveGame(bool waitForUpdated) { SaveGame(false, waitForUpdated); }
+    void AutoSave() { SaveGame(true, false); }
     // At once, or with `waitForUpdated` when the update of this frame has ended.
     void SaveGame(bool automatic, bool waitForUpdated) { RequestSave(automatic, waitForUpdated); }
 
@@ -77,10 +78,11 @@ protected:
     virtual void OnPostPack(SaveDataBase::Bins& /*bins*/) {}
     virtual std::vector<SaveSlotInfo> GetSaveSlotInfo() const { return {}; }  // by slot; none: each is its own
 
-private:
     void StartSaveGame(bool automatic, bool log) override;
     BackgroundSave MakeAutoSave() override;
 
+private:
+    void OpenGame(int32_t slot, bool is_new);
     void CloseGame();
     void ReadGame(int32_t slot);
     bool OfferBackup(int32_t slot) const;

@@ -7,6 +7,7 @@
 #include "framework/core/velmo_engine.h"
 #include "framework/core/vf_boot_form_engine.h"
 #include "framework/core/vf_main.h"
+#include "framework/script/script_engine.h"
 #include "framework/ui/vf_game_view.h"
 #include "library/app/application_manager.h"
 #include "library/app/application_program.h"
@@ -14,6 +15,7 @@
 #include "library/graphics/graphics.h"
 #include "library/io/asset_reader.h"
 #include "library/io/jthread.h"
+#include "tests/tea_house/evening.h"
 #include "tests/tea_house/tea_house.h"
 
 namespace tea_house {
@@ -97,11 +99,13 @@ void MenuForm::Draw(Graphics& g) {
         VfGameView::AddTouch(g, ID_TEA, LEFT, y, 208, ROW, tea->id_);
         y += ROW;
     }
+    VfGameView::AddTouch(g, ID_EVENING, LEFT, y, 208, 30, 0);
     g.DrawString("お勘定 " + std::to_string(AppData::GetInstance().sum_) + "文", 224, static_cast<float>(y + 8),
                  Graphics::ANCHOR_RIGHT, RED);
 }
 
 bool MenuForm::OnTouchEvent(const TouchEvent& event) {
+    if (IsClick(event, ID_EVENING)) return !Push(std::make_shared<EveningForm>());
     if (!IsClick(event, ID_TEA)) return true;
     const auto order = std::make_shared<OrderForm>(*Tea::FromId(event.component->value));
     Push(order, [](VfFormBase& form) { AppData::GetInstance().sum_ += form.result_; });
@@ -151,9 +155,12 @@ bool OrderForm::OnTouchEvent(const TouchEvent& event) { return !IsClick(event, I
 void Register() {
     framework::InitFramework();
     framework::Types::AppData.Set<AppData>();
+    framework::Types::SaveManager.Set<SaveManager>();
+    framework::ScriptEngine::SetFormulaEngine(EveningFormula::instance());
     framework::DataManager::SetTables<Tea>();
     static bool is_known = false;
     if (std::exchange(is_known, true)) return;
+    SaveData::RegisterSlots();
     library::ApplicationModule module;
     module.name = "tea_house";
     module.create = [] { return std::make_unique<framework::VfMain>(); };

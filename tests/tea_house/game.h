@@ -38,6 +38,7 @@ public:
 class MenuForm : public framework::VfFormBase {
 public:
     static constexpr int32_t ID_TEA = 1;
+    static constexpr int32_t ID_EVENING = 3;  // the tales after the teas
 
     MenuForm() : VfFormBase(framework::FormStyles::Title) {}
     const char* ClassName() const override { return "MenuForm"; }
