@@ -87,7 +87,7 @@ void IApplication::SetUp() {
     if (module) {
         for (const auto& configure : module->configurations) configure();
     }
-    VelmoPlugin::Init(this, Language::Japanese() ? 0 : 1, Config::PRINT);
+    VelmoPlugin::Init(this, Language::Get(), Config::PRINT);
     VelmoPlugin::CancelNotifications(true, false);
     VelmoPlugin::SetNotificationBackground(false);
     if (!Config::FULLSCREEN) VelmoPlugin::Fullscreen(false);

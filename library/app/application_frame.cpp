@@ -152,6 +152,7 @@ void IApplication::Update() {
     canvas.Update();
     if (engine::GetHost().input.State().touches.empty()) canvas.ClearTouchCancel();
     VmInput::Update();
+    if (Config::DEBUG && VmInput::GetKeyDown('q')) Language::SetTranslateEnable(!Language::TranslateEnable());
     TakeAdvertisingId();
     if (DelayQuit() || TerminateCheck(false)) return;
     UpdateResolution();

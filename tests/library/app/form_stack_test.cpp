@@ -3,6 +3,7 @@
 
 #include <atomic>
 
+#include "engine/picture_codec.h"
 #include "library/app/save_recorder_base.h"
 #include "tests/library/app/test_application.h"
 
@@ -304,6 +305,28 @@ TEST_F(FormStack, AnErrorOfAnAsynchronousInitReachesThePlayer) {
     manager.ChangeCurrentForm(game, true);
     RunFramesUntil(app, [&] { return !app.host.dialogs.questions.empty(); });
     EXPECT_THAT(app.host.dialogs.questions[0].text, HasSubstr("no such town"));
+}
+
+TEST_F(FormStack, TakesPicturesInTheSizesOfTheShops) {
+    std::vector<std::string> files;
+    manager.Capture2(
+        *Canvas::GetInstance().GetSurfaceManager()->GetFirstSurface(), {{"64:36, _a", "32 : 64,_b", ""}},
+        [&](const std::vector<std::string>& taken) { IApplication::RunOnUiThread([&] { files = taken; }); }, false,
+        false);
+    EXPECT_TRUE(manager.IsPause());
+    RunFramesUntil(app, [&] { return !manager.IsCapturing(); });
+    EXPECT_FALSE(manager.IsPause());
+    RunFramesUntil(app, [&] { return !files.empty(); });
+    ASSERT_EQ(files.size(), 3u);
+    EXPECT_THAT(files[0], testing::EndsWith("_gm025_a.png"));
+    const std::array<std::pair<int, int>, 3> sizes = {{{64, 36}, {32, 64}, {426, 238}}};
+    for (std::size_t i = 0; i < files.size(); ++i) {
+        const auto file = app.host.files.Read("pictures/" + files[i]);
+        ASSERT_TRUE(file) << files[i];
+        const auto picture = engine::DecodePicture(*file);
+        ASSERT_TRUE(picture);
+        EXPECT_EQ(std::pair(picture->width, picture->height), sizes[i]);
+    }
 }
 
 TEST_F(FormStack, NoFormIsUpdatedWhileAWorkerHoldsTheLock) {
