@@ -5,6 +5,7 @@
 
 #include "framework/core/form_engine.h"
 #include "framework/core/vf_form_base.h"
+#include "framework/core/worker_keep.h"
 #include "library/app/dialog.h"
 #include "library/io/exceptions.h"
 #include "library/io/jthread.h"
@@ -15,27 +16,13 @@ namespace framework {
 
 namespace {
 
-// The form and the engine that a worker works for. They end on the main thread, like all others.
-class Owners {
-public:
-    explicit Owners(ThreadInterface& owner) {
-        auto* form = dynamic_cast<VfFormBase*>(&owner);
-        if (auto* const engine = dynamic_cast<FormEngine*>(&owner)) {
-            engine_ = engine->shared_from_this();
-            form = engine->Form();
-        }
-        if (form) form_ = form->shared_from_this();
-    }
-    ~Owners() {
-        engine::MainThread::Post([form = std::move(form_), engine = std::move(engine_)] {});
-    }
-    Owners(const Owners&) = delete;
-    Owners& operator=(const Owners&) = delete;
-
-private:
-    std::shared_ptr<library::FormBase> form_;
-    std::shared_ptr<FormEngine> engine_;
-};
+// The form that waits for the work, and its engine when that is the owner.
+std::shared_ptr<WorkerKeep> Keep(ThreadInterface& owner) {
+    auto* const engine = dynamic_cast<FormEngine*>(&owner);
+    auto* const form = engine ? engine->Form() : dynamic_cast<VfFormBase*>(&owner);
+    return std::make_shared<WorkerKeep>(form ? form->shared_from_this() : nullptr,
+                                        engine ? engine->shared_from_this() : nullptr);
+}
 
 }  // namespace
 
@@ -51,9 +38,9 @@ void ThreadController::Start(const ModeSetting& mode, ThreadInterface::ThreadArg
     mode_ = mode;
     work_ = std::make_shared<Work>();
     work_->args = std::move(args);
-    library::JThread([&owner = threadInterface_, mode, work = work_,
-                      owners = std::make_shared<Owners>(threadInterface_)]() mutable {
-        const std::shared_ptr<Owners> until_the_end = std::move(owners);
+    library::JThread([&owner = threadInterface_, mode, shared = work_, keep = Keep(threadInterface_)]() mutable {
+        const std::shared_ptr<WorkerKeep> until_the_end = std::move(keep);
+        const std::shared_ptr<Work> work = std::move(shared);  // the form still has it when this one goes
         try {
             work->result = owner.OnThreadExecute(mode, work->args);
             work->state = States::Succeed;

@@ -63,8 +63,8 @@ private:
 struct Types {
     static inline TypeWrapper<VfAppData> AppData;  // the game must have one
     static inline TypeWrapper<VfSaveManager> SaveManager;
-    static inline TypeWrapper<VfSystemData> SystemData;
-    static inline TypeWrapper<VfSaveData> SaveData;
+    static inline TypeWrapper<VfSystemData> SystemData;  // of these two none is made here:
+    static inline TypeWrapper<VfSaveData> SaveData;      // the save manager knows its own classes
     static inline TypeWrapper<VfGameBanner> GameBanner;
     static inline TypeWrapper<VfGamePad> GamePad;
     static inline TypeWrapper<VfGameView> GameView;

@@ -8,6 +8,7 @@
 #include "framework/core/vf_app_data.h"
 #include "framework/core/vf_save_manager.h"
 #include "framework/core/vf_system_data.h"
+#include "framework/core/worker_keep.h"
 #include "framework/service/vf_velmo_service.h"
 #include "library/app/application.h"
 #include "library/app/dialog.h"
@@ -26,7 +27,7 @@ namespace framework {
 using library::Config;
 using library::RecordStore;
 
-// The tasks of one start. The loading thread has them for itself: the form may be gone before it ends.
+// The tasks of one start. The loading thread has them for itself.
 struct VfBootFormEngine::Load {
     std::vector<LoadTask> tasks;
     std::atomic<int32_t> index = 0;  // of the task that runs
@@ -195,7 +196,10 @@ void VfBootFormEngine::PostInit() {
     if (task_.empty()) return;
     load_ = std::make_shared<Load>();
     load_->tasks = task_;
-    library::JThread([load = load_] { Run(*load); }).Start();
+    library::JThread([load = load_, keep = std::make_shared<WorkerKeep>(Form()->shared_from_this())]() mutable {
+        const std::shared_ptr<WorkerKeep> until_the_end = std::move(keep);  // its tasks may use the form
+        Run(*load);
+    }).Start();
 }
 
 void VfBootFormEngine::Run(Load& load) {

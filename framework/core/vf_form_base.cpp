@@ -57,9 +57,7 @@ void ForgetTouchEffects() { TouchEffectManager::GetInstance().RemoveSurface(VfGa
 
 VfFormBase::VfFormBase(int32_t id, FormStyles style) : FormBase(id) { SetFormStyle(style); }
 
-VfFormBase::~VfFormBase() {
-    if (engine_) engine_->form_ = nullptr;
-}
+VfFormBase::~VfFormBase() { Detach(); }
 
 std::string VfFormBase::ToString() const {
     return std::string(ClassName()) + " type=" + type_.ToString() + ",state=" + state_.ToString();
@@ -70,8 +68,13 @@ void VfFormBase::SetFormStyle(FormStyles style) {
     Attach(MakeEngine(style));
 }
 
+// The engine may have gone on to another form.
+void VfFormBase::Detach() {
+    if (engine_ && engine_->form_ == this) engine_->form_ = nullptr;
+}
+
 void VfFormBase::Attach(std::shared_ptr<FormEngine> engine) {
-    if (engine_) engine_->form_ = nullptr;
+    Detach();
     engine_ = std::move(engine);
     engine_->form_ = this;
 }

@@ -194,6 +194,7 @@ private:
     };
 
     void Attach(std::shared_ptr<FormEngine> engine);
+    void Detach();
     void AddDialogResult(DialogResult result);
     VfFormBase* FindFormBelow() const;
     bool UpdateFrame();

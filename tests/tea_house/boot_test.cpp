@@ -210,18 +210,20 @@ public:
 };
 
 TEST(Boot, ACrashIsKeptForTheReportAndAskedAboutOnce) {
-    TeaHouse game;
-    game.Start();
-    ASSERT_TRUE(game.RunToMenu());
-    game.host.dialogs.answers = {1};  // no report
-    game.Open(std::make_shared<FailingForm>());
-    EXPECT_THAT(PlayerPrefs::GetString(VelmoEngine::PREF_ERROR),
-                testing::AllOf(testing::StartsWith("the third bowl\non the left\n"), HasSubstr("broken"),
-                               HasSubstr("Form Stack Trace:\nFailingForm type=")));
-    EXPECT_EQ(game.host.dialogs.questions.size(), 1u);
-    game.Frames(3);
-    EXPECT_EQ(game.host.dialogs.questions.size(), 1u);
-    EXPECT_TRUE(game.host.host.quit_requested);
+    for (const bool reports : {false, true}) {
+        TeaHouse game;
+        game.Start();
+        ASSERT_TRUE(game.RunToMenu());
+        game.host.dialogs.answers = {reports ? 0 : 1};
+        game.Open(std::make_shared<FailingForm>());
+        EXPECT_THAT(PlayerPrefs::GetString(VelmoEngine::PREF_ERROR),
+                    testing::AllOf(testing::StartsWith("the third bowl\non the left\n"), HasSubstr("broken"),
+                                   HasSubstr("Form Stack Trace:\nFailingForm type=")));
+        game.Frames(3);
+        EXPECT_EQ(game.host.dialogs.questions.size(), 1u);
+        EXPECT_EQ(game.host.host.quit_requested, !reports);
+        EXPECT_EQ(TeaHouse::TopForm(), reports ? "VfFormBase" : "") << "the support's screen";
+    }
 }
 
 }  // namespace

@@ -49,7 +49,7 @@ public:
         return false;
     }
     bool RunToMenu() {
-        return RunUntil([this] { return TopForm() == "MenuForm"; });
+        return RunUntil([] { return TopForm() == "MenuForm"; });
     }
 
     // Starts at once with that form in place of the boot form.
