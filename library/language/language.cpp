@@ -7,6 +7,7 @@
 #include "library/io/config.h"
 #include "library/io/log.h"
 #include "library/io/string_util.h"
+#include "library/language/hindi.h"
 #include "library/language/language_tables.h"
 #include "library/language/translation_cache.h"
 #include "library/media/text_layout.h"
@@ -61,9 +62,15 @@ std::string Language::TranslateSoftLabel(std::string_view softlabel) {
     return library::TranslateSoftLabel(*GetLanguageTables(), softlabel);
 }
 
-void Language::ClearCache() { TheCache().Clear(); }
+void Language::ClearCache() {
+    TheCache().Clear();
+    HindiCache().Clear();
+}
 
-void Language::RemoveExpiredTranslateCache() { TheCache().EndFrame(); }
+void Language::RemoveExpiredTranslateCache() {
+    TheCache().EndFrame();
+    HindiCache().EndFrame();
+}
 
 void Language::SetInputDevice(int32_t device, bool controller) {
     input_device_ = device;

@@ -63,6 +63,19 @@ struct LangPackTemplate {
     std::map<int32_t, LangPackRecord*> numbers;  // the last of each
     std::map<std::string, std::vector<LangPackRecord*>, std::less<>> files;
 };
+
+// The lines "id,file,places,text" of a template. Those without an id go on with the text before.
+class LangPackTemplateLines {
+public:
+    explicit LangPackTemplateLines(std::string_view text) : text_(text) {}
+    bool Next();  // false: that was all
+
+    std::string_view id, file, places, text;
+
+private:
+    std::string_view text_;
+};
+
 LangPackTemplate ReadTemplate(std::string_view templateSource);
 LangPackTemplate ReadPackagedTemplate(std::string_view name);
 
@@ -111,6 +124,18 @@ void ResolveReferences(LangPackTemplate& records);
 
 // The game's texts out of its archive "xls.dat". The pack, when there is one, learns which of them it translates.
 void ReadGameTexts(LanguageTables& tables, LanguagePack* pack);
+
+// For translators: what can be made of other texts becomes a formula, and what was translated before is taken over.
+struct OptimizedPack {
+    std::string originalText;
+    std::string copyText;                   // what was taken over, when it is wanted apart
+    std::optional<std::string> fileFooter;  // of the language
+};
+OptimizedPack OptimizeLanguagePack(std::string_view data, std::string_view templateSource, bool separate);
+
+// `"#00012","text"` and further lines below, with a line break in front.
+void AppendPackRecord(std::string& pack, int32_t number, const std::vector<std::string>& lines);
+std::string GetPackNumber(int32_t number);  // "#00012"
 
 // Per cent by which the font must shrink for texts to be as wide as before.
 int32_t MeasureFontScale(const std::vector<LangPackRecord*>& texts);

@@ -5,6 +5,7 @@
 #include "library/io/storage.h"
 #include "library/io/string_util.h"
 #include "library/language/builtin_tables.h"
+#include "library/language/hindi.h"
 #include "library/language/language.h"
 #include "library/language/language_pack.h"
 #include "library/language/language_tables.h"
@@ -227,6 +228,7 @@ void LoadLanguagePack(LanguageTables& tables, const std::optional<Bytes>& data,
     tables.title = is_japanese ? "日本語" : "English";
     tables.author = Language::PACK_AUTHOR;
     tables.pack = nullptr;
+    tables.hindi = nullptr;
     tables.fontScale = 100;
     if (!data) return ReadGameTexts(tables, nullptr);
 
@@ -239,6 +241,7 @@ void LoadLanguagePack(LanguageTables& tables, const std::optional<Bytes>& data,
     for (LangPackRecord& record : pack->records.records) TakeOverPositionMarks(record);
     tables.code = NormalCode(tables.code);
     if (tables.title.empty()) tables.title = tables.code;
+    if (tables.code == "hi") tables.hindi = HindiGlyphs::Load();
     pack->folders = GetFolders(tables.code);
     SortByLine(*pack);
     TranslateLibrary(*pack);

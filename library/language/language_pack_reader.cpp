@@ -72,28 +72,31 @@ std::string KeepCodeCharacters(std::string_view text) {
     return code;
 }
 
-LangPackTemplate ReadTemplate(std::string_view text) {
+bool LangPackTemplateLines::Next() {
+    const std::optional<std::size_t> a = FindComma(text_);
+    if (!a) return false;
+    const std::size_t b = *FindComma(text_, *a + 1), c = *FindComma(text_, b + 1);
+    id = TrimWhiteSpace(text_.substr(0, *a));
+    file = text_.substr(*a + 1, b - *a - 1);
+    places = TrimWhiteSpace(text_.substr(b + 1, c - b - 1));
+    text = TakeLine(text_, c + 1);
+    return true;
+}
+
+LangPackTemplate ReadTemplate(std::string_view templateSource) {
     LangPackTemplate result;
     LangPackRecord* current = nullptr;
-    while (const std::optional<std::size_t> a = FindComma(text)) {
-        const std::size_t b = *FindComma(text, *a + 1), c = *FindComma(text, b + 1);
-        const std::string_view id = TrimWhiteSpace(text.substr(0, *a));
-        const std::string_view file = text.substr(*a + 1, b - *a - 1);
-        const std::string_view places = TrimWhiteSpace(text.substr(b + 1, c - b - 1));
-        if (id.empty()) {
-            const std::string_view line = TakeLine(text, c + 1);
-            if (current) current->From.emplace_back(line);
-            continue;
+    for (LangPackTemplateLines lines(templateSource); lines.Next();) {
+        if (!lines.id.empty()) {
+            current = &result.records.emplace_back();
+            current->Id = JInteger::ParseInt(lines.id);
+            if (current->Id < 0) throw FormatError("A text without a number: " + std::string(lines.id));
+            current->File = ToLowerCase(lines.file);
+            current->Positions = ReadPositions(lines.places);
+            result.numbers[current->Id] = current;
+            result.files[current->File].push_back(current);
         }
-        LangPackRecord& record = result.records.emplace_back();
-        record.Id = JInteger::ParseInt(id);
-        if (record.Id < 0) throw FormatError("A text without a number: " + std::string(id));
-        record.File = ToLowerCase(file);
-        record.Positions = ReadPositions(places);
-        record.From.emplace_back(TakeLine(text, c + 1));
-        result.numbers[record.Id] = &record;
-        result.files[record.File].push_back(&record);
-        current = &record;
+        if (current) current->From.emplace_back(lines.text);
     }
     return result;
 }

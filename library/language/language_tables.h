@@ -29,7 +29,8 @@ struct LocalTexts {
     TextMap console;
 };
 
-struct ForcedTexts;
+class ForcedTexts;
+class HindiGlyphs;
 
 struct LanguageTables {
     int32_t priorityLanguage = -1;  // on which the present pack builds; −1: that of the device
@@ -45,6 +46,7 @@ struct LanguageTables {
     std::shared_ptr<const TranslationTable> softlabels;  // of the game; null: none
     std::shared_ptr<const LocalTexts> local;             // null before the start
     std::shared_ptr<const ForcedTexts> forced;           // null: off
+    std::shared_ptr<const HindiGlyphs> hindi;            // null in other languages, and without a font for it
     std::shared_ptr<const LangPackFormats> formats;      // null: there are no packs
 };
 
