@@ -278,6 +278,32 @@ TEST_F(Workers, KeepTheirFormUntilTheyHaveEnded) {
     EXPECT_TRUE(game.RunUntil([&] { return form.expired(); }));
 }
 
+// --- Played -----------------------------------------------------------------------------------------------------
+
+TEST(Menu, ATouchOrdersATeaAndAnotherPaysForIt) {
+    TeaHouse game;
+    game.Start();
+    ASSERT_TRUE(game.RunToMenu());
+    game.Frames(12);  // the first frames take no touches
+    const auto tap = [&](int32_t x, int32_t y) {
+        const float scale = VfGameView::GetInstance().GetScaleRatio() / 100;
+        for (const auto phase : {engine::TouchPhase::Began, engine::TouchPhase::Ended}) {
+            game.host.host.input.OnTouch(0, phase, static_cast<float>(x) * scale,
+                                         static_cast<float>(game.host.screen.height) - static_cast<float>(y) * scale);
+            game.Frames();
+        }
+        game.Frames(2);
+    };
+    tap(100, 130);  // the second row
+    const auto* const order = framework::FormManager::GetInstance().GetForm<OrderForm>();
+    ASSERT_TRUE(order);
+    ASSERT_TRUE(game.RunUntil([&] { return order->state_ == OrderForm::STATE_SERVE; }));
+    game.Frames(2);
+    tap((VfGameView::GetInstance().GetGameWidth() - 240) / 2 + 120, 153);
+    EXPECT_EQ(TeaHouse::TopForm(), "MenuForm");
+    EXPECT_EQ(AppData::GetInstance().sum_, 90);
+}
+
 // --- What came while the game was closed ----------------------------------------------------------------------
 
 TEST(Notifications, BecomeGiftsOnAPlayScreen) {
