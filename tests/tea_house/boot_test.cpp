@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "framework/core/class_table.h"
 #include "framework/core/velmo_engine.h"
 #include "framework/core/vf_boot_form_engine.h"
 #include "framework/core/vf_save_manager.h"
@@ -194,6 +195,21 @@ TEST(Boot, AKeyFileEnciphersTheSaves) {
     game.host.assets.files["encrypt_key.inf"] = ToFile("12345678,");
     game.Start();
     EXPECT_THAT(game.LastQuestion(), HasSubstr("encrypt_key.inf"));
+}
+
+// --- Classes that a save names --------------------------------------------------------------------------------
+
+struct Guest {
+    virtual ~Guest() = default;
+};
+struct Monk : Guest {};
+
+TEST(ClassTable, MakesOnlyWhatItKnows) {
+    using Guests = framework::ClassTable<Guest>;
+    Guests::Regist<Monk>("people.Monk");
+    EXPECT_TRUE(std::dynamic_pointer_cast<Monk>(Guests::Create("people.Monk")));
+    EXPECT_EQ(Guests::Create("people.Fox"), nullptr);
+    EXPECT_THROW(Guests::Regist<Monk>("people.Monk"), library::ArgumentError);
 }
 
 // --- A form that fails --------------------------------------------------------------------------------------
