@@ -6,6 +6,7 @@
 #include "engine/testing/test_host.h"
 #include "framework/core/data_fields.h"
 #include "framework/core/data_manager.h"
+#include "framework/core/types.h"
 #include "framework/core/vf_save_data.h"
 #include "framework/core/vf_save_manager.h"
 #include "framework/core/vf_system_data.h"
@@ -54,6 +55,7 @@ struct Play {
             return true;
         }();
         static_cast<void>(registered);
+        InitFramework();
         engine::MainThread::Adopt();
         DataManager::SetTables<Resident>();
         saves.NewSystem();
