@@ -2,12 +2,18 @@
 #include "framework/core/form_manager.h"
 #include "framework/core/types.h"
 #include "framework/core/velmo_engine.h"
+#include "framework/core/vf_billing_form_engine.h"
 #include "framework/core/vf_boot_form_engine.h"
+#include "framework/core/vf_debug_form_engine.h"
 #include "framework/core/vf_game_form_engine.h"
+#include "framework/core/vf_notice_form_engine.h"
 #include "framework/core/vf_sp_form_engine.h"
 #include "framework/core/vf_save_manager.h"
+#include "framework/core/vf_talk_form_engine.h"
 #include "framework/core/vf_title_form_engine.h"
 #include "framework/core/wait_form.h"
+#include "framework/service/vf_billing.h"
+#include "framework/service/vf_coin.h"
 #include "framework/service/vf_notify.h"
 #include "framework/service/vf_velmo_service.h"
 #include "framework/ui/vf_common_control.h"
@@ -23,6 +29,8 @@ void InitFramework() {
     Types::GameView.Set<VfGameView>();
     Types::VelmoService.Set<VfVelmoService>();
     Types::Notify.Set<VfNotify>();
+    Types::Billing.Set<VfBilling>();
+    Types::Coin.Set<VfCoin>();
     Types::EventProcedure.Set<VfCommonControl>();
     Types::TouchGuide.Set<VfTouchGuide>();
     Types::CommonControl.Set<VfCommonControl>();
@@ -35,6 +43,10 @@ void InitFramework() {
     Types::FormEngine::Title.Set<VfTitleFormEngine>();
     Types::FormEngine::Action.Set<VfActionFormEngine>();
     Types::FormEngine::Sp.Set<VfSpFormEngine>();
+    Types::FormEngine::Talk.Set<VfTalkFormEngine>();
+    Types::FormEngine::Notice.Set<VfNoticeFormEngine>();
+    Types::FormEngine::Debug.Set<VfDebugFormEngine>();
+    Types::FormEngine::Billing.Set<VfBillingFormEngine>();
 }
 
 }  // namespace framework

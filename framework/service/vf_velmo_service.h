@@ -10,6 +10,8 @@
 
 namespace framework {
 
+class VfBilling;
+class VfCoin;
 class VfNotify;
 
 struct Gift {
@@ -33,12 +35,19 @@ public:
 
     bool Enable = false;  // it is set up before the boot form, with what the build says
 
-    void AddGift(Gift::Creators creator, const std::string& data) { gifts_.push_back({creator, data}); }
-    std::vector<Gift>& Gifts() { return gifts_; }  // the first one comes next
+    void AddGift(Gift::Creators creator, const std::string& data);  // and shows it; any thread
+    std::vector<Gift>& Gifts() { return gifts_; }                   // the first one comes next
+    // The gifts behind a code. On a worker; an error tells in its display message why the code is refused.
+    virtual std::vector<std::string> ConnectGift(const std::string& /*code*/) { return {}; }
+
+    VfBilling& Billing() const { return *billing_; }
+    VfCoin& Coin() const { return *coin_; }
     VfNotify& Notify() const { return *notify_; }
 
 private:
     std::shared_ptr<VfNotify> notify_;
+    std::shared_ptr<VfBilling> billing_;
+    std::shared_ptr<VfCoin> coin_;
     std::vector<Gift> gifts_;
 };
 

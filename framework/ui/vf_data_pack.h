@@ -3,6 +3,7 @@
 
 #include <cstdint>
 #include <span>
+#include <string>
 
 #include "library/types/bytes.h"
 
@@ -11,6 +12,9 @@ namespace framework {
 class VfDataPack {
 public:
     virtual ~VfDataPack() = default;
+
+    virtual const void* Data() const { return nullptr; }  // packs with the same are about the same thing
+    virtual std::string Name() const { return ""; }
 
     // Around the packing and the loading of a game: what several packs share is kept once. There are no packs yet.
     static void BeginSerialize() {}

@@ -26,8 +26,11 @@ public:
     bool PullFullPad() const { return pullFullPad_; }  // the player has pulled the cursor keys out
     void SetPullFullPad(bool pull) { pullFullPad_ = pull; }
     void SaveSetting() const;
+    void CloseDebugPanel() {}  // there is none yet
+    void ShowDebugPanel() {}
 
     static inline bool FullPad = true;  // there are cursor keys
+    static inline KeyModes defaultKeyMode = KeyModes::None;
 
 private:
     Styles style_ = Styles::Plain;

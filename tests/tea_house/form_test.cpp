@@ -4,6 +4,8 @@
 
 #include <atomic>
 
+#include "framework/core/types.h"
+#include "framework/core/vf_notice_form_engine.h"
 #include "framework/service/vf_velmo_service.h"
 #include "framework/ui/vf_game_view.h"
 #include "library/app/touch_event.h"
@@ -306,8 +308,15 @@ TEST(Menu, ATouchOrdersATeaAndAnotherPaysForIt) {
 
 // --- What came while the game was closed ----------------------------------------------------------------------
 
+// Leaves the gifts where they are.
+class PatientNotice : public framework::VfNoticeFormEngine {
+public:
+    bool PreUpdate() override { return true; }
+};
+
 TEST(Notifications, BecomeGiftsOnAPlayScreen) {
     TeaHouse game;
+    framework::Types::FormEngine::Notice.Set<PatientNotice>();
     library::PlayerPrefs::SetString("_notification_data", "medal_100\nevt_12_3\nmovie_ad\nfoo\nmedal_x");
     game.Start();
     game.Open(std::make_shared<Screen>("town"));

@@ -1,0 +1,216 @@
+// The screens that come with the framework, played as a guest of the back room would.
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/testing/test_host.h"
+#include "framework/core/form_manager.h"
+#include "framework/core/types.h"
+#include "framework/core/vf_billing_form_engine.h"
+#include "framework/core/vf_debug_form_engine.h"
+#include "framework/core/vf_main.h"
+#include "framework/core/vf_manual_form_engine.h"
+#include "framework/core/vf_save_manager.h"
+#include "framework/service/vf_coin.h"
+#include "framework/service/vf_velmo_service.h"
+#include "library/app/application_program.h"
+#include "library/app/canvas.h"
+#include "library/io/record_store.h"
+#include "tests/back_room/back_room.h"
+
+namespace back_room {
+namespace {
+
+using framework::FormManager;
+using framework::FormStyles;
+using framework::Gift;
+using framework::Types;
+using framework::VfFormBase;
+using framework::VfSoftLabel;
+using library::Canvas;
+
+class BackRoom : public testing::Test {
+protected:
+    BackRoom() {
+        Register();
+        engine::MainThread::Adopt();
+        program = std::make_unique<library::ApplicationProgram>([] { return std::make_unique<framework::VfMain>(); });
+        program->OnCreate();
+        program->OnStart();
+        EXPECT_TRUE(RunUntil([] { return FormName() == "MenuForm"; }));
+    }
+    ~BackRoom() override { program->OnQuit(); }
+
+    void Frames(int frames = 1) {
+        for (int i = 0; i < frames; ++i) host.loop.RunFrame(*program);
+    }
+    bool RunUntil(const std::function<bool()>& condition) {
+        for (int i = 0; i < 1000; ++i) {
+            if (condition()) return true;
+            Frames();
+            engine::MainThread::WaitForTask(5);
+        }
+        return false;
+    }
+    void Press(int32_t key) {
+        Canvas::GetInstance().KeyClick(key);
+        Frames(2);
+    }
+    void Select() { Press(Canvas::KEY_SELECT); }
+
+    static VfFormBase& Form() { return dynamic_cast<VfFormBase&>(*FormManager::GetInstance().GetTopForm()); }
+    static std::string FormName() { return FormManager::GetInstance().GetTopForm()->ClassName(); }
+    template <class T>
+    T& Show(std::shared_ptr<T> engine, FormStyles style = FormStyles::Dialog) {
+        engine->ShowForm(style);
+        Frames();
+        return *engine;
+    }
+
+    engine::TestHost host;
+    std::unique_ptr<library::ApplicationProgram> program;
+};
+
+TEST_F(BackRoom, ATalkTypesItsPagesAndFollowsItsRows) {
+    const auto hostess = std::make_shared<Speaker>("女将");
+    Line last(hostess, {"さようなら。"}), silent(hostess, {}, &last);
+    Line first(hostess, {"ようこそ、<0>へ。", "お茶はいかがですか。"}, &silent);
+    const auto engine = std::make_shared<TalkEngine>();
+    engine->SetText(first, "京");
+    Show(engine);
+    EXPECT_EQ(engine->Page(), "ようこそ、京へ。");
+    Select();
+    EXPECT_EQ(engine->Page(), "ようこそ、京へ。") << "the rest of it is shown first";
+    Select();
+    EXPECT_EQ(engine->Page(), "お茶はいかがですか。");
+    Form().ProcessBackKey();
+    Frames(5);
+    EXPECT_EQ(engine->Page(), "さようなら。") << "at once, and past the row that says nothing";
+    Select();
+    EXPECT_EQ(FormName(), "MenuForm");
+}
+
+TEST_F(BackRoom, AnotherSpeakerComesAMomentLater) {
+    const auto say = [&](const std::shared_ptr<Speaker>& who) {
+        const auto engine = std::make_shared<TalkEngine>();
+        engine->SetText(who, "。");
+        Show(engine);
+        return Form().update_;
+    };
+    const auto hostess = std::make_shared<Speaker>("女将"), guest = std::make_shared<Speaker>("客");
+    Frames(6);
+    EXPECT_EQ(say(hostess), 1);
+    EXPECT_EQ(say(hostess), 1);
+    EXPECT_EQ(say(guest), 0);
+    Frames(5);
+    EXPECT_GT(Form().update_, 0);
+}
+
+TEST_F(BackRoom, AManualTurnsItsPagesInACircle) {
+    const auto manual = std::make_shared<framework::VfManualFormEngine>(std::vector<std::string>{"1", "2", "3"});
+    Show(manual);
+    Press(Canvas::KEY_LEFT);
+    EXPECT_TRUE(manual->IsLastPage());
+    Press(Canvas::KEY_RIGHT);
+    EXPECT_FALSE(manual->IsLastPage());
+    Select();
+    Select();
+    EXPECT_TRUE(manual->IsLastPage());
+    EXPECT_THROW(framework::VfManualFormEngine({}), library::ArgumentError);
+}
+
+// --- Gifts --------------------------------------------------------------------------------------------------
+
+TEST_F(BackRoom, EveryAcceptedGiftIsGivenOnceAndSaved) {
+    framework::VfSaveManager& saves = *framework::VfSaveManager::GetInstance();
+    saves.NewGame(0, {});
+    auto& service = framework::VfVelmoService::GetInstance();
+    const int32_t forms = FormManager::GetInstance().GetFormsNum();
+    service.AddGift(Gift::Creators::Push, "gold_500");
+    service.AddGift(Gift::Creators::Compensation, "@broken||1");
+    service.AddGift(Gift::Creators::Compensation, "gold_30_5");
+    EXPECT_EQ(FormManager::GetInstance().GetFormsNum(), forms + 1) << "one notice for all";
+    Frames(30);
+    Select();
+    EXPECT_EQ(AppData::GetInstance().money_, 0) << "only the animation has ended";
+    Select();
+    EXPECT_EQ(AppData::GetInstance().money_, 500);
+    Frames(3);
+    Select();
+    Select();
+    EXPECT_EQ(AppData::GetInstance().money_, 530);
+    Frames(2);
+    EXPECT_EQ(FormName(), "MenuForm");
+    saves.CancelAutoSave();
+    EXPECT_GT(library::RecordStore::ReadRecord(0, 1).size(), 0u);
+}
+
+// --- Shop ---------------------------------------------------------------------------------------------------
+
+TEST_F(BackRoom, TheShopSellsAndTellsWhatWasBought) {
+    Show(Types::FormEngine::Billing.Create());
+    ASSERT_TRUE(RunUntil([] { return Form().update_ > 0; })) << "the shelves are filled first";
+    Select();
+    ASSERT_TRUE(RunUntil([] { return dynamic_cast<NoticeEngine*>(&Form().Engine()) != nullptr; }));
+    Frames(2);
+    EXPECT_EQ(framework::VfCoin::GetInstance().GetPayCoin(), 0);
+    Select();
+    Select();
+    EXPECT_EQ(framework::VfCoin::GetInstance().GetPayCoin(), 100);
+    Frames();
+    VfSoftLabel::HELP.Push();
+    Frames(3);
+    const auto& help = Form().GetEngine<framework::VfBillingFormEngine>();
+    EXPECT_EQ(help.Mode, framework::VfBillingFormEngine::Modes::Help);
+    EXPECT_EQ(help.BuyedCoins(), 100);
+    Press(Canvas::KEY_RIGHT);
+    VfSoftLabel::MODORU.Push();
+    Frames(3);
+    VfSoftLabel::MODORU.Push();
+    Frames(3);
+    EXPECT_EQ(FormName(), "MenuForm");
+}
+
+// --- The developer's menu -----------------------------------------------------------------------------------
+
+class Rows : public VfFormBase {
+public:
+    Rows() : VfFormBase(FormStyles::FullDialog) { SetEngine(Types::FormEngine::Debug.Create()); }
+    void Draw(library::Graphics& /*g*/) override { rows(GetEngine<framework::VfDebugFormEngine>()); }
+    std::function<void(framework::VfDebugFormEngine& menu)> rows;
+};
+
+TEST_F(BackRoom, TheDevelopersMenuSkipsLabelsAndKeepsItsPages) {
+    const auto form = std::make_shared<Rows>();
+    int64_t value = 95;
+    int clicks = 0;
+    const auto first_page = [&](framework::VfDebugFormEngine& menu) {
+        menu.AddLabel({"label"});
+        menu.AddButton("button", [&] { ++clicks; });
+        menu.AddIndex("index", "", 3, [](int32_t) {});
+        menu.AddValue(
+            "value", "", 0, 100, 10, [&] { return value; }, [&](int64_t v) { value = v; });
+    };
+    form->rows = first_page;
+    FormManager::GetInstance().Push(form);
+    Frames(2);
+    const auto& menu = form->GetEngine<framework::VfDebugFormEngine>();
+    Press(Canvas::KEY_DOWN);
+    Select();
+    EXPECT_EQ(clicks, 1);
+    Press(Canvas::KEY_DOWN);
+    Press(Canvas::KEY_LEFT);
+    EXPECT_EQ(menu.GetIndex("index"), 2);
+    Press(Canvas::KEY_DOWN);
+    Press(Canvas::KEY_RIGHT);
+    EXPECT_EQ(value, 100);
+    form->rows = [](framework::VfDebugFormEngine& other) { other.AddLabel({"only labels"}); };
+    Frames(2);
+    Press(Canvas::KEY_UP);
+    EXPECT_EQ(menu.CurrentIndex(), 0);
+    form->rows = first_page;
+    Frames(2);
+    EXPECT_EQ(menu.Current(), "value");
+}
+
+}  // namespace
+}  // namespace back_room
