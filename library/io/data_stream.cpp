@@ -10,6 +10,7 @@
 #include "library/io/system_stream.h"
 #include "library/types/errors.h"
 #include "library/types/jstring.h"
+#include "library/types/string_ex.h"
 
 namespace library {
 
@@ -74,12 +75,13 @@ void DataOutputStream::WriteFloat(float value) { WriteBig(*this, std::bit_cast<u
 void DataOutputStream::WriteDouble(double value) { WriteBig(*this, std::bit_cast<uint64_t>(value)); }
 
 void DataOutputStream::WriteUTF(std::string_view text) {
-    if (text.size() > std::numeric_limits<uint16_t>::max()) {
-        throw ArgumentError("a text of " + std::to_string(text.size()) + " bytes is too long");
+    const Bytes bytes = StringEx::GetBytes(text);
+    if (bytes.size() > std::numeric_limits<uint16_t>::max()) {
+        throw ArgumentError("a text of " + std::to_string(bytes.size()) + " bytes is too long");
     }
     if (Config::SAVEDATA_LOCALIZE) StreamUtil::WriteTranslate(text);
-    WriteShort(static_cast<int32_t>(text.size()));
-    Write(std::span(reinterpret_cast<const uint8_t*>(text.data()), text.size()));
+    WriteShort(static_cast<int32_t>(bytes.size()));
+    Write(bytes);
 }
 
 }  // namespace library

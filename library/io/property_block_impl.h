@@ -8,6 +8,7 @@
 #include "library/io/stream_util.h"
 #include "library/io/string_util.h"
 #include "library/types/errors.h"
+#include "library/types/string_ex.h"
 
 namespace library {
 
@@ -154,7 +155,7 @@ void PropertyBlock<Block, Int, Long, Text>::Write(OutputStream& stream, int32_t 
     case TYPE_STR:
         for (const Text& text : *strs) {
             const std::string& plain = text;
-            StreamUtil::Write(stream, std::span(reinterpret_cast<const uint8_t*>(plain.data()), plain.size()), true);
+            StreamUtil::Write(stream, StringEx::GetBytes(plain), true);
         }
         break;
     case TYPE_BIN:

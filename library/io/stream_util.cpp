@@ -9,6 +9,7 @@
 #include "library/io/string_util.h"
 #include "library/types/errors.h"
 #include "library/types/scope_exit.h"
+#include "library/types/string_ex.h"
 
 namespace library {
 
@@ -142,7 +143,7 @@ void StreamUtil::WriteString(OutputStream& stream, std::optional<std::string_vie
     if (!text) {
         WriteInt(stream, -1);
     } else {
-        Write(stream, std::span(reinterpret_cast<const uint8_t*>(text->data()), text->size()), true);
+        Write(stream, StringEx::GetBytes(*text), true);
     }
 }
 
@@ -202,9 +203,12 @@ void StreamUtil::PushFinalDeserialize() {
 void StreamUtil::PopFinalDeserialize() {
     FinalSteps& steps = Steps();
     if (steps.stack.empty()) return;
+    // After an error too: the steps of the graph around this one still have to run.
+    const ScopeExit back([&] {
+        steps.current = std::move(steps.stack.back());
+        steps.stack.pop_back();
+    });
     ExecuteFinalDeserialize();
-    steps.current = std::move(steps.stack.back());
-    steps.stack.pop_back();
 }
 
 }  // namespace library

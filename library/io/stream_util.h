@@ -14,6 +14,7 @@
 
 #include "library/io/stream.h"
 #include "library/types/bytes.h"
+#include "library/types/loses_digits.h"
 
 namespace library {
 
@@ -43,7 +44,8 @@ public:
     static void Read(InputStream& stream, std::span<uint8_t> buffer);     // fills it
     static void Write(OutputStream& stream, std::optional<std::span<const uint8_t>> data, bool size = false);
 
-    // Numbers. Writers take the low bits.
+    // Numbers. Writers of bytes and shorts take the low bits of an int32. What is wider than an int32, or has a
+    // fraction, is not taken without a cast.
     static int8_t ReadByte(InputStream& stream);
     static uint8_t ReadUnsignedByte(InputStream& stream);
     static int16_t ReadShort(InputStream& stream);
@@ -63,6 +65,18 @@ public:
     static void WriteShort(OutputStream& stream, int32_t value);
     static void WriteInt(OutputStream& stream, int32_t value);
     static void WriteLong(OutputStream& stream, int64_t value);
+    template <class Number>
+    requires LosesDigits<Number, int32_t>
+    static void WriteByte(OutputStream& stream, const Number& value) = delete;
+    template <class Number>
+    requires LosesDigits<Number, int32_t>
+    static void WriteShort(OutputStream& stream, const Number& value) = delete;
+    template <class Number>
+    requires LosesDigits<Number, int32_t>
+    static void WriteInt(OutputStream& stream, const Number& value) = delete;
+    template <class Number>
+    requires LosesDigits<Number, int64_t>
+    static void WriteLong(OutputStream& stream, const Number& value) = delete;
     static void WriteBoolean(OutputStream& stream, bool value);
     static void WriteFloat(OutputStream& stream, float value);
     static void WriteDouble(OutputStream& stream, double value);

@@ -83,9 +83,10 @@ struct Units {
         ++counts[i];
         std::fill(counts.begin() + static_cast<std::ptrdiff_t>(i) + 1, counts.end(), 0);
         std::fill(rests.begin() + static_cast<std::ptrdiff_t>(i) + 1, rests.end(), 0);
-        if (i == 0 || sizes[i - 1] == 0 || sizes[i] * counts[i] < sizes[i - 1]) return;
-        ++counts[i - 1];
-        counts[i] = rests[i] = 0;
+        for (; i > 0 && sizes[i - 1] > 0 && sizes[i] * counts[i] >= sizes[i - 1]; --i) {
+            ++counts[i - 1];
+            counts[i] = rests[i] = 0;
+        }
     }
 
     void RoundUp(int32_t unitMax) {

@@ -10,6 +10,13 @@ namespace {
 
 std::string DecodeUtf8(std::string_view text) { return IsValidUtf8(text) ? std::string(text) : ToUtf8(ToUtf32(text)); }
 
+// Bytes that form no character must not get out: whoever reads them takes the whole text for Shift_JIS.
+Bytes EncodeUtf8(std::string_view text) {
+    if (IsValidUtf8(text)) return Bytes(text.begin(), text.end());
+    const std::string repaired = DecodeUtf8(text);
+    return Bytes(repaired.begin(), repaired.end());
+}
+
 std::string DecodeUtf16(std::span<const uint8_t> bytes, bool big_endian) {
     const auto unit = [&](std::size_t i) -> char32_t {
         const int high = bytes[i + (big_endian ? 0 : 1)];
@@ -74,7 +81,7 @@ std::string DecodeText(std::span<const uint8_t> bytes, Encoding encoding) {
 }
 
 Bytes EncodeText(std::string_view text, Encoding encoding) {
-    if (encoding == Encoding::Utf8) return Bytes(text.begin(), text.end());
+    if (encoding == Encoding::Utf8) return EncodeUtf8(text);
     const char32_t limit = encoding == Encoding::Ascii ? 0x80 : 0x100;
     Bytes bytes;
     for (std::size_t offset = 0; offset < text.size();) {

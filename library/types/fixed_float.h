@@ -30,6 +30,7 @@ struct FixedFloat {
     constexpr explicit FixedFloat(float value) : value_(ToLong(value * 100)) {}
     constexpr FixedFloat(std::same_as<float> auto value)
         : FixedFloat(ToInt(value), value < 0 ? -GetHundredths(-value) : GetHundredths(value)) {}
+    FixedFloat(double) = delete;  // 1.5 would become 1: write 1.5f
 
     constexpr operator float() const { return static_cast<float>(value_) / 100; }
     constexpr explicit operator int32_t() const { return Integer(); }

@@ -27,6 +27,11 @@ struct Location : GeometryValue<Location> {
     friend constexpr Location operator-(const Location& a, int32_t n) { return Point(a) - n; }
     friend constexpr Location operator*(const Location& a, int32_t n) { return Point(a) * n; }
     friend constexpr Location operator/(const Location& a, int32_t n) { return Point(a) / n; }
+    // A float would lose its fraction: make the location a PointF first.
+    friend Location operator+(const Location&, float) = delete;
+    friend Location operator-(const Location&, float) = delete;
+    friend Location operator*(const Location&, float) = delete;
+    friend Location operator/(const Location&, float) = delete;
     friend constexpr Location operator+(const Location& a) { return +Point(a); }  // no longer empty
     friend constexpr Location operator-(const Location& a) { return -Point(a); }
     friend constexpr Location& operator++(Location& a) { return a.Set(a.Xi + 1, a.Yi + 1, a.Hi + 1), a; }

@@ -42,7 +42,7 @@ bool StringEx::EqualsIgnoreCase(std::optional<std::string_view> a, std::optional
     return i == a->size() && j == b->size();
 }
 
-std::vector<uint8_t> StringEx::GetBytes(std::string_view text) { return {text.begin(), text.end()}; }
+std::vector<uint8_t> StringEx::GetBytes(std::string_view text) { return EncodeText(text, Encoding::Utf8); }
 
 std::vector<uint8_t> StringEx::GetBytes(std::string_view text, std::string_view encoding) {
     return EncodeText(text, FindEncoding(encoding));

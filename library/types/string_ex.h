@@ -35,7 +35,7 @@ public:
     static std::string ToLowerCase(std::string_view text) { return library::ToLowerCase(text); }
     static std::string ToUpperCase(std::string_view text) { return library::ToUpperCase(text); }
 
-    static std::vector<uint8_t> GetBytes(std::string_view text);
+    static std::vector<uint8_t> GetBytes(std::string_view text);  // UTF-8, also of a text with broken characters
     // The names of JString::New without Shift_JIS; a character that the encoding lacks becomes "?".
     static std::vector<uint8_t> GetBytes(std::string_view text, std::string_view encoding);
 };

@@ -14,6 +14,7 @@
 #include <string>
 #include <type_traits>
 
+#include "library/types/loses_digits.h"
 #include "library/types/masked_lists.h"
 #include "library/types/numbers.h"
 #include "library/types/x_config.h"
@@ -90,10 +91,11 @@ struct PlainNumber<XNumber<T>> {
     using Type = T;
 };
 
-// A plain or masked number that may become a T by itself: no float for a whole number.
+// A plain or masked number that may become a T by itself: neither a float nor an int64 becomes an XInt. As every
+// sum is an int32 at least, bytes and shorts take the low bits of one.
 template <class N, class T>
-concept FitsNumber =
-    std::convertible_to<N, T> && !(std::integral<T> && std::floating_point<typename PlainNumber<N>::Type>);
+concept FitsNumber = std::convertible_to<N, T> &&
+    !(std::integral<T> && LosesDigits<N, std::conditional_t<sizeof(T) == 8, int64_t, int32_t>>);
 
 template <class T>
 class XNumber {

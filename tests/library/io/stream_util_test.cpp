@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "library/io/enum_array.h"
+#include "library/io/property.h"
 #include "library/io/system_stream.h"
 #include "library/types/cylinder.h"
 #include "library/types/errors.h"
@@ -230,6 +231,35 @@ TEST(StreamUtil, RunsTheFinalStepsInTheirOrder) {
     StreamUtil::PopFinalDeserialize();
     EXPECT_EQ(order.size(), 23u);
 }
+
+TEST(StreamUtil, RunsTheStepsAroundAGraphThatFailed) {
+    bool ran = false;
+    StreamUtil::AddFinalDeserialize([&] { ran = true; });
+    StreamUtil::PushFinalDeserialize();
+    StreamUtil::AddFinalDeserialize([] { throw FormatError("no such building"); });
+    EXPECT_THROW(StreamUtil::PopFinalDeserialize(), FormatError);
+    StreamUtil::ExecuteFinalDeserialize();
+    EXPECT_TRUE(ran);
+}
+
+TEST(StreamUtil, KeepsATextWithABrokenCharacter) {
+    const std::string cut = std::string("平安京の山田").substr(0, 17);  // one byte is missing
+    const std::string kept = "平安京の山\uFFFD\uFFFD";
+    ByteArrayInputStream text(Written([&](OutputStream& stream) { StreamUtil::WriteString(stream, cut); }));
+    EXPECT_EQ(StreamUtil::ReadString(text), kept);
+
+    Property saved, loaded;
+    saved.strs = {cut};
+    loaded.Load(saved.ToByteArray());
+    EXPECT_EQ(loaded.strs, std::vector{kept});
+}
+
+template <class Number>
+concept FitsInt = requires(OutputStream& stream, const Number& number) {
+    StreamUtil::WriteInt(stream, number);
+};
+static_assert(FitsInt<int32_t> && FitsInt<uint32_t> && FitsInt<uint8_t> && FitsInt<XInt>);
+static_assert(!FitsInt<int64_t> && !FitsInt<std::size_t> && !FitsInt<float> && !FitsInt<XLong>);
 
 TEST(EnumArray, HasAPlaceForEachValue) {
     EnumInts<Season> scores(std::span<const int32_t>(std::vector{1, 2}));

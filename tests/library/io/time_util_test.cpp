@@ -57,6 +57,8 @@ TEST_F(TimeTest, DurationsInSoManyUnits) {
         {HOUR + 59 * MINUTE + 30 * SECOND, true, 2, false, "2時間"},
         {HOUR + 59 * MINUTE + 30 * SECOND, true, 2, true, "2時間00分"},
         {DAY + 23 * HOUR + 30 * MINUTE, true, 2, false, "2日"},
+        {DAY + 23 * HOUR + 59 * MINUTE + 30 * SECOND, true, 3, false, "2日"},
+        {23 * HOUR + 59 * MINUTE + 30 * SECOND, true, 2, true, "1日00時間"},
     };
     for (const auto& c : cases) {
         EXPECT_EQ(TimeUtil::GetTimeTextUnit(c.time, c.useDay, c.unitMax, c.fig, '0'), c.text) << c.time;

@@ -68,6 +68,10 @@ TEST(FixedFloat, ReadsBackItsText) {
     }
 }
 
+// These would be cut to whole numbers or to their low bits.
+static_assert(!std::is_convertible_v<double, FixedFloat> && !std::is_convertible_v<int64_t, FixedFloat>);
+static_assert(std::is_convertible_v<float, FixedFloat> && std::is_convertible_v<int32_t, FixedFloat>);
+
 TEST(FixedFloat, IsStoredAsALong) {
     ByteArrayOutputStream out;
     FixedFloat(1, 25).Serialize(out);

@@ -36,6 +36,13 @@ static_assert(Point(2, 3, 9).Cross(Point(4, 5, 9)) == -2 && Point(2, 3, 9).Dot(P
 static_assert(Location(2, 3, 0) + Location(-1, 0, 0) == Location(1, 3, 0));
 static_assert(Padding(2).Size() == Size(4, 4));
 
+// A place in whole numbers takes no fraction, rather than to cut it.
+template <class Place>
+concept TakesFractions = requires(Place place) {
+    place * 0.5f;
+};
+static_assert(TakesFractions<PointF> && !TakesFractions<Point> && !TakesFractions<Location>);
+
 static_assert(Rect(0, 0, 10, 10).Contains(0, 0) && Rect(0, 0, 10, 10).Contains(9, 9));
 static_assert(!Rect(0, 0, 10, 10).Contains(10, 5) && !Rect(0, 0, 10, 10).Contains(5, 10));
 static_assert(!Rect(0, 0, 10, 10).Contains(-1, 0) && !Rect(0, 0, 0, 10).Contains(0, 0));

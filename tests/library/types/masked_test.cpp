@@ -47,6 +47,8 @@ TEST(XInt, TakesOtherNumbersByTheirRules) {
     EXPECT_EQ(XLong(XInt(7)) * 10'000'000'000, 70'000'000'000);
     EXPECT_FALSE((std::is_assignable_v<XInt&, float>)) << "a fraction would be lost without notice";
     EXPECT_FALSE((std::is_assignable_v<XInt&, XFloat>));
+    EXPECT_FALSE((std::is_assignable_v<XInt&, int64_t>)) << "and so would the upper half";
+    EXPECT_FALSE((std::is_assignable_v<XInt&, XLong>));
 }
 
 TEST(XInt, ComparesWithinItsType) {
