@@ -7,6 +7,7 @@
 #include <exception>
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "framework/core/form_engine.h"
@@ -42,6 +43,11 @@ public:
 
     Modes Mode = Modes::List;
 
+    void SetItem(std::string item, int32_t num) {  // for a game's own shop
+        item_ = std::move(item);
+        num_ = num;
+    }
+
     static Product GetProduct(int32_t billingId);
     static Product GetProduct(const BillingItem* item);
     void LaunchPurchaseFlow(int32_t billingId);
@@ -71,6 +77,9 @@ protected:
     virtual void DrawMedal(library::Graphics& /*g*/, const library::Rect& /*rc*/) {}
     virtual void JumpContract();   // the terms of use
     virtual void JumpUnreached();  // help for those who have not got what they bought
+
+    std::string item_;
+    int32_t num_ = 0;
 
 private:
     void UpdateList();

@@ -110,8 +110,8 @@ bool VfNoticeFormEngine::TakeGift() {
             library::Log::Info("gift " + gift.Data, error);
             return true;
         }
-        if (!script.code.empty())
-            ScriptEngine::Execute(std::make_shared<ScriptData>(script.code), nullptr, script.argi);
+        if (script.code.empty()) return true;
+        ScriptEngine::Execute(std::make_shared<ScriptData>(script.code), nullptr, script.argi);
         return true;
     }
     SetItem(gift.Data, GetCount(gift.Data));

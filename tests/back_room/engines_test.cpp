@@ -2,6 +2,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "engine/testing/test_host.h"
 #include "framework/core/form_manager.h"
 #include "framework/core/types.h"
@@ -10,11 +12,16 @@
 #include "framework/core/vf_main.h"
 #include "framework/core/vf_manual_form_engine.h"
 #include "framework/core/vf_save_manager.h"
+#include "framework/service/language_form.h"
 #include "framework/service/vf_coin.h"
 #include "framework/service/vf_velmo_service.h"
 #include "library/app/application_program.h"
 #include "library/app/canvas.h"
+#include "library/io/asset_reader.h"
+#include "library/io/jar_deflater.h"
 #include "library/io/record_store.h"
+#include "library/language/language.h"
+#include "library/types/scope_exit.h"
 #include "tests/back_room/back_room.h"
 
 namespace back_room {
@@ -116,6 +123,27 @@ TEST_F(BackRoom, AManualTurnsItsPagesInACircle) {
     Select();
     EXPECT_TRUE(manual->IsLastPage());
     EXPECT_THROW(framework::VfManualFormEngine({}), library::ArgumentError);
+}
+
+TEST_F(BackRoom, AnotherLanguageEndsTheGameWithAWord) {
+    using library::Language;
+    const library::ScopeExit forget([] { Language::InitStaticFields(); });
+    library::JarDeflater packs;
+    constexpr std::string_view FRENCH = "@title,Français\n@language,fr-FR\n";
+    packs.Add("fr.csv", {reinterpret_cast<const uint8_t*>(FRENCH.data()), FRENCH.size()});
+    host.assets.files["language.dat"] = packs.ToByteArray();
+    library::AssetReader::ClearFileList();
+    Language::InitStaticFields();
+    Language::Init();
+    const auto languages = Language::GetSystemLanguagePackFiles();
+    const auto english = std::ranges::find(languages, Language::VELMO_ENGLISH, &Language::PackEntry::file);
+    ASSERT_NE(english, languages.end());
+    host.dialogs.answers = {static_cast<int>(english - languages.begin())};
+    FormManager::GetInstance().Push(std::make_shared<framework::LanguageForm>());
+    Frames(4);
+    EXPECT_TRUE(Language::English());
+    EXPECT_EQ(host.dialogs.questions.size(), 2u) << "which language, and that the game ends";
+    EXPECT_TRUE(host.host.quit_requested);
 }
 
 // --- Gifts --------------------------------------------------------------------------------------------------
