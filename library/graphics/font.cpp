@@ -1,6 +1,7 @@
 #include "library/graphics/font.h"
 
 #include <algorithm>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -153,9 +154,9 @@ Font::LocalizedSize::~LocalizedSize() {
 
 engine::FaceId Font::GetDefaultGUIFont() {
     static engine::FaceId font = 0;
-    static std::string language;
-    const std::string code = Language::GetLanguageCode();
-    if (font != 0 && language == code) return font;
+    static std::optional<std::string> language;
+    const std::string& code = Language::GetLanguageCode();
+    if (language == code) return font;
 
     engine::Fonts& fonts = *engine::GetHost().fonts;
     const std::vector<std::string> parts = StringUtil::Split(ToLowerCase(Trim(code)), "-");

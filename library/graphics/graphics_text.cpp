@@ -8,9 +8,9 @@
 #include "engine/host.h"
 #include "library/graphics/graphics.h"
 #include "library/graphics/image.h"
-#include "library/graphics/text_format.h"
 #include "library/graphics/offscreen.h"
 #include "library/graphics/text_drawing.h"
+#include "library/graphics/text_format.h"
 #include "library/io/config.h"
 #include "library/io/log.h"
 #include "library/io/profiler.h"
@@ -204,6 +204,7 @@ uint32_t Graphics::GetLabelColor() const {
 
 void Graphics::AddTextTask(Image& image, std::string_view text, float x, float y, int anchor) const {
     const Cell cell = GetCell();
+    if (cell.size <= 0) return;
     Font font = font_;
     font.SetSize(cell.size, false);
     const auto [left, top] = GetTransPoint(x, y + cell.shift);

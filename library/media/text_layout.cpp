@@ -105,7 +105,7 @@ void TextLayout::SetText(std::string_view text) {
     text_ = SetPagesApart(wording);
     Reset();
     font_ = GetPlainFont();
-    adjustFontSize_ = multiLine_;
+    adjustFontSize_ = adjustFontSize_ || multiLine_;
     LayOut();
 }
 
@@ -125,22 +125,25 @@ Font TextLayout::Localized(Font font) const {
 }
 
 void TextLayout::LayOut() {
-    Font font = font_;
-    requestFontSize_ = Localized(font).GetHeight();
+    requestFontSize_ = Localized(font_).GetHeight();
     const std::u32string text = Translate(text_);
-    MakeBlocks(text, font);
-    if (autoScale_ && height_ > 0) {
-        const auto fits = [this] {
-            return multiLine_ ? static_cast<float>(GetHeight()) <= height_ + 1 : width_ <= 0 || textWidth_ <= width_;
-        };
-        for (int size = font.GetHeight() - 1; size > 0 && !fits(); --size) {
-            font.SetSize(size, false);
-            MakeBlocks(text, font);
-        }
-        if (multiLine_) height_ = std::max(height_, static_cast<float>(GetHeight()));
-    }
+    MakeBlocks(text, font_);
+    if (autoScale_ && height_ > 0) Shrink(text);
     length_ = 0;
     for (const TextBlock& block : textBlocks_) length_ += block.length;
+}
+
+// Until it fits. What does not even in the smallest letters makes its box higher.
+void TextLayout::Shrink(std::u32string_view text) {
+    const auto fits = [this] {
+        return multiLine_ ? static_cast<float>(GetHeight()) <= height_ + 1 : width_ <= 0 || textWidth_ <= width_;
+    };
+    Font font = font_;
+    for (int size = font.GetHeight() - 1; size > 0 && !fits(); --size) {
+        font.SetSize(size, false);
+        MakeBlocks(text, font);
+    }
+    if (multiLine_) height_ = std::max(height_, static_cast<float>(GetHeight()));
 }
 
 void TextLayout::MakeBlocks(std::u32string_view text, const Font& font) {

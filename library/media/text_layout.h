@@ -166,6 +166,7 @@ private:
     Font GetPlainFont() const;
     Font Localized(Font font) const;
     void LayOut();
+    void Shrink(std::u32string_view text);
     void MakeBlocks(std::u32string_view text, const Font& font);
 
     void MarkBox(Graphics& g, float x, float y) const;

@@ -120,9 +120,11 @@ RectF TextLayout::Draw(const TextFormat* lf, Graphics& g, std::string_view text,
     layout->Draw(g, x, y);
 
     if (blocks.empty()) return {0, y, 0, h};
-    const float left = std::ranges::min(blocks, {}, &TextBlock::x).x;
-    float right = left;
-    for (const TextBlock& block : blocks) right = std::max(right, block.x + block.width);
+    float left = blocks[0].x, right = left;
+    for (const TextBlock& block : blocks) {
+        left = std::min(left, block.x);
+        right = std::max(right, block.x + block.width);
+    }
     return {left, y, right - left, h};
 }
 

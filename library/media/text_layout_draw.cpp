@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <limits>
 
 #include "library/graphics/text_drawing.h"
 #include "library/language/language.h"
@@ -54,7 +55,7 @@ void TextLayout::Draw(Graphics& g, float dx, float dy, int scrollV) {
         DrawBlock(g, block, dx, dy, block.y - static_cast<float>(scrollV), left);
         left -= block.length;
     }
-    ++draw_;
+    if (draw_ < std::numeric_limits<int>::max()) ++draw_;
 }
 
 // Developer's frames around boxes, and around those whose text was shrunk.

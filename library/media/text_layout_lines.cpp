@@ -134,6 +134,7 @@ void TextLayout::Lines::Add(const Piece& piece) {
         if (layout_.format_ && MayHang(piece.letter)) {
             width = 0;
         } else {
+            x_ -= trailing_blank_;  // or the others would not stand at their anchor
             EndLine(font);
             is_dropped = is_blank;
         }
@@ -189,6 +190,7 @@ void TextLayout::Lines::Append(const Piece& piece, float width) {
         block.width += width;
     }
     x_ += width;
+    trailing_blank_ = piece.letter == U' ' ? width : 0;
     text_width_ = std::max(text_width_, x_);
 }
 
@@ -207,7 +209,7 @@ void TextLayout::Lines::EndLine(const Font& next, bool is_last) {
     const int step = layout_.lineSpace_ + line_height_;
     if (is_page_end_ && !layout_.autoScale_) SkipPage(static_cast<float>(step));
     y_ += static_cast<float>(is_last ? line_height_ : step);
-    x_ = 0;
+    x_ = trailing_blank_ = 0;
     line_height_ = next.GetHeight();
     is_block_open_ = is_page_end_ = false;
 }

@@ -72,6 +72,7 @@ Pictograph& TextLayout::AddPictograph(const std::string& key, std::shared_ptr<Se
                                       int y, int margin, int scale, bool enableColor) {
     if (!seb) seb = Seb::Empty();
     Pictograph pictograph(key, std::move(seb), frame, wait, x, y, margin, scale, enableColor);
+    ClearCache();  // its width may be another
     return ThePictographs().insert_or_assign(key, std::move(pictograph)).first->second;
 }
 
@@ -103,8 +104,19 @@ int TextLayout::GetPictureWidth(const TextBlock& block) {
     return ToInt(GetScale(block.font) * static_cast<float>(Percent(width, pictograph->Scale)) + 0.01f);
 }
 
-// Drawn once the canvas is there that knows the controller.
-void TextLayout::DrawButton(Graphics& /*g*/, const TextBlock& /*block*/, float /*x*/, float /*y*/) {}
+void TextLayout::DrawButton(Graphics& g, const TextBlock& block, float x, float y) {
+    if (!buttonVisible_) return;
+    constexpr float SIZE = 0.25f;  // of the pictures
+    const float middle = static_cast<float>(block.font.GetHeight()) * 0.5f, scale = SIZE * GetScale(block.font);
+    const bool cancel = std::exchange(Dedazive::AutoCancelJoystick, false);
+    g.PushMatrix(Matrix::Scale(scale, scale).PostTranslate(middle + 1, middle));
+    const ScopeExit restore([&g, cancel] {
+        g.PopMatrix();
+        Dedazive::AutoCancelJoystick = cancel;
+    });
+    Dedazive::DrawButtons(g, ToInt(x), ToInt(y), block.numbers[FRAME].value_or(0),
+                          block.numbers[BUTTON_LAYER].value_or(0), true, true);
+}
 
 void TextLayout::DrawPictograph(Graphics& g, const TextBlock& block, float x, float y, float top) const {
     const Pictograph* pictograph = GetPictograph(block.key);

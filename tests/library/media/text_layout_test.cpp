@@ -142,6 +142,7 @@ TEST_F(TextLayoutTest, EnglishKeepsWords) {
     EXPECT_THAT(Lay("the town", 24), ElementsAre("0.0,0.0 the ", "0.0,16.0 town"));
     EXPECT_THAT(Lay("a the<co=ff0000>n</co> b", 30),
                 ElementsAre("0.0,0.0 a ", "0.0,16.0 the", "18.0,16.0 n", "24.0,16.0  ", "0.0,32.0 b"));
+    EXPECT_THAT(Lay("the old town", 54, -1, 4), ElementsAre("12.0,0.0 the old ", "30.0,16.0 town"));
     // The first word has no room: from there on the text breaks anywhere.
     EXPECT_THAT(Lay("longest of all", 30), ElementsAre("0.0,0.0 longe", "0.0,16.0 st of", "0.0,32.0 all"));
     // A long word later on begins a line of its own, without an empty one before it.
