@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstddef>
+#include <exception>
 #include <fstream>
 #include <thread>
 #include <utility>
@@ -49,17 +50,25 @@ FrameLoop::~FrameLoop() { host_.loop = nullptr; }
 void FrameLoop::Run(Program& program) {
     Guard("OnCreate", [&] { program.OnCreate(); });
     Guard("OnStart", [&] { program.OnStart(); });
-    while (!host_.quit_requested) {
-        if (visible_) {
-            RunFrame(program);
-        } else {  // nobody looks: no frames, but the host stays awake
-            TakeInput();
-            TellChanges(program);
+    std::exception_ptr failure;  // of the device itself, such as a GPU without memory
+    try {
+        while (!host_.quit_requested) {
+            if (visible_) {
+                RunFrame(program);
+            } else {  // nobody looks: no frames, but the host stays awake
+                TakeInput();
+                TellChanges(program);
+            }
+            Wait();
         }
-        Wait();
+        if (!host_.options.shot_file.empty()) SaveShot(host_.options.shot_file);
+    } catch (...) {
+        failure = std::current_exception();
+        host_.quit_requested = true;
     }
-    if (!host_.options.shot_file.empty()) SaveShot(host_.options.shot_file);
+    // Whatever happened, the program has to save and to end its workers before the host goes.
     Guard("OnQuit", [&] { program.OnQuit(); });
+    if (failure) std::rethrow_exception(failure);
 }
 
 void FrameLoop::RunFrame(Program& program) {

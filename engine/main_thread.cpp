@@ -3,6 +3,7 @@
 #include <atomic>
 #include <chrono>
 #include <condition_variable>
+#include <cstddef>
 #include <deque>
 #include <exception>
 #include <memory>
@@ -32,7 +33,8 @@ struct Waiter {
 
 struct Entry {
     MainThread::Task task;
-    Waiter* waiter = nullptr;  // none for posted tasks
+    Waiter* waiter = nullptr;   // none for posted tasks
+    bool is_from_here = false;  // added by the main thread itself
 };
 
 struct Queue {
@@ -59,11 +61,14 @@ void LogError(const std::exception_ptr& error) {
     } catch (...) { LogLine("A main-thread task failed"); }
 }
 
+// What workers add meanwhile waits for the next time, or several busy ones would keep the next frame away.
 int RunQueue() {
     Queue& queue = TheQueue();
     int succeeded = 0;
     std::unique_lock lock(queue.mutex);
-    while (!queue.entries.empty()) {
+    std::size_t found = queue.entries.size();
+    while (!queue.entries.empty() && (found > 0 || queue.entries.front().is_from_here)) {
+        if (found > 0) --found;
         Entry entry = std::move(queue.entries.front());
         queue.entries.pop_front();
         lock.unlock();
@@ -100,7 +105,7 @@ void MainThread::Post(Task task) {
     Queue& queue = TheQueue();
     const std::lock_guard lock(queue.mutex);
     if (queue.closed) return;
-    queue.entries.push_back({std::move(task), nullptr});
+    queue.entries.push_back({std::move(task), nullptr, IsCurrent()});
     queue.arrival.notify_one();
 }
 
@@ -115,7 +120,7 @@ void MainThread::Call(Task task) {
     {
         const std::lock_guard lock(queue.mutex);
         if (queue.closed) throw ThreadAbort{};
-        queue.entries.push_back({std::move(task), &waiter});
+        queue.entries.push_back({std::move(task), &waiter, false});
         queue.arrival.notify_one();
     }
     Lockstep::BeginWait();

@@ -79,6 +79,15 @@ Preferences::Value ReadValue(Reader& reader, uint8_t kind) {
     }
 }
 
+// The next Save would bury what can still be rescued.
+void KeepDamaged(Files& files, const std::string& name) {
+    const std::string kept = name + ".damaged";
+    LogLine("The settings in " + name + " are damaged and begin anew. The file is kept as " + kept + ".");
+    try {
+        files.Rename(name, kept);
+    } catch (const FileError& error) { LogLine(error.what()); }
+}
+
 }  // namespace
 
 Preferences::Preferences(Files& files, std::string file_name) : files_(files), file_name_(std::move(file_name)) {
@@ -93,7 +102,7 @@ void Preferences::Load() {
         bytes.size() >= HEADER_SIZE && std::memcmp(bytes.data(), MARK.data(), MARK.size()) == 0 &&
         Reader(bytes.subspan(MARK.size())).Number<uint64_t>() == CheckValue(bytes.subspan(HEADER_SIZE));
     if (!is_whole) {
-        LogLine("The settings in " + file_name_ + " are damaged and begin anew.");
+        KeepDamaged(files_, file_name_);
         return;
     }
     for (Reader reader(bytes.subspan(HEADER_SIZE)); !reader.IsAtEnd();) {

@@ -89,6 +89,7 @@ int Run(Program& program, const Options& options) {
         if (options.fixed_clock) Lockstep::Start();
         FrameLoop loop(host, std::move(steps));
         loop.Run(program);
+        host.preferences->Save();  // what was set since the last time
         if (loop.HasFailedShots()) exit_code = 1;
     } catch (const std::exception& error) {
         LogLine(error.what());

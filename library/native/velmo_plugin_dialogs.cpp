@@ -2,6 +2,7 @@
 #include "engine/host.h"
 #include "library/io/jsystem.h"
 #include "library/io/log.h"
+#include "library/language/language.h"
 #include "library/native/native_string_util.h"
 #include "library/native/plugin_call.h"
 #include "library/native/velmo_plugin.h"
@@ -85,6 +86,7 @@ void VelmoPlugin::StartLanguagePanel(const Texts& languages, int32_t index, cons
             PluginBase::CallStatic(PLUGIN_UTILITY, "startLanguagePanel", {languages, index, customPackLocation, mode});
         }
     });
+    Language::SaveNewLanguage();
 }
 
 bool VelmoPlugin::IsLanguagePanelFinish() {

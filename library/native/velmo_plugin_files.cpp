@@ -80,20 +80,29 @@ void VelmoPlugin::CopyDirectory(const std::string& src, const std::string& dst) 
         throw ArgumentError("cannot copy " + src + " to " + dst + ", since one lies in the other");
     }
     const std::string copy = to + ".copy", replaced = to + ".replaced";
-    files.Delete(copy);
+    // However this copy or one before it ended, the old folder only goes when another has taken its place.
+    const auto tidy_up = [&] {
+        if (!files.Exists(to) && files.Exists(replaced)) files.Rename(replaced, to);
+        files.Delete(replaced);
+        files.Delete(copy);
+    };
+    tidy_up();
     const ScopeExit clean_up([&] {
         try {
-            files.Delete(copy);
-            files.Delete(replaced);
+            tidy_up();
         } catch (const engine::FileError&) {}  // what is left goes with the next copy
     });
     const std::vector<std::string> names = files.List(from);
+    if (names.empty()) {
+        files.Delete(to);
+        return;
+    }
     for (const std::string& name : names) {
         const auto bytes = files.Read(from + '/' + name);
         files.Write(copy + '/' + name, bytes.value_or(Bytes()));
     }
     if (files.Exists(to)) files.Rename(to, replaced);
-    if (!names.empty()) files.Rename(copy, to);
+    files.Rename(copy, to);
 }
 
 int32_t VelmoPlugin::CopySaveDirectory(const std::string& /*src*/, const std::string& /*dst*/) { return 0; }

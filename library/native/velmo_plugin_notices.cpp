@@ -36,6 +36,8 @@ int32_t VelmoPlugin::GetNotificationFilter() { return AskUtility("getNotificatio
 
 void VelmoPlugin::SetNotificationBackground(bool enable) { TellUtility("setNotificationBackground", {enable}); }
 
+void VelmoPlugin::StartNotificationEnableDialog() {}  // the device has none
+
 void VelmoPlugin::RequestPermission(const std::string& permissionName, bool changeReboot) {
     GetBridgeApplication().RequestPermission(permissionName, changeReboot);
 }

@@ -67,6 +67,20 @@ TEST(FrameLoop, AnErrorIsLoggedAndTheFrameGoesOn) {
     EXPECT_NE(log.find("no rice"), std::string::npos);
 }
 
+class BrokenGpu : public RecordingGpu {
+public:
+    void BeginFrame(int, int) override { throw std::runtime_error("no memory for the picture"); }
+};
+
+TEST(FrameLoop, WhenTheDeviceFailsTheProgramStillQuits) {
+    TestHost test;
+    Diary program;
+    test.host.gpu = std::make_unique<BrokenGpu>();
+    EXPECT_THROW(test.loop.Run(program), std::runtime_error);
+    EXPECT_EQ(program.lines, "create start update late quit ");
+    EXPECT_TRUE(test.host.quit_requested);  // nobody can answer a question any more
+}
+
 TEST(FrameLoop, FocusAndPauseAreToldOnceAndAHiddenWindowMakesNoFrames) {
     TestHost test;
     Diary program;

@@ -37,6 +37,19 @@ TEST_F(MainThreadTest, TasksRunInOrderAlsoThoseAddedMeanwhile) {
     EXPECT_EQ(order, "abc");
 }
 
+// Else workers that always have something to ask would keep the next frame away.
+TEST_F(MainThreadTest, WhatWorkersAddMeanwhileWaitsForTheNextTime) {
+    std::string order;
+    MainThread::Post([&] {
+        std::thread([&] { MainThread::Post([&] { order += 'b'; }); }).join();
+        order += 'a';
+    });
+    EXPECT_EQ(MainThread::RunPending(), 1);
+    EXPECT_EQ(order, "a");
+    EXPECT_EQ(MainThread::RunPending(), 1);
+    EXPECT_EQ(order, "ab");
+}
+
 TEST_F(MainThreadTest, AnErrorOfAPostedTaskIsLoggedAndTheNextRuns) {
     bool ran = false;
     MainThread::Post([] { throw std::runtime_error("broken"); });

@@ -44,6 +44,7 @@ TEST(Preferences, DamagedFileCountsAsEmpty) {
         files.files["p"][i] ^= 0x10;
         EXPECT_TRUE(Preferences(files, "p").Keys().empty()) << "changed at " << i;
     }
+    EXPECT_EQ(files.files["p.damaged"].size(), whole.size());  // may still be rescued
     SetLogSink(before);
 }
 

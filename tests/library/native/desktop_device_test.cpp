@@ -38,6 +38,18 @@ TEST_F(DesktopDeviceTest, DialogsAnswerTheCodeOfTheButton) {
     }
 }
 
+TEST_F(DesktopDeviceTest, ServesTheHostThatRunsNow) {
+    VelmoPlugin::PutPreference("a", {1});
+    {
+        engine::TestHost other;
+        other.clock.utc_milliseconds += 5000;
+        EXPECT_EQ(VelmoPlugin::GetClockTime(), other.clock.utc_milliseconds);
+        EXPECT_EQ(VelmoPlugin::GetPreference("a"), std::nullopt);
+        VelmoPlugin::PutPreference("a", {2});
+    }
+    EXPECT_EQ(VelmoPlugin::GetPreference("a"), VelmoPlugin::Bytes{1});
+}
+
 TEST_F(DesktopDeviceTest, KeepsPreferencesAndPictures) {
     VelmoPlugin::PutPreference("a,b", {1, 2});
     VelmoPlugin::PutPreference("empty", {});

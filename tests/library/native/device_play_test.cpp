@@ -21,6 +21,7 @@ public:
 
     void OnStart() override {
         VelmoPlugin::Init(nullptr, 0, false);
+        engine::GetHost().preferences->Set("unsaved", 1);
         for (const int32_t type : {0, 4, 3, 3}) codes.push_back(VelmoPlugin::ShowDialog(type, "title", "text", ""));
         text = VelmoPlugin::ImeOnBlock("春", 0, 0);
         worker_ = std::thread([this] {
@@ -49,6 +50,8 @@ TEST(DevicePlay, ThePlayerAnswersByKeys) {
     EXPECT_THAT(program.codes, testing::ElementsAre(1, 2, 4, 8));
     EXPECT_EQ(program.text, "春の都");
     EXPECT_EQ(program.worker_code, 8);
+    const auto files = engine::OpenFiles(folder.path);
+    EXPECT_EQ(engine::Preferences(*files, "preferences").GetInt("unsaved"), 1);
 }
 
 }  // namespace

@@ -4,12 +4,14 @@
 #include <thread>
 
 #include "library/io/nexa_util.h"
+#include "library/language/language.h"
 #include "library/native/bridge_application.h"
 #include "library/native/display_metrics.h"
 #include "library/native/fep_panel.h"
 #include "library/native/plugin_base.h"
 #include "library/types/alignment.h"
 #include "library/types/size.h"
+#include "tests/engine/temporary_folder.h"
 #include "tests/library/native/native_test.h"
 
 namespace library {
@@ -179,6 +181,38 @@ TEST_F(VelmoPluginTest, CopiesAFolderWholeOrNotAtAll) {
     EXPECT_THAT(host.files.List(""), ElementsAre("old/0000", "old/sub/1", "rs/0000", "rs/sub/1"));
     EXPECT_TRUE(VelmoPlugin::ExistsSaveDirectory("old"));
     EXPECT_FALSE(VelmoPlugin::ExistsSaveDirectory("old/0000"));
+}
+
+// The copy is complete but cannot take its place.
+class FilesThatKeepCopiesOut : public engine::MemoryFiles {
+public:
+    void Rename(std::string_view from, std::string_view to) override {
+        if (from.ends_with(".copy")) throw engine::FileError(engine::FileError::Reason::Other, "refused");
+        MemoryFiles::Rename(from, to);
+    }
+};
+
+TEST_F(VelmoPluginTest, AFolderOutlivesACopyThatFails) {
+    Init();
+    auto files = std::make_unique<FilesThatKeepCopiesOut>();
+    files->files = {{"rs/0000", {1}}, {"old/x", {3}}};
+    const std::unique_ptr<engine::Files> before = std::exchange(host.host.files, std::move(files));
+    EXPECT_THROW(VelmoPlugin::CopyDirectory("rs", "old"), engine::FileError);
+    EXPECT_THAT(host.host.files->List(""), ElementsAre("old/x", "rs/0000"));
+
+    // What a copy left that was killed at its end is in nobody's way.
+    const engine::TemporaryFolder folder;
+    host.host.files = engine::OpenFiles(folder.path);
+    for (const char* name : {"rs/0000", "old/x", "old.replaced/y"}) host.host.files->Write(name, {});
+    VelmoPlugin::CopyDirectory("rs", "old");
+    EXPECT_THAT(host.host.files->List(""), ElementsAre("old/0000", "rs/0000"));
+}
+
+TEST_F(VelmoPluginTest, WhoHasSeenTheLanguagesHasSeenTheNewOnes) {
+    Init();
+    Language::SetNewLanguageState(Language::LANGUAGENEW_STATE_DISP);
+    VelmoPlugin::StartLanguagePanel({"日本語"}, 0, "", 0);
+    EXPECT_EQ(Language::GetNewLanguageState(), Language::LANGUAGENEW_STATE_NONE);
 }
 
 TEST_F(VelmoPluginTest, FindsNamesInTheInstallReferrer) {
