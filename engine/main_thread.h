@@ -26,8 +26,8 @@ public:
     // For a thread that holds the main thread up: a Call from it would never end, so it throws a std::logic_error.
     static void AllowCalls(bool allow);
 
-    // Runs all waiting tasks, also those added meanwhile, in the order of arrival. The frame loop
-    // calls it. Returns how many ended without an error.
+    // Runs all waiting tasks and those that they add, in the order of arrival. What workers add
+    // meanwhile waits for the next time. Returns how many ended without an error.
     static int RunPending();
 
     // Wait up to `milliseconds` for a task to arrive. For the pauses of the main thread.
