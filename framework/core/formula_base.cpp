@@ -6,6 +6,7 @@
 #include "framework/core/data_manager.h"
 #include "framework/core/data_pointer.h"
 #include "library/io/stream_util.h"
+#include "library/language/language.h"
 #include "library/types/errors.h"
 #include "library/types/letters.h"
 #include "library/types/string_ex.h"
@@ -73,6 +74,11 @@ std::string FormulaBase::GetPropertyName(int32_t id) {
     const auto name = PropertyNames().find(id);
     return name == PropertyNames().end() ? std::to_string(id) : name->second;
 }
+
+const std::string& FormulaBase::LT(std::string_view text, std::string_view arg) {
+    return library::Language::LT(text, arg);
+}
+const std::string& FormulaBase::LT(std::string_view text, int64_t arg) { return library::Language::LT(text, arg); }
 
 std::shared_ptr<FormulaArgs> FormulaBase::MakeArgs(std::string_view class_name) const {
     return class_name == FormulaArgs::CLASS_NAME ? std::make_shared<FormulaArgs>() : nullptr;

@@ -1,5 +1,5 @@
 // The formula language: conditions and commands of tables and scripts, such as "price*2<お金". Texts are
-// compiled once and evaluated as often as needed; that takes no memory unless texts are joined.
+// compiled once and evaluated as often as needed, which takes memory from the heap only for texts.
 //
 // The game says what scripts can read and do:
 //
@@ -51,6 +51,10 @@ public:
     const std::vector<PropertyFormat>& GetPropertyFormats() const { return propertyFormats_; }
     const PropertyFormat* FindProperty(std::string_view name) const;  // null: there is none
     static std::string GetPropertyName(int32_t id);                   // its number when nobody registered it
+
+    // A translated text, for properties that make texts.
+    static const std::string& LT(std::string_view text, std::string_view arg);
+    static const std::string& LT(std::string_view text, int64_t arg);
 
     // A new object of the class that a save names; null when this language does not use it.
     virtual std::shared_ptr<FormulaArgs> MakeArgs(std::string_view class_name) const;

@@ -80,6 +80,15 @@ public:
                                 int32_t delay = 0);
     static FormulaValue Execute(std::string_view source, const Args& args = nullptr, Argi argi = {}, int32_t line = 0,
                                 int32_t delay = 0);
+    // A call of a property by numbers, its id first, or several.
+    static FormulaValue Execute(std::span<const int32_t> formula, const Args& args = nullptr, Argi argi = {},
+                                int32_t line = 0, int32_t delay = 0) {
+        return Execute(std::make_shared<ScriptData>(formula), args, argi, line, delay);
+    }
+    static FormulaValue Execute(std::span<const std::vector<int32_t>> formulas, const Args& args = nullptr,
+                                Argi argi = {}, int32_t line = 0, int32_t delay = 0) {
+        return Execute(std::make_shared<ScriptData>(formulas), args, argi, line, delay);
+    }
     static void Execute(std::shared_ptr<DelayScript> run);  // now; nothing when it has run already
 
     // Once in a tick of the game. False: a form came or went, or the forms wait; the tick ends here.

@@ -140,7 +140,7 @@ TEST_F(ScriptTest, HasAValue) {
     const int32_t argi[] = {4, 5};
     EXPECT_EQ(ScriptEngine::Execute("RETURN $1*2", nullptr, argi).ToInt(), 10);
     const std::vector<int32_t> calls[] = {{StoryFormula::NUMBER, 7}, {StoryFormula::NUMBER, 8}};
-    ScriptEngine::Execute(std::make_shared<ScriptData>(std::span(calls)));
+    ScriptEngine::Execute(std::span<const std::vector<int32_t>>(calls));
     EXPECT_THAT(story.said, ElementsAre("7", "8"));
 }
 
