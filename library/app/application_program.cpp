@@ -45,11 +45,19 @@ void ApplicationProgram::OnUpdate() {
     application_->Update();
 }
 
-void ApplicationProgram::OnLateUpdate() { application_->LateUpdate(); }
+// When the next game could not be made, the rest of the last frame runs without one.
 
-void ApplicationProgram::OnInput() { application_->TakeInput(); }
+void ApplicationProgram::OnLateUpdate() {
+    if (application_) application_->LateUpdate();
+}
 
-void ApplicationProgram::OnDraw() { application_->Draw(); }
+void ApplicationProgram::OnInput() {
+    if (application_) application_->TakeInput();
+}
+
+void ApplicationProgram::OnDraw() {
+    if (application_) application_->Draw();
+}
 
 void ApplicationProgram::OnFocus(bool focused) { application_->ChangeFocus(focused); }
 
@@ -57,14 +65,14 @@ void ApplicationProgram::OnPause(bool paused) { application_->ChangePause(paused
 
 int ApplicationProgram::GetTargetFrameRate() const {
     constexpr int USUAL = 20;
-    if (application_->splash_) return SplashScreen::FRAME_RATE;
-    const FormManagerBase* const manager = application_->GetFormManager();
+    if (application_ && application_->splash_) return SplashScreen::FRAME_RATE;
+    const FormManagerBase* const manager = FormManagerBase::FindInstance();
     const int rate = manager ? manager->GetTargetFps() : 0;
     return rate > 0 ? rate : USUAL;
 }
 
 bool ApplicationProgram::KeepsPicture() const {
-    const FormManagerBase* const manager = application_->GetFormManager();
+    const FormManagerBase* const manager = FormManagerBase::FindInstance();
     return manager && manager->IsDrawSkip();
 }
 

@@ -56,6 +56,10 @@ void RegisterGames() {
     guest.create = make("guest's form");
     guest.container_plugin = [] { return std::make_unique<GuestPlugin>(); };
     ApplicationManager::Regist(guest);
+    ApplicationModule broken;
+    broken.name = "broken";
+    broken.create = []() -> std::unique_ptr<IApplication> { throw Error("no such game"); };
+    ApplicationManager::Regist(broken);
     ReflectionUtil::Register("guest.Town", Members().Field("money", guest_money));
 }
 
@@ -127,6 +131,16 @@ TEST_F(Games, TakeTheScreenFromEachOther) {
     EXPECT_TRUE(ApplicationManager::IsRootApplication());
     EXPECT_TRUE(HasFlag(ApplicationManager::BootFlag(), BootFlags::BackToRoot));
     Config::ADMOB_ENABLE = false;
+}
+
+TEST_F(Games, EndTheProgramWhenTheNextOneCannotBegin) {
+    app.host.host.quit_requested = false;
+    ApplicationManager::Boot("broken", BootFlags::Default);
+    app.Frame();  // its other half runs without a game
+    EXPECT_TRUE(app.host.host.quit_requested);
+    ApplicationManager::Boot("", BootFlags::Default);
+    app.Frame();
+    EXPECT_EQ(app.Manager().GetTopForm()->ToString(), "home's form");
 }
 
 TEST_F(Games, BeginEachTimeAsTheFirst) {
