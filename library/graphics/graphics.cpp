@@ -94,7 +94,10 @@ void Graphics::Init() {
 
 void Graphics::ResetRender() {
     UpdateTargetSize();
-    if (isGUI_) EndGUIGroup();
+    if (isGUI_) {
+        EndGUIGroup();
+        stretchArea_.reset();  // left open by an error
+    }
 
     renderModeStack_.clear();
     blendModeStack_.clear();

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <functional>
 #include <map>
+#include <set>
 
 #include "library/app/form_manager_base.h"
 #include "library/app/graphics_font_form.h"
@@ -45,6 +46,12 @@ std::vector<Colour> ReadColors(std::string_view text) {
 }
 
 std::string Describe(const Colour& color) { return StringUtil::Join(" ", color.r, color.g, color.b, color.a); }
+
+// Where there is no picture, or a broken one. Nobody looks there again at every draw.
+std::set<std::string>& EmptyPlaces() {
+    static auto* const places = new std::set<std::string>;
+    return *places;
+}
 
 std::optional<std::string> ReadHash(const std::string& path) {
     const std::optional<Bytes> bytes = Storage::Read(Storage::MEDIA_RESOURCE, false, path + "_hash.txt");
@@ -113,21 +120,26 @@ std::string GraphicsFont::GetFolder() { return "graphics_font/" + GetLanguage();
 std::shared_ptr<GraphicsFont::Data> GraphicsFont::Search(std::string_view file, int32_t hashCode) {
     const auto known = RenderData().find(file);
     if (known != RenderData().end()) {
-        const std::shared_ptr<Data>& data = known->second;
+        const std::shared_ptr<Data> data = known->second;
         const bool is_other = hashCode != 0 && data->GetHashCode() != hashCode;
         if (data->langCode_ == GetLanguage() && !is_other) return data;
         data->Dispose();
+        RenderData().erase(known);  // or it would be found, without its picture, once its language is back
     }
     const std::string path = GetFolder() + "/" + std::string(file);
-    const std::optional<Bytes> picture = Storage::Read(Storage::MEDIA_RESOURCE, false, path + ".png");
-    if (!picture) return nullptr;
+    if (EmptyPlaces().contains(path)) return nullptr;
     const auto data = std::make_shared<Data>();
     data->File = file;
-    if (const std::optional<std::string> hash = ReadHash(path)) {
-        data->hashCode_ = JInteger::ParseInt(*hash);
-        if (hashCode != 0 && data->hashCode_ != hashCode) return nullptr;
+    try {
+        if (const std::optional<std::string> hash = ReadHash(path)) data->hashCode_ = JInteger::ParseInt(*hash);
+        if (hashCode != 0 && data->hashCode_ != 0 && data->hashCode_ != hashCode) return nullptr;
+        const std::optional<Bytes> picture = Storage::Read(Storage::MEDIA_RESOURCE, false, path + ".png");
+        if (picture) data->image_ = Image::Load(*picture, Image::Format::Default, Image::Filter::Default);
+    } catch (const std::exception& error) { Log::Error(path, error); }
+    if (!data->image_) {
+        EmptyPlaces().insert(path);
+        return nullptr;
     }
-    data->image_ = Image::Load(*picture, Image::Format::Default, Image::Filter::Default);
     RenderData().insert_or_assign(data->File, data);
     return data;
 }
@@ -166,6 +178,7 @@ void GraphicsFont::Create(std::shared_ptr<Data> data, bool enforce) {
         Log::Info("[GraphicsFont.Create] 画面の横幅を 480 にしてください。");
         return;
     }
+    EmptyPlaces().erase(GetFolder() + "/" + data->File);
     RenderData().insert_or_assign(data->File, data);
     taskList_.push_back(std::move(data));
     FormManagerBase& forms = FormManagerBase::GetInstance();

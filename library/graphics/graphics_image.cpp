@@ -8,6 +8,7 @@
 #include "library/graphics/image.h"
 #include "library/graphics/image_atlas.h"
 #include "library/graphics/mesh_manager.h"
+#include "library/graphics/touch_task.h"
 #include "library/io/config.h"
 #include "library/io/log.h"
 #include "library/io/profiler.h"
@@ -218,6 +219,7 @@ void Graphics::DrawBitmap(Image& image, RectangleF to, RectangleF from) {
     }
     DrawTextTasks(image, to, shown);
     DrawBalloonTasks(image, to, shown);
+    AddTouchAreas(*this, image, to, shown);
 
     if (Config::COUNT_ENABLE) {
         ++Config::drawImageCount_;

@@ -56,7 +56,7 @@ void SoundOGG::Start(int32_t volume, bool mute) {
         return;
     }
     Stop();
-    if (mute && type_ == TYPE_SE) return;
+    if (!GetData() || (mute && type_ == TYPE_SE)) return;  // a missing one takes no other's port
     priority_ = loop_ != LOOP_NONE ? MAX_PRIORITY : type_ == TYPE_BGM ? NORM_PRIORITY : MIN_PRIORITY;
     const int32_t port = player.GetPort(priority_);
     if (port < 0) return;

@@ -1,8 +1,11 @@
 // What touch areas hear of a press, a drag and a pinch.
 #include <gtest/gtest.h>
 
+#include <array>
 #include <cmath>
+#include <functional>
 
+#include "library/graphics/image.h"
 #include "tests/library/app/touch_surface.h"
 
 namespace library {
@@ -195,6 +198,56 @@ TEST_F(SurfaceEvents, DragsOverCells) {
             Frame();
         }
     }
+}
+
+// An off-screen picture has as many pixels as the surface shows, here two to a unit.
+TEST_F(SurfaceEvents, OfAreasInAPicture) {
+    view->SetLocation(100, 50);
+    view->SetScaleRatio(200);
+    const auto image = Image::CreateImage(64, 64, Image::Format::ARGB32, Image::Filter::Point);
+    image->SetStandardResolution(32, 32);
+    const auto in_picture = std::make_shared<TouchComponent>();
+    in_picture->id = 1;
+    in_picture->x = 4, in_picture->y = 6, in_picture->width = 10, in_picture->height = 12;
+    image->AddTouchTask({view, in_picture});
+
+    struct Case {
+        const char* name;
+        std::function<void(Graphics&)> draw;
+        std::array<int32_t, 4> area;
+    };
+    const Case cases[] = {
+        {"as it is", [&](Graphics& g) { g.DrawImage(image.get(), 20, 30); }, {24, 36, 10, 12}},
+        {"drawn twice",
+         [&](Graphics& g) { g.DrawImage(image.get(), 20, 30), g.DrawImage(image.get(), 0, 0); },
+         {24, 36, 10, 12}},
+        {"enlarged",
+         [&](Graphics& g) { g.DrawScaledImage(image.get(), 20, 30, 64, 64, 0, 0, 32, 32); },
+         {28, 42, 20, 24}},
+        {"below an origin and a matrix",
+         [&](Graphics& g) {
+             g.PushOrigin(5, 5, true);
+             g.PushMatrix(Matrix::Scale(2, 2));
+             g.DrawImage(image.get(), 20, 30);
+         },
+         {33, 47, 20, 24}},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.name);
+        Graphics g;
+        g.ResetRender();
+        g.SetRenderRect(100, 50, 1280, 720);
+        g.Scale(200);
+        view->ClearTouchComponent();
+        view->BeginTouchRegist(g);
+        c.draw(g);
+        view->EndTouchRegist(g);
+        ASSERT_EQ(view->GetComponentLength(), 1);
+        const TouchComponent& area = *view->GetComponent(0);
+        EXPECT_EQ((std::array{area.x, area.y, area.width, area.height}), c.area);
+    }
+    Down(100 + 2 * 40, 50 + 2 * 50);
+    EXPECT_EQ(Frame(), "ENTER ON DOWN");
 }
 
 TEST_F(SurfaceEvents, AnErrorLeavesTheNextFrameClean) {

@@ -273,6 +273,13 @@ TEST_F(GraphicsImageTest, StretchedAreasSqueezeTheirContent) {
     EXPECT_THAT(drawn.at(1).area, Covers(50, 0, 90, 10));
 }
 
+TEST_F(GraphicsImageTest, AFormThatFailedLeavesNoStretchedAreaOpen) {
+    int x = 10, width = 80;
+    g.BeginStretchArea(x, width, 100);
+    g.ResetRender();
+    EXPECT_FALSE(g.IsStretchArea());
+}
+
 // Numbers of an option file: sizes are bytes, cut-outs seven shorts each.
 std::vector<uint8_t> LayoutFile(std::vector<int> head, const std::vector<std::vector<std::array<int, 7>>>& parts,
                                 const std::vector<std::array<int, 4>>& regions = {}) {

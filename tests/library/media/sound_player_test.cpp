@@ -216,6 +216,15 @@ TEST_F(SoundPlayerTest, SoundsThatAreMissingAreHarmless) {
     EXPECT_THROW(SoundOGG::Load(std::span<const uint8_t>()), Error);
 }
 
+TEST_F(SoundPlayerTest, MissingMusicTakesNoEffectsPort) {
+    std::vector<std::shared_ptr<SoundOGG>> effects;
+    for (int i = 0; i < 4; ++i) player->Play(effects.emplace_back(Effect(5)).get());
+    const auto missing = std::make_shared<SoundOGG>(nullptr, BGM, SoundBase::LOOP_INFINITY);
+    player->Play(missing.get());
+    for (const auto& effect : effects) EXPECT_EQ(effect->GetState(), SoundBase::PLAYING);
+    EXPECT_TRUE(player->GetPlayingList().empty());
+}
+
 TEST_F(SoundPlayerTest, FewerPortsCutOffWhatPlayedThere) {
     const auto first = Effect(), second = Effect();
     player->Play(first.get());
