@@ -173,6 +173,11 @@ void IApplication::Deactivate() {
     if (FormManagerBase* const manager = GetFormManager()) manager->Deactivate();
 }
 
+bool IApplication::IsCapturing() const {
+    const FormManagerBase* const manager = GetFormManager();
+    return manager && manager->IsCapturing();
+}
+
 void IApplication::StartAsyncConnectThread() {
     if (asyncConnectThread_.IsAlive() || !OnlineServices::Get().HasAsyncConnects()) return;
     asyncConnectThread_ = JThread([] {

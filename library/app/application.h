@@ -81,7 +81,7 @@ public:
 
     // --- Frames and state --------------------------------------------------------------------------------------
 
-    static int32_t TotalFrames() { return instance_ ? instance_->totalFrames_ : 0; }  // updated since the start
+    static int32_t TotalFrames() { return instance_ ? instance_->totalFrames_.load() : 0; }  // updated since the start
     int32_t GetTotalFrames() const override { return totalFrames_; }
     int64_t GetUpdateTime() const { return updateTime_; }  // milliseconds of the last frame
     int64_t GetRenderTime() const { return renderTime_; }
@@ -108,6 +108,7 @@ public:
     static inline bool TerminateCheckEnable = true;
     void Gameover();
     void Deactivate() override;
+    bool IsCapturing() const override;
     void Error(const std::exception_ptr& error);  // tells the player, and ends
     void BootError(const std::exception_ptr& error);
     void StartAsyncConnectThread();
@@ -248,7 +249,7 @@ private:
     std::atomic<bool> isWaiting_ = false;
     bool visible_ = false, isFocus_ = false;
     std::string dataPath_;
-    int32_t totalFrames_ = 0;
+    std::atomic<int32_t> totalFrames_ = 0;
     int32_t delayQuitFrames_ = 0;                                             // until the program ends; 0: it does not
     int64_t updateTime_ = 0, renderTime_ = 0, lastUpdateDisplayMetrics_ = 0;  // milliseconds
     bool update_ = false, rendering_ = false;

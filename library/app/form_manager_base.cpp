@@ -183,7 +183,7 @@ void FormManagerBase::ExecuteInitAndFinish() {
         StartAsyncThread();
     } else if (CheckInitOrFinish()) {
         const std::size_t held = dueForms_.size();
-        const ScopeExit let_go([&] { dueForms_.resize(held); });
+        const ScopeExit let_go([&] { dueForms_.resize(held); });  // after an error
         RunInitAndFinish();
     }
 }
@@ -206,6 +206,7 @@ void FormManagerBase::RunInitAndFinish() {
             } else if (form->formProcMode_ == MODE_FINISH) {
                 TakeOut(*form);
             }
+            dueForms_.pop_back();
         });
     }
     for (int32_t i = 0; i < count(); ++i) {
@@ -218,6 +219,7 @@ void FormManagerBase::RunInitAndFinish() {
             } else if (form->formProcMode_ == MODE_INIT) {
                 form->formProcMode_ = MODE_PREUPDATE;
             }
+            dueForms_.pop_back();
         });
     }
 }

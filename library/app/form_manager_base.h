@@ -241,7 +241,7 @@ private:
     bool slow_ = false;
     int32_t slowCount_ = 0;
     bool showTerminationDialog_ = false;
-    bool termination_ = false;  // the player has confirmed it
+    std::atomic<bool> termination_ = false;  // the player has confirmed it
     bool notifiedExitEvent_ = false;
     struct GameState {
         std::weak_ptr<FormBase> form;

@@ -106,17 +106,17 @@ struct FormManagerBase::Capturing {
 
 void FormManagerBase::Capture(SurfaceBase& view, std::optional<CaptureTables> captureTables, OnCaptureCompleted method,
                               bool saveToTmpDirectory, bool fullscreen) {
+    const auto answer = [=, this, view = view.shared_from_this()](bool permitted) {
+        if (permitted) Capture2(*view, captureTables, method, saveToTmpDirectory, fullscreen);
+        return false;
+    };
     IApplication::GetCurrentApp().RequestPermission(IApplication::Permissions::WRITE_EXTERNAL_STORAGE, "", false,
-                                                    [=, this, view = view.shared_from_this()](bool permitted) {
-                                                        if (permitted)
-                                                            Capture2(*view, captureTables, method, saveToTmpDirectory,
-                                                                     fullscreen);
-                                                        return false;
-                                                    });
+                                                    answer);
 }
 
 void FormManagerBase::Capture2(SurfaceBase& view, std::optional<CaptureTables> captureTables, OnCaptureCompleted method,
                                bool saveToTmpDirectory, bool fullscreen) {
+    if (capturing_) return;  // one at a time
     Canvas& canvas = Canvas::GetInstance();
     const Capturing before = {pause_, Config::ADMOB_ENABLE, canvas.IsFullscreen()};
     SetPause(true);

@@ -211,7 +211,7 @@ bool FormManagerBase::UpdateForm(const FormPtr& form) {
         const bool done = FepPanel::Current() || CallHook(*form, CallMethodType::Update);
         if (done && form->formProcMode_ == MODE_UPDATE) form->formProcMode_ = MODE_DRAW;
         if (form->formProcMode_ == MODE_FINISH) return true;
-        if (GetTopForm() != form.get()) break;
+        if (GetTopForm() != form.get() || !form->IsAlive()) break;
     }
     ++form->continuousUpdate_;
     return false;

@@ -133,6 +133,15 @@ TEST(Application, ChangesItsResolutionWhenTheWindowFollows) {
     EXPECT_EQ(application.GetScaleRatio(), 100);
 }
 
+TEST(Application, HalvesItsResolutionToWholeGamePixels) {
+    TestApplication app;
+    for (const auto& [side, percent] : {std::pair(1080, 66.67f), {720, 66.67f}, {480, 50.0f}, {200, 100.0f}}) {
+        app.host.screen.SetSize(side * 2, side);
+        app.Frame();
+        EXPECT_NEAR(IApplication::GetCurrentApp().GetHalfResolutionScaleRatio(), percent, 0.01f) << side;
+    }
+}
+
 class StubbornScreen : public engine::TestScreen {
 public:
     void SetSize(int, int) override {}

@@ -82,6 +82,17 @@ TEST_F(FormStack, TheCurrentFormBeginsAgainAndALowerOneGoesOn) {
     EXPECT_THAT(app.Frame(), ElementsAre("menu.Finish", "first.Update", "first.Draw"));
 }
 
+TEST_F(FormStack, AFormThatBeginsItselfAgainIsInitialisedFirst) {
+    app.first->SetFrameRate(20, 40, false);  // two updates a frame
+    app.first->on["Update"] = [&] {
+        app.first->on.clear();
+        return manager.ChangeCurrentForm(app.first);
+    };
+    const Calls calls = app.Frame();
+    ASSERT_GT(calls.size(), 1u);
+    EXPECT_EQ(calls[1], "first.Init");
+}
+
 TEST_F(FormStack, HooksThatAreNotDoneRunAgain) {
     const auto menu = app.Push("menu");
     int tries = 0;
@@ -160,6 +171,21 @@ TEST_F(FormStack, DrawsFromTheHighestFormThatHidesTheOthers) {
     hidden->on["Init"] = [] { return false; };
     hidden->shows_lower = true;
     EXPECT_THAT(app.Frame(), ElementsAre("game.Init", "popup.Init", "new.Init", "new.Init", "game.Draw", "popup.Draw"));
+}
+
+TEST_F(FormStack, TheDeveloperStopsAndSlowsTime) {
+    manager.SetPause(true);
+    EXPECT_THAT(app.Frame(), ElementsAre("first.Draw"));
+    manager.FrameAdvance();
+    EXPECT_THAT(app.Frame(2), ElementsAre("first.Update", "first.Draw", "first.Draw"));
+    manager.SetPause(false);
+    manager.SetSlow(true);
+    const Calls calls = app.Frame(20);
+    EXPECT_EQ(std::count(calls.begin(), calls.end(), "first.Update"), 1);
+    manager.SetSlow(false);
+    manager.DrawSkip();
+    EXPECT_TRUE(app.program.KeepsPicture());
+    EXPECT_THAT(app.Frame(2), ElementsAre("first.Update", "first.Update", "first.Draw"));
 }
 
 // --- Events ------------------------------------------------------------------------------------------------------
