@@ -21,7 +21,9 @@ FormBase::FormBase(int32_t id) : id_(id) {
 }
 
 FormBase::~FormBase() {
-    for (const auto& component : components_) component->form_ = nullptr;
+    for (const auto& component : components_) {
+        if (component->form_ == this) component->form_ = nullptr;  // another form may have it by now
+    }
 }
 
 bool FormBase::CheckMainWindow() const { return !Config::FRAMEWORK; }

@@ -207,8 +207,23 @@ void UIComponent::InvokeRemoveComponent(IComponentContainer& parent) {
     const auto held = std::ranges::find(parentContainers_, &parent);
     if (held != parentContainers_.end()) parentContainers_.erase(held);
     OnRemoveComponent(parent);
-    if (parentContainers_.empty()) Dispose();
+    if (parentContainers_.empty()) {
+        Dispose();
+    } else if (std::ranges::find(parentContainers_, &parent) == parentContainers_.end()) {
+        GoBackFrom(parent);
+    }
     offscreen_.ResetOffscreen();
+}
+
+// To the last of the others that hold it.
+void UIComponent::GoBackFrom(IComponentContainer& container) {
+    TakeOutOf(container);
+    form_ = nullptr;
+    parent_ = nullptr;
+    for (IComponentContainer* const holder : parentContainers_) {
+        if (auto* const form = dynamic_cast<FormBase*>(holder)) form_ = form;
+        if (auto* const parent = dynamic_cast<UIComponent*>(holder)) parent_ = parent;
+    }
 }
 
 void UIComponent::TakeOutOf(IComponentContainer& container) {

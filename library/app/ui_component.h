@@ -176,6 +176,7 @@ private:
     bool IsEnabledByHolder() const;
     bool MustRender(const library::Offscreen& offscreen) const;
     void TakeOutOf(IComponentContainer& container);
+    void GoBackFrom(IComponentContainer& container);
 
     static inline UIComponent* current_ = nullptr;
 

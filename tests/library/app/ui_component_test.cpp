@@ -85,6 +85,25 @@ TEST_F(Components, AreUpToDateWhenTheyAreFirstShown) {
     EXPECT_THAT(Frame(), ElementsAre("last Update", "last Draw"));
 }
 
+TEST_F(Components, ThatGoOnInAnotherFormBelongToIt) {
+    const auto world = app.first->AddComponent(Make("world"));
+    auto above = app.Push("above");
+    above->AddComponent(world);
+    EXPECT_EQ(world->Form(), above.get());
+    above->RemoveComponent(*world);
+    EXPECT_THAT(above->Components(), IsEmpty());
+    EXPECT_EQ(world->Form(), app.first.get()) << "which still holds it";
+
+    above->AddComponent(world);
+    app.Manager().Pop(app.first.get());
+    app.first.reset();
+    app.Frame();
+    EXPECT_EQ(world->Form(), above.get()) << "the form before has ended";
+    EXPECT_FALSE(world->IsDispose());
+    above->RemoveComponent(*world);
+    EXPECT_TRUE(world->IsDispose());
+}
+
 TEST_F(Components, BelowAnotherFormTakeNoTouches) {
     const auto box = app.first->AddComponent(Make("box"));
     const auto badge = app.first->AddComponent(Make("badge"), DisplayModes::Float);
