@@ -89,6 +89,7 @@ void Canvas::ClearKeyBuffer() {
             }
         }
         fingers_->Cancel();
+        mouse_->Cancel();
     });
 }
 

@@ -94,7 +94,10 @@ void MouseReader::Press(const State& mouse) {
         Send(MotionEvent::ACTION_DOWN, pointer, is_right);
     } else if (!is_pressed) {
         onMousePosition_.reset();
-        Send(MotionEvent::ACTION_UP, pointer, is_right);
+        const bool is_cancelled = std::exchange(isCancelled_, false);
+        Send(is_cancelled ? MotionEvent::ACTION_CANCEL : MotionEvent::ACTION_UP, pointer, is_right);
+    } else if (isCancelled_) {
+        return;
     } else if (ToInt(mouse.x - (*onMousePosition_)[0]) != 0 || ToInt(mouse.y - (*onMousePosition_)[1]) != 0) {
         onMousePosition_ = {mouse.x, mouse.y};
         Send(MotionEvent::ACTION_MOVE, pointer, is_right);

@@ -20,7 +20,8 @@ class MouseReader {
 public:
     explicit MouseReader(Canvas& canvas) : canvas_(canvas) {}
 
-    void Read(int32_t wheelMode);  // once a frame
+    void Read(int32_t wheelMode);                                   // once a frame
+    void Cancel() { isCancelled_ = onMousePosition_.has_value(); }  // a press counts for nothing until it is let go
     void CaptureStart() { cpatureStart_ = true; }
 
     bool IsRight() const { return onMouseRight_; }
@@ -58,6 +59,7 @@ private:
 
     Canvas& canvas_;
     std::optional<std::array<float, 2>> onMousePosition_;  // where the button that is held was last
+    bool isCancelled_ = false;
     std::optional<Pinch> onMousePinch_;
     bool cpatureStart_ = false;
     bool isReplayInput_ = false;

@@ -55,6 +55,25 @@ TEST_F(CanvasInput, AFingerAndAMouseClick) {
     EXPECT_EQ(canvas.GetCurrentInputDevice(), Canvas::InputDevices::Mouse);
 }
 
+// Else a question that appears while the player drags the map is answered when he lets go.
+TEST_F(CanvasInput, APressGoesOnInNoOtherForm) {
+    const auto above = std::make_shared<TouchForm>();
+    above->draw = form->draw;
+    input.OnMouseMove(200, 720 - 200);
+    input.OnMouseButton(0, true);
+    EXPECT_EQ(TakeEvents(), "ENTER ON DOWN | ON");
+    form->Push(above);
+    Frames(5);
+    View().TakeEvents();
+    input.OnMouseMove(250, 720 - 200);
+    EXPECT_EQ(TakeEvents(), "");
+    input.OnMouseButton(0, false);
+    EXPECT_EQ(TakeEvents(), "");
+    input.OnMouseButton(0, true);
+    input.OnMouseButton(0, false);
+    EXPECT_EQ(TakeEvents(), "ENTER ON DOWN | CLICK UP LEAVE LOST");
+}
+
 TEST_F(CanvasInput, TheRightButtonPressesOnlyAreasThatWantIt) {
     input.OnMouseMove(200, 720 - 200);
     input.OnMouseButton(1, true);
