@@ -42,10 +42,12 @@ public:
         : script_(script), args_(args), argi_(argi.begin(), argi.end()), line_(line), rank_(GetCode(line).rank_) {}
 
     FormulaValue Run() {
-        SetCurrent(script_, args_, argi_, line_);
-        const library::ScopeExit reset([] {
-            Current.Reset();
-            pauseRequest_ = false;
+        // A line may run other scripts, also in a condition; it goes on as if they had not been.
+        ScriptRun outer = std::exchange(Current, {script_, args_, argi_, line_});
+        const bool outer_pauses = std::exchange(pauseRequest_, false);
+        const library::ScopeExit end([&] {
+            Current = std::move(outer);
+            pauseRequest_ = outer_pauses;
         });
         try {
             while (line_ < script_->Length()) {
@@ -92,7 +94,6 @@ private:
     // Behind a line that has run. False: the rest waits.
     bool GoOn() const {
         if (pauseRequest_) return false;
-        if (Current.script_ != script_) SetCurrent(script_, args_, argi_, line_);  // another run was inside this one
         if (IsWait()) {
             WaitForForms(Controller::Pause());
             return false;
@@ -144,13 +145,6 @@ private:
     int32_t rank_;  // of the block that is running
     FormBase* top_form_ = nullptr;
 };
-
-void ScriptRun::Reset() {
-    script_.reset();
-    args_.reset();
-    argi_.clear();
-    line_ = -1;
-}
 
 void ScriptEngine::SetCurrent(const Script& script, const Args& args, Argi argi, int32_t line) {
     Current.script_ = script;

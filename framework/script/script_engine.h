@@ -56,8 +56,6 @@ struct ScriptRun {
     std::shared_ptr<FormulaArgs> args_;
     std::vector<int32_t> argi_;
     int32_t line_ = -1;
-
-    void Reset();
 };
 
 class ScriptEngine {

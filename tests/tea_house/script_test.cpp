@@ -30,12 +30,13 @@ public:
 
 class Commands : public framework::FormulaFront<Commands, framework::FormulaArgs> {
 public:
-    enum { SAY, OPEN, WAIT, PAUSE };
+    enum { SAY, OPEN, WAIT, PAUSE, CHECK };
     Commands() {
         AddProperty(SAY, "say", "s", nullptr);
         AddProperty(OPEN, "open", nullptr, nullptr);
         AddProperty(WAIT, "wait", "i", nullptr);
         AddProperty(PAUSE, "pause", "i", nullptr);
+        AddProperty(CHECK, "check", nullptr, nullptr);
     }
     std::vector<std::string> said;
     std::shared_ptr<Window> window;
@@ -49,6 +50,10 @@ private:
         case WAIT: forms.SetWait(value[0].ToInt()); break;
         case PAUSE: ScriptEngine::Controller::Pause(value[0].ToInt()); break;
         }
+    }
+    // The terms of a row are a script as well.
+    framework::FormulaValue GetProperty(int32_t, Values, framework::FormulaArgs*) override {
+        return ScriptEngine::Execute("RETURN 1 == 2");
     }
 };
 
@@ -123,6 +128,13 @@ TEST_F(Scripts, ATickEndsWithAWindow) {
     commands.window->Pop();
     game.Frames(2);
     ScriptEngine::Update();
+    ScriptEngine::Update();
+    EXPECT_THAT(commands.said, ElementsAre("b"));
+}
+
+TEST_F(Scripts, PauseAlsoInALineThatRanAnother) {
+    ScriptEngine::Execute("[pause]check\n[say]b");
+    EXPECT_THAT(commands.said, IsEmpty());
     ScriptEngine::Update();
     EXPECT_THAT(commands.said, ElementsAre("b"));
 }
