@@ -8,6 +8,7 @@
 #include "framework/core/data_manager.h"
 #include "framework/core/vf_save_data.h"
 #include "framework/core/vf_system_data.h"
+#include "framework/script/script_engine.h"
 #include "framework/service/vf_velmo_service.h"
 #include "framework/ui/vf_data_pack.h"
 #include "framework/ui/vf_popup_message_component.h"
@@ -135,10 +136,11 @@ void VfSaveManager::InitGame() {
     VfPopupMessageComponent::ClearMessages();
 }
 
-// What is still to be saved belongs to the game before, and nothing is saved until the new one is complete.
+// What is still to be saved or to run belongs to the game before, and nothing is saved until the new one is complete.
 void VfSaveManager::OpenGame(int32_t slot, bool is_new) {
     const auto open = [=, this] {
         CancelAutoSave();
+        ScriptEngine::NewGame();
         IsInitialized = false;
         VfSaveData::State = is_new ? States::NewGame : States::LoadGame;
         Slot = slot;

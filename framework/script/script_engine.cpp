@@ -206,7 +206,11 @@ void ScriptEngine::Kill(const ScriptData* script) {
 
 int32_t ScriptEngine::GetDelayScripts() { return static_cast<int32_t>(delayScripts_.size()); }
 
-void ScriptEngine::NewGame() { delayScripts_.clear(); }
+// Forms that are still open may hold some of them.
+void ScriptEngine::NewGame() {
+    for (const std::shared_ptr<DelayScript>& run : delayScripts_) run->done_ = true;
+    delayScripts_.clear();
+}
 
 std::shared_ptr<DelayScript> ScriptEngine::PutOff(int32_t line, int32_t wait) {
     auto run = std::make_shared<DelayScript>();

@@ -139,6 +139,29 @@ TEST_F(Scripts, PauseAlsoInALineThatRanAnother) {
     EXPECT_THAT(commands.said, ElementsAre("b"));
 }
 
+TEST_F(Scripts, EndWithTheirGame) {
+    framework::VfSaveManager& saves = *framework::VfSaveManager::GetInstance();
+    saves.NewGame(0, {});
+    ScriptEngine::Execute("[open]\n[say]old");
+    ScriptEngine::Execute("[say]old", nullptr, {}, 0, 1);
+    saves.SaveGame(false, false);
+    const auto close_window = [&] {
+        game.Frames(2);
+        commands.window->Pop();
+        game.Frames(2);
+        ScriptEngine::Update();
+        ScriptEngine::Update();
+    };
+    saves.NewGame(1, {});
+    close_window();
+    EXPECT_THAT(commands.said, IsEmpty());
+
+    ScriptEngine::Execute("[open]\n[say]older");
+    saves.LoadGame(0);
+    close_window();
+    EXPECT_THAT(commands.said, ElementsAre("old", "old"));
+}
+
 TEST_F(Scripts, GoOnInALoadedGame) {
     framework::VfSaveManager::GetInstance()->NewGame(0, {});
     ScriptEngine::Execute("[say]a\n[pause]1\n[say]b");
