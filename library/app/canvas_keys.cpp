@@ -271,14 +271,13 @@ bool Canvas::OnKeyDown(int32_t keyCode, const KeyEvent& event, Keypad* keypad) {
     return true;
 }
 
+// Also of a key that may no longer be pressed: it may have been held since before.
 bool Canvas::OnKeyUp(int32_t keyCode, const KeyEvent& /*event*/, Keypad* /*keypad*/) {
-    if (IsReadByFormEditor(keyCode)) return true;
-    if (IsRefused(keyCode)) return false;
-    if (const int32_t key = GetKeyBit(keyCode) & ~disableKeyBits_) {
+    if (const int32_t key = GetKeyBit(keyCode)) {
         Release(key);
         if (surfaceManager_) surfaceManager_->OnKeyUp(key);
     }
-    return true;
+    return IsReadByFormEditor(keyCode) || !IsRefused(keyCode);
 }
 
 // They press the soft key that means the same. Without one the forms go back by themselves.

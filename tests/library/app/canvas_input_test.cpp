@@ -149,7 +149,12 @@ TEST_F(CanvasInput, KeysReachTheFormOnce) {
     EXPECT_EQ(held_keys, 0);
     EXPECT_EQ(canvas.GetCurrentInputDevice(), Canvas::InputDevices::Keyboard);
 
+    input.OnKey(engine::KEY_SPACE, true);
+    Frames();
     canvas.SetDisableKeyBits(Canvas::KEY_SELECT);
+    input.OnKey(engine::KEY_SPACE, false);
+    Frames();
+    EXPECT_EQ(held_keys, 0) << "it was disabled while it was held";
     input.OnKey(engine::KEY_RETURN, true);
     Frames();
     EXPECT_EQ(held_keys, 0);
