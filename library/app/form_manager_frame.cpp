@@ -222,10 +222,11 @@ int32_t FormManagerBase::CountUpdates(const FormBase& form) {
     const bool goes_on = endUpdateForm_.lock().get() == &form;
     if (!goes_on) frameRateBuf_ = 0;
     int32_t updates = 1;
-    if (form.updateFrameRate_ != -1) {
-        const int32_t rate = form.updateFrameRate_, frame_rate = GetTargetFps();
+    const int32_t rate = form.updateFrameRate_, frame_rate = GetTargetFps();
+    const int32_t frame_time = Div(1000, frame_rate);
+    if (rate > 0 && frame_time > 0) {  // else no pass would ever bring the next update
         const int32_t period = Div(1000, rate);
-        const int32_t time = Div(1000, frame_rate) - period + frameRateBuf_;
+        const int32_t time = frame_time - period + frameRateBuf_;
         updates = std::max(Div(rate, frame_rate), 1) + Div(time, period);
         frameRateBuf_ = Mod(time, period);
     }

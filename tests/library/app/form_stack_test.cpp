@@ -125,6 +125,8 @@ TEST_F(FormStack, UpdatesFollowTheRateOfTheForm) {
         {30, 60, {3, 3, 3, 3}},
         {20, 10, {1, 1, 1, 1}},
         {30, -1, {1, 1, 1, 1}},
+        {0, 20, {1, 1, 1, 1}},
+        {20, -2, {1, 1, 1, 1}},
     };
     for (const Case& rates : cases) {
         app.first->SetFrameRate(rates.frame_rate, rates.update_rate, false);
