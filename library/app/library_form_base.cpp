@@ -48,6 +48,7 @@ bool LibraryFormBase::Init() {
     canvas_->DecideKeyState();
     if (const std::shared_ptr<SurfaceBase> view = FindGameView(canvas_->GetSurfaceManager())) {
         view_ = view;
+        view->UnregistTouchEventHook(*this);  // a form may begin again without an end
         view->RegistTouchEventHook(*this, [this](const TouchEvent& event) { return OnTouchEvent(event); });
     }
     return true;
