@@ -70,10 +70,9 @@ void TextContents::Draw(Graphics& g, float x, float y, int anchor) const {
     if (widthMax_ > 0) {
         const bool is_top = !(anchor & (Graphics::ANCHOR_MIDDLE | Graphics::ANCHOR_BOTTOM));
         Font font = g.GetFont();
-        while (font.StringWidth(text) > widthMax_ && font.GetHeight() > SMALLEST) {
-            font.SetSize(font.GetHeight() - 1, false);
-            if (is_top) y += 0.5f;
-        }
+        const int height = font.GetHeight();
+        for (int size = height; size > SMALLEST && font.StringWidth(text) > widthMax_;) font.SetSize(--size, false);
+        if (is_top) y += static_cast<float>(height - font.GetHeight()) * 0.5f;
         g.SetFont(font);
     }
     if (isShadow_) {

@@ -4,6 +4,7 @@
 
 #include "engine/testing/test_host.h"
 #include "library/graphics/graphics.h"
+#include "library/types/scope_exit.h"
 
 namespace library {
 namespace {
@@ -52,6 +53,20 @@ TEST(TextContents, ShrinksToItsWidth) {
     EXPECT_EQ(host.fonts.texts[8].size, 3);
     TextContents().Draw(g, 0, 0, 0);
     EXPECT_EQ(host.fonts.texts.size(), 9u);
+}
+
+TEST(TextContents, ShrinksInALanguageOfLargerLetters) {
+    engine::TestHost host;
+    host.host.gui.Begin(1280, 720);
+    Font::SetScale(110);
+    const ScopeExit restore([] { Font::SetScale(100); });
+    Graphics g;
+    g.ResetRender();
+    TextContents label("都の名前", 0xFFFFFFFF, 12);
+    label.SetWidthMax(34);
+    label.Draw(g, 10, 20, Graphics::ANCHOR_DEFAULT);
+    ASSERT_EQ(host.fonts.texts.size(), 1u);
+    EXPECT_EQ(host.fonts.texts[0].size, 8);
 }
 
 }  // namespace
