@@ -36,8 +36,10 @@ int OutlineSteps() {
     return std::max(CopySteps() - (is_fine ? 1 : 0), 1);
 }
 
-bool HasMarkup(std::string_view text) {
-    return Graphics::PeekAutoTextLayout() && text.find('<') != std::string_view::npos;
+// With markup, or of several lines.
+bool NeedsLayout(std::string_view text) {
+    return (Graphics::PeekAutoTextLayout() && text.find('<') != std::string_view::npos) ||
+           (text_settings.line_spacing != 0 && text.find('\n') != std::string_view::npos);
 }
 
 }  // namespace
@@ -66,8 +68,7 @@ void Graphics::DrawString(const TextFormat* lf, std::string_view str, float x, f
                           OptionalColour color) {
     const ColourScope in_colour(*this, color);
     const std::string& text = Language::TranslateText(str);
-    const bool has_lines = text_settings.line_spacing != 0 && text.find('\n') != std::string::npos;
-    if (HasMarkup(text) || has_lines) return DrawString2(lf, text, x, y, anchor);
+    if (NeedsLayout(text)) return DrawString2(lf, text, x, y, anchor);
     const SampleScope sample("DrawString");
     const TextPlace place(font_, lf, x, y, anchor);
     std::string buffer;
@@ -96,7 +97,7 @@ void Graphics::DrawStringBold(std::string_view str, float x, float y, uint32_t c
 void Graphics::DrawStringBold(const TextFormat* lf, std::string_view str, float x, float y, uint32_t color,
                               int anchor) {
     const std::string& text = Language::TranslateText(str);
-    if (HasMarkup(text)) return DrawStringBold2(lf, text, x, y, color, anchor);
+    if (NeedsLayout(text)) return DrawStringBold2(lf, text, x, y, color, anchor);
     const TextPlace place(font_, lf, x, y, anchor);
     std::string buffer;
     DrawLineBold(ToFontText(text, buffer), x, y, color, anchor);
@@ -109,7 +110,7 @@ void Graphics::DrawStringShadow(std::string_view str, float x, float y, uint32_t
 void Graphics::DrawStringShadow(const TextFormat* lf, std::string_view str, float x, float y, uint32_t color,
                                 int anchor) {
     const std::string& text = Language::TranslateText(str);
-    if (HasMarkup(text)) return DrawStringShadow2(lf, text, x, y, color, anchor);
+    if (NeedsLayout(text)) return DrawStringShadow2(lf, text, x, y, color, anchor);
     const TextPlace place(font_, lf, x, y, anchor);
     std::string buffer;
     const std::string_view line = ToFontText(text, buffer);

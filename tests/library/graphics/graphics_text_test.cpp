@@ -104,6 +104,13 @@ TEST_F(GraphicsTextTest, MarkupIsObeyedWhenAsked) {
     Graphics::SetLineSpace(4);
     g.DrawString("a\nb", 0, 0);
     EXPECT_THAT(Take(), ElementsAre(IsText("a", 0, 0), IsText("b", 0, 16)));
+    for (const bool is_outlined : {true, false}) {
+        if (is_outlined) g.DrawStringBold("a\nb", 0, 0, Graphics::BLACK);
+        else g.DrawStringShadow("a\nb", 0, 0, Graphics::BLACK);
+        const std::vector<Text> texts = Take();
+        ASSERT_GE(texts.size(), 2u);
+        EXPECT_THAT(std::vector(texts.end() - 2, texts.end()), ElementsAre(IsText("a", 0, 0), IsText("b", 0, 16)));
+    }
 }
 
 TEST_F(GraphicsTextTest, OutlinesAndShadowsAreCopies) {
