@@ -136,7 +136,8 @@ void TextLayout::LayOut() {
 // Until it fits. What does not even in the smallest letters makes its box higher.
 void TextLayout::Shrink(std::u32string_view text) {
     const auto fits = [this] {
-        return multiLine_ ? static_cast<float>(GetHeight()) <= height_ + 1 : width_ <= 0 || textWidth_ <= width_;
+        return multiLine_ ? static_cast<float>(GetHeight()) <= height_ + 1
+                          : width_ <= 0 || textWidth_ <= width_ + ROUNDING;
     };
     Font font = font_;
     for (int size = font.GetHeight() - 1; size > 0 && !fits(); --size) {

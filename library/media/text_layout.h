@@ -178,8 +178,9 @@ private:
 
     int64_t FindPosition(int64_t milliseconds) const;
 
-    static constexpr int64_t LETTER = 1000;  // of the typing position
-    static constexpr int ANIMATED = -1;      // frame of a pictograph
+    static constexpr int64_t LETTER = 1000;   // of the typing position
+    static constexpr int ANIMATED = -1;       // frame of a pictograph
+    static constexpr float ROUNDING = 0.01f;  // of widths: they are sums
 
     static inline bool pictographVisible_ = true;
     static inline bool buttonVisible_ = true;

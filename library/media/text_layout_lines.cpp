@@ -157,10 +157,11 @@ void TextLayout::Lines::SetPlace(std::u32string_view letters) {
 
 bool TextLayout::Lines::BreaksBefore(const Piece& piece) {
     if (layout_.width_ == NO_LIMIT || !layout_.multiLine_ || IsMark(piece.letter, piece.width)) return false;
-    const bool is_too_wide = x_ > 0 && x_ + piece.width > layout_.width_;
+    const float room = layout_.width_ - x_ + ROUNDING;
+    const bool is_too_wide = x_ > 0 && piece.width > room;
     if (!keeps_words_ || !is_word_start_ || piece.letter == U' ') return is_too_wide;
     is_word_start_ = false;
-    if (x_ + WordWidth(piece) <= layout_.width_) return false;
+    if (WordWidth(piece) <= room) return false;
     if (has_letters_) return x_ > 0;
     keeps_words_ = false;  // not even the first word has room
     return is_too_wide;

@@ -150,6 +150,20 @@ TEST_F(TextLayoutTest, EnglishKeepsWords) {
     EXPECT_THAT(Lay("aaaaa longest", 30), ElementsAre("0.0,0.0 aaaaa", "0.0,16.0 longe", "0.0,32.0 st"));
 }
 
+// At some scales a letter is no whole number of pixels wide.
+TEST_F(TextLayoutTest, ABoxOfTheTextsOwnWidthHoldsIt) {
+    for (const float scale : {100.0f, 130.0f, 170.0f, 225.0f, 290.0f}) {
+        for (int letters = 1; letters < 60; ++letters) {
+            const std::string text(static_cast<std::size_t>(letters), 'a');
+            TextLayout layout(false, false);
+            layout.SetGraphicsScale(scale);
+            layout.SetSize(Font().MeasureF(text, scale), TextLayout::NO_LIMIT);
+            layout.SetText(text);
+            ASSERT_EQ(layout.GetTextBlocks().size(), 1u) << letters << " letters at " << scale;
+        }
+    }
+}
+
 TEST_F(TextLayoutTest, MarksStayWithTheirLetter) {
     EXPECT_THAT(Lay("かか\u3099か", 24), ElementsAre("0.0,0.0 かか\u3099", "0.0,16.0 か"));
 }
