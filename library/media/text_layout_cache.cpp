@@ -22,6 +22,7 @@ struct TextLayout::Request {
     bool usePreset = true;
     float scaleRatio = 100;
     bool oneColor = false;
+    bool isLocalized = false;  // the localise scale still applies
     bool operator==(const Request&) const = default;
 };
 
@@ -112,7 +113,8 @@ RectF TextLayout::Draw(const TextFormat* lf, Graphics& g, std::string_view text,
     const ScopeExit restore([&] { g.fontScaleOffsetEnable_ = offset; });
 
     const std::shared_ptr<TextLayout> layout =
-        GetKept(text, {w, h, color, lineSpace, anchor, font.GetSize(), font.usePreset_, g.GetScale(), oneColor});
+        GetKept(text, {w, h, color, lineSpace, anchor, font.GetSize(), font.usePreset_, g.GetScale(), oneColor,
+                       font.IsNeedLocalizeScale()});
     const std::vector<TextBlock>& blocks = layout->textBlocks_;
     if ((anchor & Graphics::ANCHOR_MIDDLE) && !blocks.empty()) {
         y += static_cast<float>(font.GetHeight() - blocks[0].font.GetHeight()) * 0.25f;
@@ -136,7 +138,8 @@ float TextLayout::StringWidthF(const TextFormat* lf, const Font& font, std::stri
                           .height = static_cast<float>(sized.GetHeight()),
                           .fontSize = sized.GetSize(),
                           .usePreset = sized.usePreset_,
-                          .scaleRatio = Font::GetScaleRatio()})
+                          .scaleRatio = Font::GetScaleRatio(),
+                          .isLocalized = sized.IsNeedLocalizeScale()})
         ->textWidth_;
 }
 

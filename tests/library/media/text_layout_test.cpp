@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/testing/test_host.h"
+#include "library/graphics/text_format.h"
 #include "library/media/resource_manager.h"
 #include "library/media/seb_data.h"
 #include "library/types/text.h"
@@ -216,6 +217,17 @@ TEST_F(TextLayoutTest, LocalisedOnlyWhenAsked) {
     layout.SetText("a");
     EXPECT_EQ(layout.GetRenderingFontSize(), 10);
     EXPECT_EQ(layout.GetFont().GetHeight(), 12);
+}
+
+TEST_F(TextLayoutTest, AWidthDoesNotDependOnWhatWasMeasuredBefore) {
+    const LanguageScope english(Language::ENGLISH);
+    const TextFormat ten("10");
+    const float formatted = TextLayout::StringWidthF(&ten, Font(), "town");
+    const float plain = TextLayout::StringWidthF(Font(), "town");  // 12 pixels, localised to 10
+    EXPECT_EQ(plain, 20);
+    TextLayout::ClearCache();
+    EXPECT_EQ(TextLayout::StringWidthF(Font(), "town"), plain);
+    EXPECT_EQ(TextLayout::StringWidthF(&ten, Font(), "town"), formatted);
 }
 
 // --- Typing ----------------------------------------------------------------------------------------------------
