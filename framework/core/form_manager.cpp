@@ -2,6 +2,8 @@
 
 #include <utility>
 
+#include "framework/core/vf_main.h"
+#include "framework/core/vf_save_manager.h"
 #include "framework/script/script_engine.h"
 #include "framework/ui/vf_game_view.h"
 #include "library/app/canvas.h"
@@ -32,6 +34,13 @@ std::string SampleName(const VfFormBase& form, const char* step) {
 
 // A hook may replace the engine that it belongs to.
 std::shared_ptr<FormEngine> EngineOf(const VfFormBase& form) { return form.Engine().shared_from_this(); }
+
+// After a crash the game may be half of one: what is on the disk is better.
+void MakeLastSaves() {
+    const VfMain* const program = VfMain::GetInstance();
+    VfSaveManager* const saves = VfSaveManager::GetInstance();
+    if (saves && !(program && program->HasCrashed())) saves->MakeLastSaves();
+}
 
 Point OriginOf(const VfFormBase& form, const VfGameView& view) {
     if (form.FormStyle() != FormStyles::Dialog) return {0, 0};
@@ -162,7 +171,10 @@ void FormManager::OnProcessEvent(const library::AppEvent& event) {
     case library::AppEventType::Browser:
         CommonControl::DoEvent(CommonControl::EVT_BROWSER, 0, {{"url", library::At(event.Args, 0)}});
         break;
-    case library::AppEventType::Exit: CommonControl::DoEvent(CommonControl::EVT_EXIT); break;
+    case library::AppEventType::Exit:
+        CommonControl::DoEvent(CommonControl::EVT_EXIT);
+        MakeLastSaves();
+        break;
     case library::AppEventType::Resume: CommonControl::DoEvent(CommonControl::EVT_RESUME); break;
     }
 }

@@ -23,6 +23,7 @@ public:
     // Tells what was at work, for the report when this frame ends in a crash.
     static void AddErrorInfo(std::string_view text);
     static void ClearErrorInfo() { errorExtention_ = ""; }
+    bool HasCrashed() const { return crash_; }
 
 protected:
     void OnAwake() override;

@@ -96,21 +96,34 @@ void SaveScheduler::MakeRequestedAutoSave() {
             if (IsSaveFormAlive()) return;  // below a dialog: later
             throw StateError("serialize failure (changed form)");
         }
-        asRequested_ = false;
-        const int64_t begin = JSystem::CurrentTimeMillis();
-        BackgroundSave save = MakeAutoSave();
-        const AutoSaveLogData log{.Begin = asBegin_, .LockTime = JSystem::CurrentTimeMillis() - begin};
-        writer_.Start(std::move(save.write), [=, this, written = std::move(save.written)](const auto& error) {
-            try {
-                if (error) std::rethrow_exception(error);
-                written();
-                TellSuccess(log);
-            } catch (const std::exception& failure) { TellFailure(failure); }
-        });
+        WriteAutoSave();
     } catch (const std::exception& error) {
         asRequested_ = false;
         TellFailure(error);
     }
+}
+
+void SaveScheduler::WriteAutoSave() {
+    asRequested_ = false;
+    const int64_t begin = JSystem::CurrentTimeMillis();
+    BackgroundSave save = MakeAutoSave();
+    const AutoSaveLogData log{.Begin = asBegin_, .LockTime = JSystem::CurrentTimeMillis() - begin};
+    writer_.Start(std::move(save.write), [=, this, written = std::move(save.written)](const auto& error) {
+        try {
+            if (error) std::rethrow_exception(error);
+            written();
+            TellSuccess(log);
+        } catch (const std::exception& failure) { TellFailure(failure); }
+    });
+}
+
+void SaveScheduler::MakeLastSaves() {
+    const bool waits = asRequested_;  // a save of the player forgets it
+    MakeReservedSaves();
+    if (!waits && !asRequested_) return;
+    try {
+        WriteAutoSave();
+    } catch (const std::exception& error) { TellFailure(error); }
 }
 
 bool SaveScheduler::CheckSaveForm() const {

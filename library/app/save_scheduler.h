@@ -31,6 +31,9 @@ public:
     bool CheckSaveForm() const;  // the screen that asked for it is on top
     void CancelAutoSave();       // forgets what was asked for. What was made before is written when this returns.
 
+    // The program ends: neither the end of a frame nor that of a dialog is waited for. Main thread.
+    void MakeLastSaves();
+
 protected:
     // Any thread. A reserved save is made at the end of the present frame; its errors are logged.
     void RequestSave(bool automatic, bool reserve);
@@ -44,7 +47,7 @@ protected:
         std::function<void()> written;
     };
     virtual BackgroundSave MakeAutoSave() = 0;  // main thread
-    void StartAutoSave(bool log);         // main thread; a newer one takes the place of one that is still to be made
+    void StartAutoSave(bool log);  // main thread; a newer one takes the place of one that is still to be made
 
     SaveWriter writer_;
 
@@ -59,6 +62,7 @@ private:
     void SaveNow(bool automatic);
     void MakeReservedSaves();
     void MakeRequestedAutoSave();
+    void WriteAutoSave();
     bool IsSaveFormAlive() const;
     void TellFailure(const std::exception& error) const;
     void TellSuccess(const AutoSaveLogData& log) const;
