@@ -61,8 +61,10 @@ void VfSpFormEngine::RecvData(std::span<const uint8_t> data) {
         records.emplace_back(static_cast<int32_t>(records.size()), std::move(*record));
     }
     // A save that is still being written must not come after these.
-    if (VfSaveManager* const saves = VfSaveManager::GetInstance()) saves->CancelAutoSave();
+    VfSaveManager* const saves = VfSaveManager::GetInstance();
+    if (saves) saves->CancelAutoSave();
     RecordStore::ReplaceRecords(records);
+    if (saves) saves->OnRecordsReplaced();
 }
 
 }  // namespace framework

@@ -106,6 +106,17 @@ void VfSaveManager::LoadSystem() {
     Backup(SYSTEM_RECORD);
 }
 
+void VfSaveManager::OnRecordsReplaced() {
+    IsInitialized = false;
+    try {
+        const std::shared_ptr<VfSystemData> system = MakeSystem();
+        system->Load(RecordStore::ReadRecord(STORE, SYSTEM_RECORD));
+        system_ = system;
+        VfSystemData::SetCurrent(system_.get());
+        OnLoadSystem();
+    } catch (const std::exception& error) { library::Log::Info("OnRecordsReplaced", error); }  // the old one does
+}
+
 void VfSaveManager::SaveSystem() {
     const auto save = [this] {
         writer_.Finish();  // an older one must not come after this

@@ -49,6 +49,7 @@ public:
     virtual void NewSystem();
     virtual void LoadSystem();
     void SaveSystem();
+    void OnRecordsReplaced();  // other saves lie on the disk: the present game is never written over them
     virtual void NewGame(int32_t slot, const std::vector<std::any>& args);  // its record comes with the first save
     virtual void LoadGame(int32_t slot);                                    // may offer the player the copy before it
     void SaveGame(bool waitForUpdated) { SaveGame(false, waitForUpdated); }

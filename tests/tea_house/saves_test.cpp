@@ -142,6 +142,39 @@ TEST_F(Saves, TheGamesOwnSaveWaitsBelowADialogAndEndsWithItsScreen) {
     EXPECT_TRUE(RecordStore::OpenRecordStore(0)->ExistRecord(2));
 }
 
+TEST_F(Saves, NothingThatWaitsIsLostWhenThePlayerQuits) {
+    const auto quit_below_a_dialog = [&](const std::function<void()>& quit) {
+        Manager().NewGame(0, {});
+        Night() = NightOf(1) + 1;
+        Manager().Lock();  // as in a frame
+        Manager().AutoSave();
+        evening->Push(std::make_shared<framework::VfFormBase>(framework::FormStyles::Dialog));
+        Manager().Unlock(false);
+        game.Frames(3);
+        const int32_t night = Night();
+        EXPECT_NE(NightOf(1), night) << "the dialog is still open";
+        quit();
+        Restart();
+        EXPECT_EQ(NightOf(1), night);
+        Manager().LoadGame(1);
+        EXPECT_EQ(Night(), night);
+    };
+    quit_below_a_dialog([] {});  // the device closes the program
+    quit_below_a_dialog([&] {
+        library::IApplication::GetCurrentApp().Terminate();
+        game.Frames(2);
+    });
+
+    library::IApplication::GetCurrentApp().RunOnUpdate([&] {
+        Night() = 77;
+        Manager().SaveGame(true);
+        library::IApplication::GetCurrentApp().Terminate();
+    });
+    game.Frames(2);
+    Restart();
+    EXPECT_EQ(NightOf(0), 77);
+}
+
 TEST_F(Saves, AFailureLeavesTheOldSaveAndIsNotReportedAsSaved) {
     Night() = 1;
     Manager().SaveGame(false);
@@ -223,6 +256,10 @@ TEST_F(Saves, TheSupportGetsAllSavesAndGivesThemBack) {
     EXPECT_EQ(game.host.files.files, before);
 
     VfSpFormEngine::RecvData(piece);
+    EXPECT_THROW(Manager().SaveGame(false), library::Error) << "the game from before";
+    Manager().SaveSystem();
+    Restart();
+    EXPECT_EQ(NightOf(0), 8);
     Manager().LoadGame(0);
     EXPECT_EQ(Night(), 8);
 }
