@@ -74,7 +74,7 @@ void Language::RemoveExpiredTranslateCache() {
 
 void Language::SetInputDevice(int32_t device, bool controller) {
     input_device_ = device;
-    controller_ = controller;
+    if (controller_.exchange(controller) != controller) TextLayout::ClearCache();  // texts have another wording
 }
 
 void Language::SetTranslateEnable(bool enable) {

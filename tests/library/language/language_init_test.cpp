@@ -1,3 +1,4 @@
+#include "library/media/text_layout.h"
 #include "library/types/errors.h"
 #include "tests/library/language/language_test.h"
 
@@ -136,6 +137,8 @@ TEST_F(LanguageInitTest, HasOtherWordingsForControllers) {
         EXPECT_EQ(Language::TranslateText("はい"), yes);
         EXPECT_EQ(Language::TranslateText("<po=r>いいえ"), no);
         EXPECT_EQ(Language::TranslateText("決定"), confirm);
+        // Also where a text was laid out before.
+        EXPECT_EQ(TextLayout::StringWidthF(Font(), "はい"), 5 * static_cast<float>(yes.size()));
     };
     expect("Yes", "<po=r>No", "Confirm");
     Language::SetInputDevice(4, true);
