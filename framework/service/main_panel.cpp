@@ -52,7 +52,8 @@ MainPanel::MainPanel(const std::string& label, const std::string& defaultText, i
       trim_(inputMode != InputMode::Kana),
       originalText_(defaultText),
       defaultText_(WithoutEndMarks(FitDefaultText(defaultText))) {
-    labels = {Language::LT(label), Language::LT("決定"), Language::LT("戻る")};
+    labels = {Language::LT(label), Language::TranslateSoftLabel(Language::LT("決定")),
+              Language::TranslateSoftLabel(Language::LT("戻る"))};
     textBox = {defaultText_, inputMode, maxLength};
 }
 

@@ -34,6 +34,7 @@ namespace library {
 
 class FormManagerBase;
 class Handler;
+class LanguageSelectForm;
 class ResourceManager;
 class SplashScreen;
 
@@ -198,6 +199,9 @@ public:
     bool IsEndGUI() const override;
     std::optional<std::string> GetGUIInput() const override;          // once; none unless the first button closed it
     int32_t GetGUI_Result() const { return guiResult_.value_or(0); }  // of the dialog: its button
+    void StartLanguageSelectForm(const std::vector<std::string>& languages, int32_t index,
+                                 const std::string& customPackLocation) override;
+    std::vector<std::optional<std::string>> TakeLanguageSelectResults() override;
 
     static Handler& GetHandler();
 
@@ -274,6 +278,7 @@ private:
     std::string lastPermitPermissionName_, lastNotPermitPermissionName_;
     static inline std::string ret_;
     std::optional<int32_t> guiResult_ = 0;  // none while the dialog is open
+    std::shared_ptr<LanguageSelectForm> languageDialog_;
 
     // Screen
     std::array<int32_t, 2> screenSize_{};  // of the last frame

@@ -8,6 +8,7 @@
 #include "library/app/dialog.h"
 #include "library/app/dialog_form.h"
 #include "library/app/form_manager_base.h"
+#include "library/app/language_select_form.h"
 #include "library/io/config.h"
 #include "library/io/log.h"
 #include "library/io/string_util.h"
@@ -179,6 +180,17 @@ bool IApplication::IsEndGUI() const { return guiResult_ && !engine::GetHost().di
 std::optional<std::string> IApplication::GetGUIInput() const {
     const std::optional<engine::TextEntryResult> result = engine::GetHost().dialogs->TakeTextEntryResult();
     return result && result->accepted ? std::optional(result->text) : std::nullopt;
+}
+
+void IApplication::StartLanguageSelectForm(const std::vector<std::string>& languages, int32_t index,
+                                           const std::string& customPackLocation) {
+    languageDialog_ = std::make_shared<LanguageSelectForm>(languages, index, customPackLocation);
+    FormManagerBase::GetInstance().Push(languageDialog_);
+}
+
+std::vector<std::optional<std::string>> IApplication::TakeLanguageSelectResults() {
+    const std::shared_ptr<LanguageSelectForm> form = std::exchange(languageDialog_, nullptr);
+    return form ? form->GetResults() : BridgeApplication::TakeLanguageSelectResults();
 }
 
 }  // namespace library

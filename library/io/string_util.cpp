@@ -88,7 +88,7 @@ std::string StringUtil::Replace(std::string_view value, std::string_view args) {
     if (args.empty()) return text;
     const std::vector<std::string> arguments = Split(args, "\t", false, false, false);
     for (std::size_t i = 0; i < arguments.size(); ++i) {
-        const std::string argument = Language::TranslateText(arguments[i], false);
+        const std::string& argument = Language::TranslateText(arguments[i], false);
         std::string filled = Replace(text, "<" + std::to_string(i) + ">", argument);
         const bool remove = SanSanRemove() && !HasDoubledSan(text) && !HasDoubledSan(argument);
         text = remove ? WithoutDoubledSan(filled) : std::move(filled);

@@ -13,6 +13,7 @@
 #include "library/language/language.h"
 #include "library/language/language_pack.h"
 #include "library/language/language_tables.h"
+#include "library/media/text_layout.h"
 #include "library/types/errors.h"
 #include "library/types/letters.h"
 #include "library/types/text.h"
@@ -125,6 +126,7 @@ bool Language::ChangeLanguage(const Text& file, const Data& data, bool custom, b
     draft.Apply();
     Font::SetScale(draft->fontScale);
     Font::SetOffset(0);
+    TextLayout::ClearCache();
     if (file && initialized_) PlayerPrefs::SetInt(PREF_USER_CHANGED, 1);
     if (save) PlayerPrefs::SetString(PREF_LANG_PACK, name);
     if (save || (file && initialized_)) SavePreferences();

@@ -22,6 +22,7 @@ namespace library {
 namespace {
 
 constexpr int32_t AUTO_SCALE = -1;
+constexpr int32_t SCALE_MIN = 25, SCALE_MAX = 400;  // beyond, nobody could read the way back to another language
 constexpr std::string_view LIBRARY_TEXTS = "lib.language";
 
 // "pt-br" becomes "pt-BR".
@@ -31,6 +32,7 @@ std::string NormalCode(const std::string& code) {
 }
 
 std::vector<std::string> GetFolders(const std::string& code) {
+    if (code.empty()) return {};
     std::vector<std::string> folders = {code};
     if (code == "zh-SG") folders.emplace_back("zh-CN");
     if (code == "zh-HK" || code == "zh-MO") folders.emplace_back("zh-TW");
@@ -205,7 +207,7 @@ std::optional<Language::Rows> ReadRows(JarInflater& jar, std::string_view file, 
 int32_t GetFontScale(const LanguageTables& tables, const LangPackTemplate& records, int32_t scale) {
     const auto texts = records.files.find("text");
     if (scale == AUTO_SCALE && texts != records.files.end()) scale = MeasureFontScale(texts->second);
-    if (scale < 1) scale = 100;
+    if (scale < SCALE_MIN || scale > SCALE_MAX) scale = 100;
     if (ToLowerCase(tables.code).starts_with("th")) scale = ToInt(static_cast<float>(scale) * 0.85f);
     return scale;
 }

@@ -1,6 +1,7 @@
 // What can be seen, and what came of it.
 #include <array>
 
+#include "library/app/application.h"
 #include "library/app/canvas.h"
 #include "library/app/controller_form.h"
 #include "library/app/dialog.h"
@@ -13,6 +14,7 @@
 #include "library/app/splash_form.h"
 #include "library/app/trophy_management_form.h"
 #include "library/graphics/graphics.h"
+#include "library/language/language.h"
 #include "library/native/fep_panel.h"
 #include "library/native/trophy.h"
 #include "tests/showroom/palette.h"
@@ -27,6 +29,7 @@ using library::Canvas;
 using library::Dialog;
 using library::DialogForm;
 using library::Graphics;
+using library::Language;
 
 std::string note = "選んでください";
 
@@ -49,7 +52,21 @@ public:
     }
 };
 
-constexpr std::array<Act, 12> ACTS = {{
+void AskLanguage(std::vector<std::string> languages) {
+    const int32_t present = Language::English() ? 1 : 0;
+    library::IApplication::GetCurrentApp().StartLanguageSelectForm(std::move(languages), present, "");
+}
+
+// After the list of languages has closed.
+void TakeLanguage() {
+    const auto results = library::IApplication::GetCurrentApp().TakeLanguageSelectResults();
+    if (!results[0]) return;
+    Note("言語 " + *results[0]);
+    if (*results[0] == "0") Language::SetLanguagePack(std::string(Language::VELMO_JAPANESE), std::nullopt, false);
+    if (*results[0] == "1") Language::SetLanguagePack(std::string(Language::VELMO_ENGLISH), std::nullopt, false);
+}
+
+constexpr std::array<Act, 15> ACTS = {{
     {"質問", [] { Ask(4, "橋を架けますか？<br>費用は三百貫です。", "", false); }},
     {"縦の質問",
      [] {
@@ -87,6 +104,16 @@ constexpr std::array<Act, 12> ACTS = {{
          Note("答え " + std::to_string(dialog.ShowSelection()));
      }},
     {"再起動", [] { Push(std::make_shared<library::GameoverForm>()); }},
+    {"文章", [] { Push(MakeTexts()); }},
+    {"言語",
+     [] {
+         AskLanguage({"日本語", "English"});
+     }},
+    {"多くの言語",
+     [] {
+         AskLanguage({"日本語", "English", "中文(简体)", "中文(繁體)", "한국어", "ไทย", "हिंदी", "Français", "Deutsch",
+                      "Italiano", "Español", "Português", "Русский"});
+     }},
 }};
 
 class MenuForm : public library::LibraryFormBase {
@@ -96,6 +123,7 @@ public:
 
     bool Update() override {
         LibraryFormBase::Update();
+        TakeLanguage();
         SelectByKeys(Canvas::KEY_UP, Canvas::KEY_DOWN, static_cast<int32_t>(ACTS.size()));
         if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) library::At(ACTS, select_).play();
         return true;

@@ -22,6 +22,7 @@ struct Act {
 void Note(std::string text);  // the menu shows it
 
 std::shared_ptr<library::FormBase> MakeMenu();
-std::shared_ptr<library::FormBase> MakeTown();  // components and tasks
+std::shared_ptr<library::FormBase> MakeTown();   // components and tasks
+std::shared_ptr<library::FormBase> MakeTexts();  // in the present language
 
 }  // namespace stage
