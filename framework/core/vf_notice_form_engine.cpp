@@ -103,15 +103,12 @@ bool VfNoticeFormEngine::TakeGift() {
         item_.reset();
         num_ = 0;
         continuous_ = false;
-        ScriptGift script;
         try {
-            script = ReadScript(gift.Data);
-        } catch (const library::Error& error) {  // nobody could ever run it
+            const ScriptGift script = ReadScript(gift.Data);
+            if (!script.code.empty()) ScriptEngine::Execute(script.code, nullptr, script.argi);
+        } catch (const library::Error& error) {  // it may be meant for a later version; the others still count
             library::Log::Info("gift " + gift.Data, error);
-            return true;
         }
-        if (script.code.empty()) return true;
-        ScriptEngine::Execute(std::make_shared<ScriptData>(script.code), nullptr, script.argi);
         return true;
     }
     SetItem(gift.Data, GetCount(gift.Data));

@@ -155,6 +155,7 @@ TEST_F(BackRoom, EveryAcceptedGiftIsGivenOnceAndSaved) {
     const int32_t forms = FormManager::GetInstance().GetFormsNum();
     service.AddGift(Gift::Creators::Push, "gold_500");
     service.AddGift(Gift::Creators::Compensation, "@broken||1");
+    service.AddGift(Gift::Creators::Compensation, "@9999,1");  // a property of a later version
     service.AddGift(Gift::Creators::Compensation, "gold_30_5");
     EXPECT_EQ(FormManager::GetInstance().GetFormsNum(), forms + 1) << "one notice for all";
     Frames(30);
