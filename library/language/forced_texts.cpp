@@ -1,7 +1,8 @@
 #include "library/language/forced_texts.h"
 
-// g++ 12 warns of its own library.
+#ifndef __clang__  // g++ 12 warns of its own library
 #pragma GCC diagnostic ignored "-Wmaybe-uninitialized"
+#endif
 #include <regex>
 
 #include "library/types/errors.h"

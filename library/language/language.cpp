@@ -1,6 +1,7 @@
 // Which language is in force, and the texts in it.
 #include "library/language/language.h"
 
+#include <algorithm>
 #include <array>
 #include <charconv>
 

@@ -120,50 +120,55 @@ void SortByLine(LanguagePack& pack) {
 
 std::string Normal(std::string_view text) { return ToHexColorMarks(LineBreaksToMarks(text)); }
 
-// Finds the records of the library's texts. Each place of a text is taken once.
+// Finds the translations of the library's texts. Each place of a text is taken once.
 class LibraryRecords {
 public:
-    explicit LibraryRecords(std::vector<LangPackRecord*> records) : records_(std::move(records)) {
+    explicit LibraryRecords(const std::vector<LangPackRecord*>& records) {
+        for (const LangPackRecord* record : records) {
+            records_.push_back({record, Normal(record->From[0]), record->Positions.size()});
+        }
         const LangPackTemplate japanese = ReadPackagedTemplate("language_pack_template_ja.txt");
         const auto texts = japanese.files.find(LIBRARY_TEXTS);
         if (texts == japanese.files.end()) return;
         for (const LangPackRecord* record : texts->second) numbers_[Normal(record->From[0])].push_back(record->Id);
-        for (const LangPackRecord* record : records_) places_left_[record] = record->Positions.size();
     }
 
-    // The translation, or the English text.
+    // The English text when there is none.
     std::string_view Take(const BuiltInText& text) {
-        const auto found = Find(text);
+        const auto numbers = numbers_.find(Normal(text.japanese));
+        const auto found = numbers != numbers_.end() ? FindByNumber(numbers->second) : FindByText(Normal(text.english));
         if (found == records_.end()) return text.english;
-        const LangPackRecord* const record = *found;
-        if (--places_left_[record] == 0) records_.erase(found);
-        return record->To.empty() ? text.english : std::string_view(record->To[0]);
+        const LangPackRecord& record = *found->record;
+        if (--found->places_left == 0) records_.erase(found);
+        return record.To.empty() ? text.english : std::string_view(record.To[0]);
     }
 
 private:
-    using Iterator = std::vector<LangPackRecord*>::iterator;
+    struct Entry {
+        const LangPackRecord* record;
+        std::string english;
+        std::size_t places_left;
+    };
+    using Iterator = std::vector<Entry>::iterator;
 
-    Iterator Find(const BuiltInText& text) {
-        const auto numbers = numbers_.find(Normal(text.japanese));
+    // The last one that is left, unless the first is gone.
+    Iterator FindByNumber(const std::vector<int32_t>& numbers) {
         Iterator found = records_.end();
-        if (numbers != numbers_.end()) {
-            for (const int32_t number : numbers->second) {
-                const Iterator record = std::ranges::find(records_, number, &LangPackRecord::Id);
-                if (record != records_.end()) found = record;
-                if (found == records_.end()) break;
-            }
-            return found;
-        }
-        const std::string english = Normal(text.english);
-        for (Iterator record = records_.begin(); record != records_.end(); ++record) {
-            if (!(*record)->To.empty() && Normal((*record)->From[0]) == english) found = record;
+        for (const int32_t number : numbers) {
+            const Iterator entry = std::ranges::find(records_, number, [](const Entry& e) { return e.record->Id; });
+            if (entry != records_.end()) found = entry;
+            if (found == records_.end()) break;
         }
         return found;
     }
+    Iterator FindByText(const std::string& english) {
+        const auto fits = [&](const Entry& entry) { return entry.english == english && !entry.record->To.empty(); };
+        const auto last = std::find_if(records_.rbegin(), records_.rend(), fits);
+        return last == records_.rend() ? records_.end() : std::prev(last.base());
+    }
 
-    std::vector<LangPackRecord*> records_;
+    std::vector<Entry> records_;
     std::map<std::string, std::vector<int32_t>> numbers_;  // by the Japanese text
-    std::map<const LangPackRecord*, std::size_t> places_left_;
 };
 
 std::shared_ptr<const TranslationTable> TranslateLibrary(LibraryRecords& records, std::span<const BuiltInText> texts) {
@@ -183,23 +188,29 @@ void TranslateLibrary(LanguagePack& pack) {
 
 // --- The game's texts ------------------------------------------------------------------------------------------
 
-// Of the lines "text, tab, translation" those that have both. None when there is no such file.
-std::optional<Language::Rows> ReadRows(JarInflater& jar, std::string_view file, LanguagePack* pack) {
+constexpr std::string_view LABELS_FILE = "softkey.txt", TEXTS_FILE = "text.txt";
+
+// Lines "text, tab, translation".
+std::optional<Language::Rows> ReadRows(JarInflater& jar, std::string_view file) {
     const auto lines = StringUtil::LoadStringArray(jar, file);
     if (!lines) return std::nullopt;
-    std::vector<std::string> written;  // without the pack
-    if (pack) {
-        jar.UseLanguagePack = false;
-        written = StringUtil::LoadStringArray(jar, file).value_or(written);
-        jar.UseLanguagePack = true;
-    }
     Language::Rows rows;
-    for (std::size_t i = 0; i < lines->size(); ++i) {
-        const std::string line = ReplaceAll(ReplaceAll((*lines)[i], "\r", ""), "\\n", "\n");
-        std::vector<std::string> row = SplitAll(line, "\t");
-        if (row.size() < 2) continue;
-        if (i < written.size() && (*lines)[i] != written[i]) pack->defines.insert(row[0]);
-        rows.push_back(std::move(row));
+    for (const std::string& written : *lines) {
+        const std::string line = ReplaceAll(written, "\r", "");
+        rows.push_back(SplitAll(file == TEXTS_FILE ? ReplaceAll(line, "\\n", "\n") : line, "\t"));
+    }
+    return rows;
+}
+
+std::optional<Language::Rows> ReadRows(JarInflater& jar, std::string_view file, LanguagePack* pack) {
+    const auto rows = ReadRows(jar, file);
+    if (!rows || !pack) return rows;
+    jar.UseLanguagePack = false;
+    const auto written = ReadRows(jar, file);
+    jar.UseLanguagePack = true;
+    for (std::size_t i = 0; i < std::min(rows->size(), written->size()); ++i) {
+        const std::vector<std::string>&row = (*rows)[i], &before = (*written)[i];
+        if (row.size() > 1 && (before.size() < 2 || row[1] != before[1])) pack->defines.insert(row[0]);
     }
     return rows;
 }
@@ -219,8 +230,8 @@ void ReadGameTexts(LanguageTables& tables, LanguagePack* pack) {
     if (!data && pack) throw IoError("No xls.dat");
     if (!data) return;
     JarInflater jar(std::move(*data));
-    if (const auto rows = ReadRows(jar, "softkey.txt", pack)) tables.softlabels = MakeSoftLabelTable(*rows);
-    if (const auto rows = ReadRows(jar, "text.txt", pack)) tables.texts = MakeTextTable(*rows);
+    if (const auto rows = ReadRows(jar, LABELS_FILE, pack)) tables.softlabels = MakeSoftLabelTable(*rows);
+    if (const auto rows = ReadRows(jar, TEXTS_FILE, pack)) tables.texts = MakeTextTable(*rows);
 }
 
 void LoadLanguagePack(LanguageTables& tables, const std::optional<Bytes>& data,

@@ -38,7 +38,7 @@ const std::string& TranslationCache::Add(const Key& key, std::string text, std::
     const bool is_main_thread = engine::MainThread::IsCurrent();
     const std::lock_guard lock(mutex_);
     if (clears != clears_) return Keep(std::move(text));  // may be in the language before
-    const auto added = translations_.try_emplace(OwnKey(key), std::move(text), frame_).first;
+    const auto added = translations_.try_emplace(OwnKey(key), Translation{std::move(text), frame_}).first;
     return is_main_thread ? added->second.text : Keep(added->second.text);
 }
 
