@@ -51,7 +51,7 @@ public:
 
 private:
     bool Run(const std::string& hook) {
-        calls_.push_back(name_ + '.' + hook);
+        engine::MainThread::Call([&] { calls_.push_back(name_ + '.' + hook); });  // it may run on a worker
         const auto found = on.find(hook);
         if (found == on.end()) return true;
         const std::function<bool()> act = found->second;  // it may change the list
