@@ -1,3 +1,6 @@
+#include <atomic>
+#include <thread>
+
 #include "library/language/text_marks.h"
 #include "library/language/translation_cache.h"
 #include "library/language/translation_table.h"
@@ -108,6 +111,31 @@ TEST_F(TranslationTest, ForcesTextsForDevelopers) {
     Put("force_translation.txt", "// remark\ttext\n[山川]+\tはい\n(\tbroken\nalone\n");
     Language::StartForceTranslation();
     Expect({{"茶", "Tea"}, {"\b茶\b", "Tea"}, {"高い山山川!", "高いYes!"}});
+}
+
+TEST_F(TranslationTest, WorkersReadWhileTheLanguageChanges) {
+    Speak("en", "US");
+    ASSERT_TRUE(Language::English());  // the device has been asked
+    std::atomic<bool> ends = false;
+    std::vector<std::thread> workers;
+    for (int i = 0; i < 3; ++i) {
+        workers.emplace_back([&] {
+            while (!ends) {
+                const std::string& text = Language::LT("<0>個 完了", 5);
+                ASSERT_THAT(text, testing::AnyOf("5 completed", "5 done", "5個 完了"));
+                ASSERT_THAT(Language::GetLanguageCode(), testing::AnyOf("en-US", "ja-JP"));
+            }
+        });
+    }
+    for (int i = 0; i < 200; ++i) {
+        Language::SetTextTable({{"<0>個 完了", "<0> done"}});
+        Language::LT("はい", i);
+        Language::SetLanguagePack(std::string(Language::VELMO_JAPANESE), std::nullopt, false);
+        Language::RemoveExpiredTranslateCache();
+        Language::SetLanguagePack(std::string(Language::VELMO_ENGLISH), std::nullopt, false);
+    }
+    ends = true;
+    for (std::thread& worker : workers) worker.join();
 }
 
 TEST(TranslationCacheTest, KeepsWhatIsAskedForInEveryFrame) {
