@@ -11,6 +11,7 @@
 #include "library/io/jsystem.h"
 #include "library/io/jthread.h"
 #include "library/io/log.h"
+#include "library/language/language.h"
 #include "library/native/velmo_plugin.h"
 #include "library/types/scope_exit.h"
 
@@ -67,8 +68,16 @@ void SaveScheduler::MakeReservedSaves() {
         if (!std::exchange(saveReserve_[automatic], false)) continue;
         try {
             SaveNow(automatic);
-        } catch (const std::exception& error) { Log::Info("SaveGame", error); }
+        } catch (const std::exception& error) {
+            Log::Info("SaveGame", error);
+            WarnPlayer();
+        }
     }
+}
+
+// Nothing else shows that the town is no longer kept, on a full disk for example.
+void SaveScheduler::WarnPlayer() {
+    VelmoPlugin::ShowToast(Language::Japanese() ? "セーブできませんでした" : "The game could not be saved", 0);
 }
 
 // --- Saves that the game makes by itself --------------------------------------------------------------------
@@ -113,7 +122,10 @@ void SaveScheduler::WriteAutoSave() {
             if (error) std::rethrow_exception(error);
             written();
             TellSuccess(log);
-        } catch (const std::exception& failure) { TellFailure(failure); }
+        } catch (const std::exception& failure) {
+            TellFailure(failure);
+            WarnPlayer();
+        }
     });
 }
 

@@ -35,6 +35,7 @@ using framework::VfSpFormEngine;
 using library::Bytes;
 using library::RecordStore;
 using library::Storage;
+using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
@@ -183,8 +184,13 @@ TEST_F(Saves, AFailureLeavesTheOldSaveAndIsNotReportedAsSaved) {
     Night() = 2;
     game.host.files.refusal = engine::FileError::Reason::NoSpace;
     EXPECT_THROW(Manager().SaveGame(false), library::Error);
+    EXPECT_THAT(game.host.dialogs.toasts, IsEmpty()) << "the screen that saves tells its own failure";
     Manager().AutoSave();
     Manager().CancelAutoSave();
+    EXPECT_THAT(game.host.dialogs.toasts, ElementsAre("セーブできませんでした"));
+    Manager().SaveGame(false, true);  // at the end of the frame
+    game.Frames();
+    EXPECT_THAT(game.host.dialogs.toasts, ElementsAre("セーブできませんでした", "セーブできませんでした"));
     game.host.files.refusal.reset();
     EXPECT_EQ(NightOf(0), 1);
     EXPECT_EQ(NightOf(1), 1);
