@@ -104,6 +104,7 @@ TEST_F(BackRoom, AnotherSpeakerComesAMomentLater) {
         return Form().update_;
     };
     const auto hostess = std::make_shared<Speaker>("女将"), guest = std::make_shared<Speaker>("客");
+    say(hostess);  // may wait for the last speaker of another test
     Frames(6);
     EXPECT_EQ(say(hostess), 1);
     EXPECT_EQ(say(hostess), 1);

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/testing/recording_gpu.h"
+#include "library/graphics/graphics.h"
 #include "library/graphics/rectangle.h"
 
 namespace library {
@@ -42,6 +43,18 @@ inline std::vector<DrawnFigure> FiguresOf(const engine::RecordingGpu& gpu, std::
         }
     }
     return figures;
+}
+
+// What `draw` gives to a batch on the screen, from a plain state and without the margin of pictures.
+template <class Draw>
+std::vector<DrawnFigure> FiguresOfBatch(engine::RecordingGpu& gpu, Graphics& g, Draw draw) {
+    gpu.calls.clear();
+    g.ResetRender();
+    Graphics::SetImageExpand(0);
+    g.BeginGLRender();
+    draw();
+    g.EndGLRender();
+    return FiguresOf(gpu);
 }
 
 inline bool IsNear(const RectangleF& a, const RectangleF& b, float tolerance = 0.002f) {

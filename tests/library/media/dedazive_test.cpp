@@ -44,13 +44,7 @@ protected:
 
     template <class Draw>
     std::vector<DrawnFigure> Batch(Draw draw) {
-        host_.gpu.calls.clear();
-        g_.ResetRender();
-        Graphics::SetImageExpand(0);
-        g_.BeginGLRender();
-        draw();
-        g_.EndGLRender();
-        return FiguresOf(host_.gpu);
+        return FiguresOfBatch(host_.gpu, g_, draw);
     }
 
     // How far the one piece is turned, in steps of 30 degrees.

@@ -40,13 +40,7 @@ protected:
 
     template <class Draw>
     std::vector<DrawnFigure> Batch(Draw draw) {
-        host_.gpu.calls.clear();
-        g_.ResetRender();
-        Graphics::SetImageExpand(0);
-        g_.BeginGLRender();
-        draw();
-        g_.EndGLRender();
-        return FiguresOf(host_.gpu);
+        return FiguresOfBatch(host_.gpu, g_, draw);
     }
 
     static bool IsAt(const DrawnFigure& figure, float x, float y, float w = 10, float h = 20) {

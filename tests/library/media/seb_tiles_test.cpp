@@ -55,14 +55,8 @@ protected:
 
     template <class Draw>
     std::vector<Part> Batch(Draw draw) {
-        host_.gpu.calls.clear();
-        g_.ResetRender();
-        Graphics::SetImageExpand(0);
-        g_.BeginGLRender();
-        draw();
-        g_.EndGLRender();
         std::vector<Part> parts;
-        for (const DrawnFigure& figure : FiguresOf(host_.gpu)) {
+        for (const DrawnFigure& figure : FiguresOfBatch(host_.gpu, g_, draw)) {
             const auto round = [](float value) { return static_cast<int>(std::lround(value)); };
             const float left = figure.vertices[0].u * 256, top = (1 - figure.vertices[0].v) * 256;
             const float right = figure.vertices[2].u * 256, bottom = (1 - figure.vertices[2].v) * 256;
