@@ -1,8 +1,10 @@
 // The classes that a save may name, for one base class: each with its stored name, which never changes. Nothing
 // else is ever made of a name.
 //
-//     ClassTable<WorldObject>::Regist<Human>("people.Human");  // at the start of the program
+//     ClassTable<WorldObject>::Regist<GameMap>("game.GameMap");  // at the start of the program
 //     const std::shared_ptr<WorldObject> object = ClassTable<WorldObject>::Create(name);
+//
+// `Arguments` are what the constructors of that family take.
 #pragma once
 
 #include <algorithm>
@@ -10,14 +12,14 @@
 #include <memory>
 #include <string>
 #include <string_view>
-#include <utility>
+#include <typeinfo>
 #include <vector>
 
 #include "library/types/errors.h"
 
 namespace framework {
 
-template <class Base>
+template <class Base, class... Arguments>
 class ClassTable {
 public:
     ClassTable() = delete;
@@ -25,23 +27,35 @@ public:
     template <std::derived_from<Base> Class>
     static void Regist(std::string_view name) {
         if (Find(name)) throw library::ArgumentError("two classes named " + std::string(name));
-        factories_.emplace_back(name, []() -> std::shared_ptr<Base> { return std::make_shared<Class>(); });
+        entries_.push_back({std::string(name), &typeid(Class), [](Arguments... arguments) -> std::shared_ptr<Base> {
+                                return std::make_shared<Class>(arguments...);
+                            }});
     }
 
-    static std::shared_ptr<Base> Create(std::string_view name) {  // null: there is no such class
-        const Factory factory = Find(name);
-        return factory ? factory() : nullptr;
+    static std::shared_ptr<Base> Create(std::string_view name,
+                                        Arguments... arguments) {  // null: there is no such class
+        const Entry* const entry = Find(name);
+        return entry ? entry->create(arguments...) : nullptr;
+    }
+
+    static std::string GetName(const std::type_info& type) {  // empty: that very class is not here
+        const auto found = std::ranges::find_if(entries_, [&](const Entry& entry) { return *entry.type == type; });
+        return found == entries_.end() ? "" : found->name;
     }
 
 private:
-    using Factory = std::shared_ptr<Base> (*)();
+    struct Entry {
+        std::string name;
+        const std::type_info* type;
+        std::shared_ptr<Base> (*create)(Arguments...);
+    };
 
-    static Factory Find(std::string_view name) {
-        const auto found = std::ranges::find(factories_, name, &std::pair<std::string, Factory>::first);
-        return found == factories_.end() ? nullptr : found->second;
+    static const Entry* Find(std::string_view name) {
+        const auto found = std::ranges::find(entries_, name, &Entry::name);
+        return found == entries_.end() ? nullptr : &*found;
     }
 
-    static inline std::vector<std::pair<std::string, Factory>> factories_;
+    static inline std::vector<Entry> entries_;
 };
 
 }  // namespace framework
