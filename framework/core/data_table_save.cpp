@@ -67,15 +67,8 @@ Bytes SaveRow(IBaseData& row, const std::vector<const DataField*>& fields) {
     return std::move(stream).ToByteArray();
 }
 
-// Each of so many things takes at least `size` bytes: a damaged count costs no memory.
-int32_t ReadCount(library::InputStream& stream, int32_t size) {
-    const int32_t count = StreamUtil::ReadInt(stream);
-    if (count < 0 || count > stream.Available() / size) throw library::EOFException(std::to_string(count) + " entries");
-    return count;
-}
-
 std::vector<SavedField> LoadFields(library::InputStream& stream, const DataFormat& format) {
-    std::vector<SavedField> fields(static_cast<std::size_t>(ReadCount(stream, 8)));
+    std::vector<SavedField> fields(static_cast<std::size_t>(StreamUtil::ReadCount(stream, 8)));
     for (SavedField& saved : fields) {
         const std::string type = StreamUtil::ReadString(stream).value_or("");
         const std::string name = StreamUtil::ReadString(stream).value_or("");
@@ -148,7 +141,7 @@ void DataTable::Deserialize(library::InputStream& stream) {
     if (slots == -1 || stream.Available() <= 0) return;
     Grow(slots);
     const std::vector<SavedField> fields = LoadFields(stream, GetFormat());
-    for (int32_t rows = ReadCount(stream, 8); rows > 0; --rows) {
+    for (int32_t rows = StreamUtil::ReadCount(stream, 8); rows > 0; --rows) {
         const int32_t id = StreamUtil::ReadInt(stream);
         const Bytes blob = StreamUtil::Read(stream, true).value_or(Bytes());
         if (id < 0) throw FormatError("row " + std::to_string(id));

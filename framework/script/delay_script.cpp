@@ -19,13 +19,6 @@ namespace {
 constexpr int32_t VERSION = 1;
 constexpr int32_t MAX_LINKS = 100;
 
-// A damaged count costs no memory.
-int32_t ReadCount(library::InputStream& stream, int32_t size) {
-    const int32_t count = StreamUtil::ReadInt(stream);
-    if (count < 0 || count > stream.Available() / size) throw library::EOFException(std::to_string(count) + " entries");
-    return count;
-}
-
 // The script that stands in a table; null: there is no such field.
 const std::shared_ptr<ScriptData>* FindScript(std::string_view class_name, int32_t id, std::string_view field_name) {
     DataTable* const table = DataManager::FindTable(class_name);
@@ -94,7 +87,7 @@ bool DelayScript::ReadOne(library::InputStream& stream) {
     }
     argi_.clear();
     if (StreamUtil::ReadBoolean(stream)) {
-        argi_.resize(static_cast<std::size_t>(ReadCount(stream, 4)));
+        argi_.resize(static_cast<std::size_t>(StreamUtil::ReadCount(stream, 4)));
         for (int32_t& number : argi_) number = StreamUtil::ReadInt(stream);
     }
     line_ = StreamUtil::ReadInt(stream);
@@ -110,7 +103,7 @@ void ScriptEngine::Serialize(library::OutputStream& stream) {
 
 void ScriptEngine::Deserialize(library::InputStream& stream) {
     NewGame();
-    for (int32_t count = ReadCount(stream, 12); count > 0; --count) {
+    for (int32_t count = StreamUtil::ReadCount(stream, 12); count > 0; --count) {
         delayScripts_.push_back(std::make_shared<DelayScript>());
         delayScripts_.back()->Deserialize(stream);
     }

@@ -131,6 +131,12 @@ void StreamUtil::WriteBoolean(OutputStream& stream, bool value) { stream.Write(v
 void StreamUtil::WriteFloat(OutputStream& stream, float value) { WriteBig(stream, std::bit_cast<uint32_t>(value)); }
 void StreamUtil::WriteDouble(OutputStream& stream, double value) { WriteBig(stream, std::bit_cast<uint64_t>(value)); }
 
+int32_t StreamUtil::ReadCount(InputStream& stream, int32_t itemSize) {
+    const int32_t count = ReadInt(stream);
+    if (count < 0 || count > stream.Available() / itemSize) throw EOFException(std::to_string(count) + " entries");
+    return count;
+}
+
 std::optional<std::string> StreamUtil::ReadString(InputStream& stream) {
     const std::optional<Bytes> bytes = Read(stream, true);
     if (!bytes) return std::nullopt;

@@ -81,6 +81,10 @@ public:
     static void WriteFloat(OutputStream& stream, float value);
     static void WriteDouble(OutputStream& stream, double value);
 
+    // An int32 that counts what follows, each of at least `itemSize` bytes. More than there can be is an
+    // EOFException: a damaged count costs no memory.
+    static int32_t ReadCount(InputStream& stream, int32_t itemSize);
+
     // Texts; none differs from empty.
     static std::optional<std::string> ReadString(InputStream& stream);
     static void WriteString(OutputStream& stream, std::optional<std::string_view> text);

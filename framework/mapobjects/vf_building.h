@@ -1,0 +1,249 @@
+// A building on a rectangle of cells. Its anchor is the frontmost of them, with the largest column and row.
+//
+// The map makes it, calls Init and SetModelId, gives it its cells and starts its construction; from then on it updates
+// it once a tick, moves it with Replace and ends it with DestructEnd. A game derives its own class.
+#pragma once
+
+#include <any>
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "framework/map/model_core.h"
+#include "framework/mapobjects/vf_building_extension.h"
+#include "framework/world/balloon_style.h"
+#include "library/types/errors.h"
+#include "library/types/rect.h"
+
+namespace framework {
+
+class BalloonObject;
+class MapObject;
+
+class VfBuilding : public std::enable_shared_from_this<VfBuilding> {
+public:
+    VfBuilding() = default;
+    virtual ~VfBuilding();
+    VfBuilding(const VfBuilding&) = delete;
+    VfBuilding& operator=(const VfBuilding&) = delete;
+
+    virtual void Init(VfMap* map, int32_t xi, int32_t yi);
+    VfMap* Map() const { return map_; }
+    virtual void SetMap(VfMap* map) { map_ = map; }
+
+    std::string name_;  // its own; may be empty
+    const ModelCore* core_ = nullptr;
+    int32_t frame_ = 0;  // says its rotation too
+    int32_t xi_ = 0, yi_ = 0;
+    std::vector<std::vector<VfMapChip*>> mapchips_;  // [row][column], the anchor last
+    std::unique_ptr<VfBuildingExtension> extension_;
+    std::vector<ChipObject> Objects;
+    std::vector<std::pair<std::string, int32_t>> Values;  // see GetParameter
+    bool IsDisposed = false;
+
+    // --- Its model --------------------------------------------------------------------------------------------
+
+    // With new objects and a new extension; its cells stay. False: it has that model and frame already.
+    virtual bool SetModelId(int32_t id, int32_t frame);
+    bool SetModelId(int32_t id) { return SetModelId(id, frame_); }
+    int32_t ModelId() const { return core_ ? core_->Id() : -1; }
+    int32_t GetModelId() const { return ModelId(); }
+    const ModelCore* Core() const { return core_; }
+    int32_t Frame() const { return frame_; }
+    int32_t GetFrame() const { return frame_; }
+    void SetFrame(int32_t frame, bool refresh);  // its look alone
+
+    library::Size GetSize() const { return core_ ? core_->GetSize(frame_) : library::Size(); }
+    library::Seb* GetSeb() const { return core_ ? core_->GetSeb() : nullptr; }
+    const ChipStructure::FrameSet* GetFrameSet() const { return core_ ? core_->GetFrameSet(frame_) : nullptr; }
+    int32_t GetRotation() const { return core_ ? core_->GetRotation(frame_) : -1; }
+    int32_t GetRotationBase() const { return core_ ? core_->GetRotationBase() : -1; }
+    bool Check(ModelCore::Flags flag) const { return core_ && core_->Check(flag); }
+    bool Check(int64_t bits) const { return core_ && core_->Check(bits); }  // of the model's row
+    bool IsSpace() const { return !IsConstructing() && core_ && core_->CheckSpace(frame_); }
+
+    virtual int32_t GetUpkeep() const { return 0; }
+    virtual int32_t GetDestructCost() const { return 0; }
+    std::string ToString() const;
+
+    // Numbers by name, which are saved, and forgotten by ResetObjects.
+    int32_t GetParameter(std::string_view key, int32_t defaultValue) const;
+    void SetParameter(std::string_view key, int32_t value);
+
+    std::unique_ptr<VfBuildingExtension> MakeExtension();  // null: its model has none
+    // Null when it has none; one of another class is a CastError.
+    template <class T>
+    T* GetExtension() const {
+        T* const extension = dynamic_cast<T*>(extension_.get());
+        if (extension_ && !extension) throw library::CastError(ToString() + " has another extension");
+        return extension;
+    }
+
+    // --- Its place --------------------------------------------------------------------------------------------
+
+    const std::vector<std::vector<VfMapChip*>>& Mapchips() const { return mapchips_; }
+    VfMapChip* Mapchip() const;                                       // the anchor cell; null before it has cells
+    library::Location LeftTop() const { return {xi_ - 1, yi_ - 1}; }  // whatever its size
+    library::Location RightBottom() const { return {xi_, yi_}; }
+    library::Rect GetFootprint() const;  // in cells
+    library::Point GetCenter() const;
+    int32_t GetHeight() const { return 0; }
+
+    library::Rect GetAroundRect(int32_t range) const;
+    // By model id, how many finished buildings and other cells lie in a band around it. Good until the next call.
+    const std::vector<int32_t>& GetAroundChips(int32_t range);
+    void UpdateNeighborCost();  // of its cells and the ring around them
+    void InfluenceAround(int32_t range);
+    virtual void UpdateAroundInfluence() {}  // something near it has changed
+
+    // --- Its life ---------------------------------------------------------------------------------------------
+
+    bool Update();
+    void BuildEnd();
+    void Replace(int32_t xi, int32_t yi, int32_t frame);
+    void DestructEnd();
+    void ClearQueue();  // sends away all who wait or stay
+
+    void Serialize(library::OutputStream& stream);
+    void Deserialize(library::InputStream& stream);
+
+    // --- Work: its construction, an upgrade, or a mode of the game's. One at a time ---------------------------------
+
+    enum class WorkingModes : int32_t { None = -1, Build = 100, Upgrade = 101 };
+
+    struct WorkingData {
+        int32_t Id = 0;
+        bool Refresh = false;  // the world is drawn anew at its start and end
+        bool KeepOut = false;  // at its end the ways around the building are found anew
+    };
+    static void RegistWork(int32_t id, bool refresh, bool keepOut);
+    static int32_t RegistWork(bool refresh, bool keepOut);  // with the next id below 100
+    static const WorkingData* GetWorkingData(int32_t id);   // null for −1 and for an id that nobody took
+
+    int32_t WorkingMode = -1;
+    int64_t WorkingTime = 0, WorkingTimeMax = 0;  // updates, or milliseconds in real time
+    bool WorkingRealTime = false;
+    bool IsWorkingAdvance = true;  // false holds the work up
+    int32_t Counter = 0;           // updates since the last work started
+
+    void StartWorking(int32_t mode, int64_t time, bool realtime);  // another work is dropped without its end
+    void StartWorking(WorkingModes mode, int64_t time, bool realtime) {
+        StartWorking(static_cast<int32_t>(mode), time, realtime);
+    }
+    void CompleteWorking();
+    void CancelWorking();  // a construction ends the building
+    bool IsWorking() const { return WorkingMode != -1; }
+    bool IsConstructing() const { return WorkingMode == static_cast<int32_t>(WorkingModes::Build); }
+    bool CheckEnable() const { return !IsConstructing(); }
+
+    // --- Its objects ------------------------------------------------------------------------------------------
+
+    // One of them, as it is about to be drawn.
+    struct RenderObjectData {
+        VfBuilding* Building = nullptr;
+        int32_t H = 0;
+        library::Seb* Seb = nullptr;
+        int32_t Frame = 0;
+        framework::DepthLayer DepthLayer = framework::DepthLayer::Normal;
+        float DepthOffset = 0;
+        library::Point Offset;
+        ChipObject* Object = nullptr;
+
+        void Render(library::Graphics& g) const;
+    };
+
+    void RenderObjects(library::Graphics& g, int32_t h, int32_t frame);
+    void ResetObjects();
+    virtual bool IsDynamicRender() const;
+
+    // A sprite set as a part of the building. The forms with a 2 mirror it also in a building that is turned without
+    // being a mirror image; KeepFlip leaves it readable there.
+    void RenderSeb(library::Graphics& g, int32_t h, library::Seb& seb, int32_t frame, DepthLayer depthLayer,
+                   float depthOffset, library::Point offset) const;
+    void RenderSeb2(library::Graphics& g, int32_t h, library::Seb& seb, int32_t frame, DepthLayer depthLayer,
+                    float depthOffset, library::Point offset) const;
+    void RenderSebKeepFlip(library::Graphics& g, int32_t h, library::Seb& seb, int32_t frame, DepthLayer depthLayer,
+                           float depthOffset, library::Point offset) const;
+    void RenderSeb(library::Graphics& g, int32_t x, int32_t y, int32_t h, library::Seb& seb, int32_t frame,
+                   DepthLayer depthLayer) const;
+    void RenderSeb2(library::Graphics& g, int32_t x, int32_t y, int32_t h, library::Seb& seb, int32_t frame,
+                    DepthLayer depthLayer) const;
+
+    // From the model's picture to that of a mirrored building.
+    library::PointF GetRotateVector(library::PointF vec) const;
+    library::PointF GetRotatePoint(library::PointF pos) const;
+
+    // --- Its balloon. False: the map shows none now, or the present one is more important ---------------------------
+
+    bool SetFukidashi(library::Point offset, std::string_view text, int32_t length, int32_t delay, uint32_t color,
+                      BalloonStyle style, const std::any& arg);
+    bool SetFukidashi(library::Point offset, const std::shared_ptr<library::Seb>& seb, int32_t sebFrame, int32_t length,
+                      int32_t delay, BalloonStyle style, const std::any& arg);
+    bool SetFukidashi(library::Point offset, int32_t id, int32_t length, int32_t delay,
+                      const std::any& arg);  // a registered kind; −1 removes it
+    bool SetFukidashi(std::string_view text, int32_t length, int32_t delay, uint32_t color, BalloonStyle style,
+                      const std::any& arg) {
+        return SetFukidashi({}, text, length, delay, color, style, arg);
+    }
+    bool SetFukidashi(const std::shared_ptr<library::Seb>& seb, int32_t sebFrame, int32_t length, int32_t delay,
+                      BalloonStyle style, const std::any& arg) {
+        return SetFukidashi({}, seb, sebFrame, length, delay, style, arg);
+    }
+    bool SetFukidashi(int32_t id, int32_t length, int32_t delay, const std::any& arg) {
+        return SetFukidashi({}, id, length, delay, arg);
+    }
+    bool CheckFukidashiPriority(int32_t priority) const;
+    void CheckFukidashiError() const;  // the map must be in a world
+    int32_t GetFukidashiId() const;    // −1: no balloon; −2: one of no kind
+    virtual library::PointF GetFukidashiPosition() const;
+    std::shared_ptr<BalloonObject> FukidashiObject() const;                  // null: none, or it has ended
+    void SetFukidashiObject(const std::shared_ptr<BalloonObject>& balloon);  // null ends the present one
+
+    // --- Its visitors -----------------------------------------------------------------------------------------
+
+    std::vector<std::vector<std::array<int32_t, 4>>> queuePositions_;  // by group and place: x, y, height, facing
+    std::vector<std::array<int32_t, 3>> outerQueueLocations_;          // the cells along its sides: xi, yi, facing
+
+protected:
+    virtual void OnUpdate() {}
+    virtual void OnBuildEnd() {}
+    virtual void OnReplaceBegin(int32_t /*xi*/, int32_t /*yi*/, int32_t /*frame*/) {}
+    virtual void OnReplaceEnd() {}
+    virtual void OnDestructEnd() {}
+    virtual void OnSerialize(library::OutputStream&) {}
+    virtual void OnDeserialize(library::InputStream&) {}
+    virtual void OnStartWorking(int32_t /*workingMode*/) {}
+    virtual void OnCompleteWorking(int32_t /*workingMode*/) {}
+    virtual void OnCancelWorking() {}
+    // False: the object is not drawn.
+    virtual bool OnRenderObject(library::Graphics&, library::Point /*pos*/, library::Seb&, int32_t /*frame*/,
+                                RenderObjectData&) {
+        return true;
+    }
+
+private:
+    void MakeObjects();
+    void MakeOuterQueueLocations();
+    void LeaveCells();
+    void ForgetFooting();
+    void AdvanceWork();
+    void RefreshWorld() const;
+    library::Point GetAnchorPosition() const;
+    bool IsFlip() const;
+    bool MakeRoomForFukidashi(int32_t priority);
+    void PlaceFukidashi(const std::shared_ptr<BalloonObject>& balloon, library::Point offset);
+
+    VfMap* map_ = nullptr;
+    int64_t workingLastTime_ = 0;  // of the clock, in milliseconds
+    std::weak_ptr<BalloonObject> fukidashi_;
+    library::Point fukidashiOffset_;
+    std::vector<int32_t> getAroundChips_tmp;
+    std::vector<const VfBuilding*> getAroundChips_chk;
+};
+
+}  // namespace framework
