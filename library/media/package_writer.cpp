@@ -14,8 +14,8 @@ void PackageWriter::Add(List& list, int32_t index, const std::string& file, cons
     }
 }
 
-void PackageWriter::AddImage(int32_t index, const ImageEntry& entry) {
-    Add(images_, index, entry.file, entry.ToString());
+void PackageWriter::AddImage(int32_t index, const ImageEntry& entry, const std::string& list) {
+    Add(images_[list], index, entry.file, entry.ToString());
 }
 
 void PackageWriter::AddSeb(int32_t index, const SebEntry& entry) { Add(sebs_, index, entry.file, entry.ToString()); }
@@ -28,7 +28,7 @@ void PackageWriter::AddFile(std::string_view name, std::span<const uint8_t> data
 
 std::vector<uint8_t> PackageWriter::ToByteArray() const {
     JarDeflater archive;
-    const auto add_list = [&](const char* name, const List& list, bool has_files) {
+    const auto add_list = [&](std::string_view name, const List& list, bool has_files) {
         std::string lines;
         for (const auto& [index, entry] : list) {
             if (has_files && !files_.contains(entry.file)) throw ArgumentError("a list names " + entry.file);
@@ -36,7 +36,7 @@ std::vector<uint8_t> PackageWriter::ToByteArray() const {
         }
         if (!list.empty()) archive.Add(name, {reinterpret_cast<const uint8_t*>(lines.data()), lines.size()});
     };
-    add_list("img.inf", images_, true);
+    for (const auto& [name, list] : images_) add_list(name, list, true);
     add_list("seb.inf", sebs_, true);
     add_list("snd.inf", sounds_, false);
     for (const auto& [name, data] : files_) archive.Add(name, data);

@@ -17,8 +17,8 @@ namespace library {
 class PackageWriter {
 public:
     // Entries of a list. A number that is taken or a name that a list cannot hold is an ArgumentError.
-    // Several may name one file.
-    void AddImage(int32_t index, const ImageEntry& entry);
+    // Several may name one file, and a package may have several lists of pictures.
+    void AddImage(int32_t index, const ImageEntry& entry, const std::string& list = "img.inf");
     void AddSeb(int32_t index, const SebEntry& entry);
     void AddSound(int32_t index, const std::string& name);
 
@@ -37,7 +37,8 @@ private:
     using List = std::map<int32_t, Entry>;
     static void Add(List& list, int32_t index, const std::string& file, const std::string& text);
 
-    List images_, sebs_, sounds_;
+    std::map<std::string, List> images_;
+    List sebs_, sounds_;
     std::map<std::string, std::vector<uint8_t>, std::less<>> files_;
 };
 

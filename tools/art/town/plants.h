@@ -1,0 +1,15 @@
+// Trees and garden things. They are painted, not built: leaves want a brush, not a model.
+#pragma once
+#include "tools/art/base/season.h"
+#include "tools/art/town/sprite.h"
+
+namespace art {
+
+Sprite CherryTree(Season, int kind = 0);
+Sprite MapleTree(Season, int kind = 0);
+Sprite PineTree(Season, int kind = 0);
+Sprite Willow(Season);
+Sprite Bamboo(Season, int kind = 0);
+Sprite Bush(Season, int kind = 0);
+
+}  // namespace art
