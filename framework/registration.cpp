@@ -17,6 +17,7 @@
 #include "framework/service/vf_notify.h"
 #include "framework/service/vf_velmo_service.h"
 #include "framework/ui/vf_common_control.h"
+#include "framework/ui/vf_data_pack.h"
 #include "framework/ui/vf_game_pad.h"
 #include "framework/ui/vf_game_view.h"
 #include "framework/ui/vf_touch_guide.h"
@@ -24,6 +25,9 @@
 namespace framework {
 
 void InitFramework() {
+    VfCommonControl::RegistEvents();
+    VfDataPack::RegistType<int32_t>("int");
+
     Types::SaveManager.Set<VfSaveManager>();
     Types::GamePad.Set<VfGamePad>();
     Types::GameView.Set<VfGameView>();
@@ -31,6 +35,7 @@ void InitFramework() {
     Types::Notify.Set<VfNotify>();
     Types::Billing.Set<VfBilling>();
     Types::Coin.Set<VfCoin>();
+    Types::DataPack.Set<VfDataPack>();
     Types::EventProcedure.Set<VfCommonControl>();
     Types::TouchGuide.Set<VfTouchGuide>();
     Types::CommonControl.Set<VfCommonControl>();

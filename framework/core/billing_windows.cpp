@@ -161,11 +161,11 @@ void VfBillingFormEngine::DrawButtons(Graphics& g, const WindowInfo& window) {
     g.PushFont(FONT_SIZE);
     for (int32_t i = 0; i < 2; ++i) {
         const auto area = VfUtil::GetDivisionArea(window.Left + 2, window.Right - 2, gap, i, 2);
-        body.DrawHorizontalLayer(g, static_cast<float>(area.Left), static_cast<float>(window.Bottom + 2), area.Width, 0,
-                                 i * 3);
+        body.DrawHorizontalLayer(g, static_cast<float>(area.Left), static_cast<float>(window.Bottom + 2), area.Width(),
+                                 0, i * 3);
         WriteWithin(g, i == 0 ? "利用規約を読む" : "届かない場合はコチラ", area.Left + 5, window.Bottom + 9,
-                    area.Width - 10, OLIVE, Graphics::ANCHOR_CENTER);
-        VfGameView::AddTouch(g, VfGameView::ID_DLGCMD, area.Left + 3, window.Bottom + 5, area.Width - 6, 18,
+                    area.Width() - 10, OLIVE, Graphics::ANCHOR_CENTER);
+        VfGameView::AddTouch(g, VfGameView::ID_DLGCMD, area.Left + 3, window.Bottom + 5, area.Width() - 6, 18,
                              VfGameView::VALUE_DUMMY | i,
                              TouchOption::Create()->OnTouchEvent([self = weak_from_this(), i](const auto& event) {
                                  const auto shop = std::static_pointer_cast<VfBillingFormEngine>(self.lock());

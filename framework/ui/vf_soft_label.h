@@ -6,6 +6,7 @@
 
 #include <cstdint>
 #include <optional>
+#include <string>
 #include <string_view>
 
 namespace framework {
@@ -18,7 +19,8 @@ public:
     constexpr int32_t Id() const { return id_; }
     constexpr const std::optional<std::string_view>& Name() const { return name_; }  // before it is translated
 
-    bool IsPush() const;  // in this frame
+    // In this frame, and only for the first who asks. While the label is shown, `key` counts as its key too.
+    bool IsPush(int32_t key = 0) const;
     explicit operator bool() const { return IsPush(); }
     bool IsShow() const;
     void Push() const;
@@ -30,7 +32,7 @@ private:
     std::optional<std::string_view> name_;
 };
 
-// The game's own labels derive from it and go on from END.
+// The game's own labels derive from it and go on from END, in the order in which it registers them.
 class VfSoftLabel {
 public:
     static constexpr SoftButton EMPTY{};      // no key
@@ -70,7 +72,21 @@ public:
     static constexpr SoftButton HELP{32, "ヘルプ"};
     static constexpr int32_t END = 33;
 
+    static SoftButton Regist(std::optional<std::string_view> label);  // a text has one button
+    static SoftButton Get(int32_t labelId);                           // here and below a RangeError for an unknown id
+
+    // The keys are 0 (left), 1 (right), 2 and 3.
+    static void SetSoftLabel(int32_t type, int32_t labelId);
+    static void SetSoftLabel(int32_t sk1, int32_t sk2, int32_t sk3, int32_t sk4);
+    static const std::optional<std::string>& Left();
+    static const std::optional<std::string>& Right();
+
+    static bool IsPushSoftLabel(int32_t labelId, int32_t key = 0) { return Get(labelId).IsPush(key); }
+    static bool IsShowSoftLabel(int32_t labelId) { return Get(labelId).IsShow(); }
+    static void PushSoftLabel(int32_t labelId) { Get(labelId).Push(); }
+
     static inline uint32_t labelColor = 0xFFFFFFFF;  // ARGB, of the texts
+    static inline bool IsNoneHidden = false;         // for the game's own use
 };
 
 }  // namespace framework

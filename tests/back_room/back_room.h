@@ -33,12 +33,8 @@ public:
 
 class Speaker : public framework::VfDataPack {
 public:
-    explicit Speaker(std::string name) : name_(std::move(name)) {}
-    const void* Data() const override { return this; }
-    std::string Name() const override { return name_; }
-
-private:
-    std::string name_;
+    explicit Speaker(std::string name) { Init(std::move(name)); }
+    std::string Name() const override { return *Get<std::string>(); }
 };
 
 class Line : public framework::BaseData<Line, framework::ITalkData> {

@@ -1,0 +1,64 @@
+// Numbers made of pictures, gradients and the shine of a prize. The game's own class derives from it.
+//
+// A sprite set of numbers has the digits as its first ten frames and then whatever the letters a to z stand for: a
+// comma, a coin, a plus. Its frame 45 is the minus; without one a minus is written.
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+namespace library {
+class Graphics;
+class Seb;
+}  // namespace library
+
+namespace framework {
+
+class GraphicsUtil {
+public:
+    GraphicsUtil() = delete;
+
+    static constexpr int32_t NO_COMMA = -1;
+
+    // `header` and `footer` are such letters; a blank in them is one pixel wide.
+    static void DrawNumImage(library::Graphics& g, library::Seb& seb, std::string_view header, int64_t value,
+                             std::string_view footer, float x, float y, float padding, int32_t commaFrame,
+                             int32_t anchor);
+    static void DrawNumImage(library::Graphics& g, library::Seb& seb, std::string_view header, int64_t value,
+                             std::string_view footer, float x, float y, float padding, int32_t anchor) {
+        DrawNumImage(g, seb, header, value, footer, x, y, padding, NO_COMMA, anchor);
+    }
+    static void DrawNumImage(library::Graphics& g, library::Seb& seb, int64_t value, float x, float y, int32_t padding,
+                             int32_t commaFrame, int32_t anchor) {
+        DrawNumImage(g, seb, "", value, "", x, y, static_cast<float>(padding), commaFrame, anchor);
+    }
+    static void DrawNumImage(library::Graphics& g, library::Seb& seb, int64_t value, float x, float y, int32_t padding,
+                             int32_t anchor) {
+        DrawNumImage(g, seb, value, x, y, padding, NO_COMMA, anchor);
+    }
+    static float GetNumWidth(library::Graphics& g, const library::Seb& seb, std::string_view header, int64_t value,
+                             std::string_view footer, float padding, int32_t commaFrame);
+
+    // Digits and letters as they come; a blank is as wide as a 0. Returns the width.
+    static int32_t DrawNumImage(library::Graphics& g, library::Seb& seb, std::string_view value, float x, float y,
+                                float padding, int32_t anchor);
+
+    // The colours of the corners, clockwise from the upper left one.
+    static void FillGradientRect(library::Graphics& g, int32_t x, int32_t y, int32_t w, int32_t h, uint32_t colLT,
+                                 uint32_t colRT, uint32_t colRB, uint32_t colLB);
+
+    // A frame with a band of light that runs over the layers of `shineLayerBits`, once in `interval` steps. `rapid`
+    // is its speed and `shineScale` its width in steps. At step −1 it runs by itself.
+    static void DrawShine(library::Graphics& g, float x, float y, library::Seb& seb, int32_t frame,
+                          float shineScale = 1, int32_t interval = 40, float rapid = 1, int32_t shineFrame = -1,
+                          int32_t shineLayerBits = -1);
+};
+
+class VfMacro {
+public:
+    VfMacro() = delete;
+
+    static uint32_t RGB(int32_t r, int32_t g, int32_t b, int32_t a = 255);
+};
+
+}  // namespace framework
