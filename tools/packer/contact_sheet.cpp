@@ -15,7 +15,7 @@ constexpr uint32_t PAGE_COLOUR = 0xFF4A4E60, GROUND_COLOUR = 0xFF8A9A88;
 Bitmap Caption(std::string text) {
     for (char& letter : text) letter = static_cast<char>(std::toupper(static_cast<unsigned char>(letter)));
     art::Picture picture(art::CaptionWidth(text) + 1, CAPTION_HEIGHT);
-    art::Caption(picture, 0, 0, text, {art::White});
+    art::Caption(picture, 0, 0, text, art::White);
     return picture;
 }
 

@@ -1,18 +1,11 @@
 // The icons: 14 x 14 pixels typed as text, to which the kit adds the outline,
 // so that each fills a square of 16. To add one, add a row to the table.
 #pragma once
-#include <span>
 #include <string_view>
 #include "tools/art/base/picture.h"
 
 namespace art {
 
-struct IconArt {
-    std::string_view name;
-    std::string_view rows;
-};
-
-std::span<const IconArt> AllIcons();
 const Picture& Icon(std::string_view name);  // outlined, 16 x 16
 
 }  // namespace art

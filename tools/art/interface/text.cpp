@@ -7,6 +7,8 @@
 #include <map>
 #include <stdexcept>
 
+#include "tools/art/interface/shapes.h"
+
 namespace art {
 namespace {
 
@@ -92,6 +94,52 @@ const Face CAPTION{
     {')', "#./.#/.#/.#/.#/#."},
 };
 
+const Face SHORT{
+    {'0', ".###./##.##/##.##/##.##/##.##/##.##/.###."},
+    {'1', ".##/###/.##/.##/.##/.##/.##"},
+    {'2', "####./...##/...##/.###./##.../##.../#####"},
+    {'3', "####./...##/...##/.###./...##/...##/####."},
+    {'4', "##.##/##.##/##.##/#####/...##/...##/...##"},
+    {'5', "#####/##.../####./...##/...##/...##/####."},
+    {'6', ".###./##.../####./##.##/##.##/##.##/.###."},
+    {'7', "#####/...##/...##/..##./..##./.##../.##.."},
+    {'8', ".###./##.##/##.##/.###./##.##/##.##/.###."},
+    {'9', ".###./##.##/##.##/##.##/.####/...##/.###."},
+    {'A', ".###./##.##/##.##/#####/##.##/##.##/##.##"},
+    {'B', "####./##.##/##.##/####./##.##/##.##/####."},
+    {'C', ".####/##.../##.../##.../##.../##.../.####"},
+    {'D', "####./##.##/##.##/##.##/##.##/##.##/####."},
+    {'E', "#####/##.../##.../####./##.../##.../#####"},
+    {'F', "#####/##.../##.../####./##.../##.../##..."},
+    {'G', ".####/##.../##.../##.##/##.##/##.##/.####"},
+    {'H', "##.##/##.##/##.##/#####/##.##/##.##/##.##"},
+    {'I', "##/##/##/##/##/##/##"},
+    {'K', "##..##/##.##./####../###.../####../##.##./##..##"},
+    {'L', "##../##../##../##../##../##../####"},
+    {'M', "##...##/###.###/#######/##.#.##/##...##/##...##/##...##"},
+    {'N', "##..##/###.##/######/##.###/##..##/##..##/##..##"},
+    {'O', ".####./##..##/##..##/##..##/##..##/##..##/.####."},
+    {'P', "####./##.##/##.##/####./##.../##.../##..."},
+    {'R', "####./##.##/##.##/####./##.##/##.##/##.##"},
+    {'S', ".####/##.../##.../.###./...##/...##/####."},
+    {'T', "######/..##../..##../..##../..##../..##../..##.."},
+    {'U', "##.##/##.##/##.##/##.##/##.##/##.##/.###."},
+    {'V', "##..##/##..##/##..##/##..##/.####./.####./..##.."},
+    {'W', "##...##/##...##/##.#.##/##.#.##/#######/###.###/##...##"},
+    {'X', "##..##/##..##/.####./..##../.####./##..##/##..##"},
+    {'Y', "##..##/##..##/##..##/.####./..##../..##../..##.."},
+    {'v', "...../...../##.##/##.##/##.##/.###./..#.."},
+    {'!', "##/##/##/##/../##/##"},
+    {',', "../../../../../.#/#."},
+    {'+', "...../..#../..#../#####/..#../..#.."},
+    {'-', "..../..../..../####"},
+    {'x', "...../...../##.##/.###./.###./##.##"},
+    {'/', "...#/..##/..#./.##./.#../##../#..."},
+    {'%', "##..#/##.##/...#./..#../.#.../##.##/#..##"},
+    {':', "../##/##/../##/##"},
+    {' ', "."},
+};
+
 const Face MEDIUM{
     {'0', ".####./##..##/##..##/##..##/##..##/##..##/##..##/##..##/.####."},
     {'1', "..##/.###/####/..##/..##/..##/..##/..##/..##"},
@@ -111,6 +159,8 @@ const Face MEDIUM{
     {'x', "....../....../....../##..##/.####./..##../..##../.####./##..##"},
     {'%', "##...#/##..##/...##./...##./..##../.##.../.##.../##..##/#...##"},
     {':', "../../##/##/../../##/##/.."},
+    {'$', "......./..###../.#####./#######/###.###/#######/.#####./..###.."},
+    {'@', "...##.../...##.../########/.##..##./.##..##./..####../...##.../.######./###..###"},
     {' ', "..."},
 };
 
@@ -170,17 +220,6 @@ Picture SetLine(const Face& face, std::string_view s, int height, int gap) {
     return mask;
 }
 
-void Stamp(Picture& to, const Picture& mask, int x, int y, const TextStyle& s) {
-    if (s.outline) {
-        const Picture ring = mask.Padded(2).Outlined(Ink, true);
-        if (s.shadow) to.DrawFlat(ring, {x, y + 1}, s.shadow);
-        to.DrawFlat(ring, {x, y}, s.outline);
-    } else if (s.shadow) {
-        to.DrawFlat(mask, {x, y + 1}, s.shadow);
-    }
-    to.DrawFlat(mask, {x, y}, s.fill);
-}
-
 // Draws one letter of the Japanese face and returns how far the next one stands from it.
 int DrawLetter(Picture& mask, int left, char32_t letter) {
     const FT_Face face = JapaneseFace();
@@ -208,49 +247,47 @@ Picture Thickened(const Picture& mask) {  // to the right, but never so that a g
     return heavy;
 }
 
-Picture DigitMask(std::string_view s, DigitSize size) {
+Picture Shape(std::string_view s, DigitSize size) {  // a comma hangs one row below the line
     switch (size) {
-    case DigitSize::Small: return SetLine(CAPTION, s, 6, 2);  // room for the outlines
-    case DigitSize::Medium: return SetLine(MEDIUM, s, 10, 1);
-    default: return SetLine(LARGE, s, 14, 1);
+    case DigitSize::Small: return SetLine(CAPTION, s, 6, 1);
+    case DigitSize::Short: return SetLine(SHORT, s, 7, 1);
+    case DigitSize::Medium: return SetLine(MEDIUM, s, s == "," ? 10 : 9, 1);
+    default: return SetLine(LARGE, s, s == "," ? 14 : 13, 1);
     }
-}
-
-Picture TextMask(std::string_view s, bool bold) {
-    Picture mask(int(s.size()) * 16 + 4, 18);
-    int left = 0;
-    while (!s.empty()) left += DrawLetter(mask, left, NextLetter(s)) + bold;
-    mask = mask.Cropped({0, 0, std::max(left, 1), 18});
-    return bold ? Thickened(mask) : mask;
 }
 
 }  // namespace
 
-int TextWidth(std::string_view s, bool bold) { return TextMask(s, bold).Width(); }
+int CaptionWidth(std::string_view s) { return Shape(s, DigitSize::Small).Width(); }
 
-void Text(Picture& to, int x, int y, std::string_view s, TextStyle style) {
-    Stamp(to, TextMask(s, style.bold), x, y, style);
+void Caption(Picture& to, int x, int y, std::string_view s, Colour colour) {
+    to.DrawFlat(Shape(s, DigitSize::Small), {x, y}, colour);
 }
 
-void TextCentred(Picture& to, Rect r, std::string_view s, TextStyle style) {
-    const Picture mask = TextMask(s, style.bold);
-    Stamp(to, mask, r.x + (r.w - mask.Width() + 1) / 2, r.y + (r.h - 16) / 2, style);
+Picture Inked(const Picture& shape, DigitTone tone) {
+    Picture p = shape.Padded(1);
+    const int half = shape.Area().y + shape.Height() / 2;
+    p.Fill(shape.Area(), [&](int x, int y) { return !shape.At(x, y) ? Clear : y < half ? tone.top : tone.bottom; });
+    return p.Outlined(tone.outline, true).WithOrigin({});
 }
 
-int CaptionWidth(std::string_view s) { return SetLine(CAPTION, s, 6, 1).Width(); }
+Picture Lettered(std::string_view s, DigitSize size, DigitTone tone) { return Inked(Shape(s, size), tone); }
 
-void Caption(Picture& to, int x, int y, std::string_view s, TextStyle style) {
-    Stamp(to, SetLine(CAPTION, s, 6, 1), x, y, style);
+Picture Japanese(std::string_view s, DigitTone tone) {
+    Picture shape(int(s.size()) * 16, 18);
+    for (int left = 0; !s.empty();) left += DrawLetter(shape, left, NextLetter(s)) + 1;
+    return Inked(Thickened(shape).Trimmed(), tone);
 }
 
-int DigitsWidth(std::string_view s, DigitSize size) { return DigitMask(s, size).Width(); }
-
-void Digits(Picture& to, int x, int y, std::string_view s, DigitSize size, DigitTone tone) {
-    const Picture mask = DigitMask(s, size);
-    if (tone.outline) to.DrawFlat(mask.Padded(1).Outlined(Ink, size != DigitSize::Small), {x, y}, tone.outline);
-    const int half = size == DigitSize::Small ? 3 : size == DigitSize::Medium ? 4 : 6;
-    to.DrawFlat(mask, {x, y}, tone.bottom);
-    to.DrawFlat(mask.Cropped({0, 0, mask.Width(), half}), {x, y}, tone.top);
+std::vector<Picture> Numerals(DigitSize size, DigitTone tone, std::string_view signs) {
+    const Picture zero = Lettered("0", size, tone);
+    std::vector<Picture> frames;
+    for (char sign : "0123456789" + std::string(signs)) {
+        Picture p = sign == ' ' ? Picture() : Lettered({&sign, 1}, size, tone);
+        if (frames.size() < 10) p = Boxed(p, zero.Width(), zero.Height());
+        frames.push_back(p.WithOrigin({1, 0}));
+    }
+    return frames;
 }
 
 }  // namespace art

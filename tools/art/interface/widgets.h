@@ -1,56 +1,29 @@
-// The controls of the game. Each is one call with a rectangle and its words.
+// The bodies of the controls. Their words are written by the game, so each is a blank of a given size, with the origin
+// in its upper left corner. Whatever lies between the two ends of a bar may be repeated or stretched.
 #pragma once
-#include <span>
-#include <string>
-#include <string_view>
-
-#include "tools/art/base/season.h"
 #include "tools/art/interface/frames.h"
-#include "tools/art/interface/text.h"
+#include "tools/art/interface/shapes.h"
 
 namespace art {
 
 enum class Tone { Red, Green, Indigo, Wood, Gold, Paper };
-enum class Press { Up, Down, Off };  // the three states of a button
-enum class Talk { Say, Shout, Think };
+enum class Press { Up, Down, Off };  // the three states of a key
 
-void Button(Picture&, Rect, std::string_view label, Tone, Press = Press::Up, std::string_view icon_name = {});
-void RoundButton(Picture&, int x, int y, std::string_view icon_name, Tone, Press = Press::Up);  // 22 x 24
-void Tab(Picture&, Rect, std::string_view icon_name, bool open);
-void TitleBar(Picture&, Rect, std::string_view title, Tone = Tone::Indigo, Weave = Weave::Waves);
-void Gauge(Picture&, Rect, int value, int most, Tone);  // a stalk of bamboo, 10 high
-void Stars(Picture&, int x, int y, int lit, int of);
-void Balloon(Picture&, Rect, int tail_x, Talk = Talk::Say, bool tail_left = false);
-void ThoughtIcon(Picture&, int x, int y, std::string_view icon_name);  // small balloon above a head, 22 x 25
-void Handscroll(Picture&, Rect);                                       // message strip between two rollers
-void HangingPlaque(Picture&, Rect, std::string_view icon_name, std::string_view label,
-                   bool chosen);  // upright 44 x 52, or low 74 x 30
-struct MenuItem {
-    std::string_view icon, label, news = {};
-};
-void MenuBar(Picture&, Rect, std::span<const MenuItem>, int chosen = -1);  // plaques hanging from a beam of lacquer
-void PriceTag(Picture&, int right, int y, std::string_view amount, bool affordable = true);
-void ScrollBar(Picture&, Rect, int first, int shown, int of);
-void Ribbon(Picture&, int centre_x, int y, std::string_view words, Tone);  // with two tails, 24 high
-void Notice(Picture&, int x, int y, std::string_view count);               // small red seal: something new here
-void NextMark(Picture&, int x, int y);                                     // more text follows
-void Rule(Picture&, int x, int y, int width);                              // dividing line on paper
+// What can be pressed has a lip. A pressed key has the outline of the raised one, which it may have to cover.
+Picture Key(int width, int height, Tone, Press = Press::Up, int cut = 3);
+Picture Signed(Picture key, const Picture& sign, Press = Press::Up);  // with this in the middle of its face
+Picture Studded(Picture key, Press = Press::Up);                      // held by a gilded stud at each end
 
-Picture Tassel(Tone);
-Picture FingerCursor();       // points right, 20 x 13
-Picture Spinner(int step);    // steps 0 to 7, 24 x 24
-Picture SeasonBadge(Season);  // 28 x 28
+Picture Framed(Frame, int width, int height);
+Picture Highlight(int width, int height, bool touched);  // gold leaf behind the chosen row
+Picture TitleBar(int width, int height, int ends);       // brocade at the ends, a calm field between them
+Picture LacquerBar(int width, int height);               // dark, for light words; a beam runs along its top
+Picture Handscroll(int width, int height, const Ramp& mount);
+Picture Trough(int width, int height);     // an empty gauge; two pixels of it are rim
+Picture Filling(int height, const Ramp&);  // what fills it
+Picture Bubble(int width, int height, int cut = 4, Colour line = WoodDeep);
+Picture BubbleTail(Way);  // 7 wide; the origin is where it starts on the bubble's outline, which it opens
 
-struct TownState {
-    struct Count {
-        std::string_view icon;
-        std::string amount;
-        DigitTone tone;
-    };
-    Season season;
-    int year, month;
-    std::vector<Count> counts;  // shown as far as there is room
-};
-void TopBar(Picture&, int width, const TownState&);
+Picture GoldScreen(int width, int height, int floor);  // a painted folding screen behind that much matting
 
 }  // namespace art
