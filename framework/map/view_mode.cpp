@@ -1,0 +1,50 @@
+#include "framework/map/view_mode.h"
+
+#include "library/io/stream_util.h"
+
+namespace framework {
+
+using library::Size;
+using library::StreamUtil;
+
+ViewMode ViewMode::MakeIsometricView(const Size& chipSize, int32_t chipPadding) {
+    ViewMode view;
+    view.ChipSize = chipSize;
+    view.XStep = {chipSize.Width / 2 + 2 * chipPadding, chipPadding + (chipSize.Height + 1) / 2};
+    view.YStep = {-view.XStep.X, view.XStep.Y};
+    return view;
+}
+
+ViewMode ViewMode::MakeDiagonalView(const Size& chipSize, int32_t upperSideX, int32_t upperSideWidth) {
+    ViewMode view;
+    view.Mode = Modes::Diagonal;
+    view.ChipSize = chipSize;
+    view.XStep = {upperSideWidth, 0};
+    view.YStep = {upperSideX != 0 ? -upperSideX : chipSize.Width - upperSideWidth, chipSize.Height};
+    if (view.YStep.X < 0) view.offset_ = {view.YStep.X, 0};
+    return view;
+}
+
+ViewMode ViewMode::MakeTopView(const Size& chipSize) { return MakeDiagonalView(chipSize, 0, chipSize.Width); }
+
+void ViewMode::Serialize(library::OutputStream& stream) const {
+    StreamUtil::WriteInt(stream, static_cast<int32_t>(Mode));
+    StreamUtil::WriteSize(stream, ChipSize);
+    StreamUtil::WriteInt(stream, upperSideX_);
+    StreamUtil::WriteInt(stream, upperSideWidth_);
+    StreamUtil::WritePoint(stream, offset_);
+    StreamUtil::WritePoint(stream, XStep);
+    StreamUtil::WritePoint(stream, YStep);
+}
+
+void ViewMode::Deserialize(library::InputStream& stream) {
+    Mode = static_cast<Modes>(StreamUtil::ReadInt(stream));
+    ChipSize = StreamUtil::ReadSize(stream);
+    upperSideX_ = StreamUtil::ReadInt(stream);
+    upperSideWidth_ = StreamUtil::ReadInt(stream);
+    offset_ = StreamUtil::ReadPoint(stream);
+    XStep = StreamUtil::ReadPoint(stream);
+    YStep = StreamUtil::ReadPoint(stream);
+}
+
+}  // namespace framework
