@@ -1,0 +1,322 @@
+// The cheapest route to the nearest of some goals: best first, by the cost so far and ten for each cell that is left.
+#include <algorithm>
+#include <cstdlib>
+
+#include "framework/map/vf_map.h"
+#include "framework/mapobjects/map_object.h"
+#include "framework/mapobjects/route_map.h"
+#include "framework/mapobjects/route_queue.h"
+#include "framework/mapobjects/vf_building.h"
+#include "framework/ui/debug.h"
+#include "framework/world/world_component.h"
+#include "library/io/config.h"
+#include "library/io/log.h"
+
+namespace framework {
+
+using library::Deref;
+using library::Dir;
+using library::Location;
+using library::Rect;
+using std::to_string;
+
+class RouteMap::Search {
+public:
+    Search(RouteMap& routes, const MapObject* obj, std::span<const Rect> goals, int32_t priorityDir)
+        : routes_(routes), goals_(goals), group_(GetGroup(obj)), priorityDir_(priorityDir) {}
+
+    const RouteNode* Run(int32_t xi, int32_t yi);
+
+private:
+    static constexpr int32_t CROWD_FACTOR = 2;    // onto somebody who stands still in the start or goal building
+    static constexpr int32_t THROUGH_FACTOR = 5;  // from one building straight into another
+    static constexpr int8_t END_BUILDINGS = RouteNode::FLAG_GOAL_GROUP | RouteNode::FLAG_START_GROUP;
+
+    RouteNode& Mark(int32_t xi, int32_t yi, int8_t flags);
+    bool MarkEnds(int32_t xi, int32_t yi);
+    void MarkStandingMovers();
+    template <bool CORRECTED>
+    const RouteNode* Explore();
+    template <bool CORRECTED, int32_t DIR>
+    void TryStep(RouteNode& from, const VfMapChip& chip, int32_t index, int32_t offset);
+    int32_t GetStepCost(const RouteNode& from, const VfMapChip& chip, int32_t dir, const RouteNode& to,
+                        const VfMapChip& next, Correction correction) const;
+    int32_t GetEstimate(int32_t xi, int32_t yi) const;
+
+    RouteMap& routes_;
+    std::span<const Rect> goals_;
+    RouteGroup group_;
+    int32_t priorityDir_;
+};
+
+RouteNode& RouteMap::Search::Mark(int32_t xi, int32_t yi, int8_t flags) {
+    RouteNode& node = routes_.nodes_[routes_.IndexOf(xi, yi)];
+    node.Flag |= flags;
+    routes_.marked_.push_back(&node);
+    return node;
+}
+
+// Tells whether the start or a goal lies in a building.
+bool RouteMap::Search::MarkEnds(int32_t xi, int32_t yi) {
+    const VfMap& map = routes_.map_;
+    for (const Rect& goal : goals_) {
+        for (int32_t y = goal.Y; y < goal.Bottom(); ++y) {
+            for (int32_t x = goal.X; x < goal.Right(); ++x) Mark(x, y, RouteNode::FLAG_GOAL);
+        }
+    }
+    const VfBuilding* last = nullptr;
+    for (const Rect& goal : goals_) {
+        map.ForEachCell(goal, [&](const VfMapChip& chip) {
+            if (!chip.Building() || chip.Building() == last) return;
+            last = chip.Building();
+            const bool priority = Deref(Deref(last->Core()).Structure()).InPriority;
+            map.ForEachCell(last->GetFootprint(), [&](const VfMapChip& part) {
+                RouteNode& node = Mark(part.Xi(), part.Yi(), priority ? RouteNode::FLAG_PRIORITY : 0);
+                if (!node.IsGoal()) node.Flag |= RouteNode::FLAG_GOAL_GROUP;
+            });
+        });
+    }
+    const VfBuilding* const start = map.GetBuildingFromLocation(xi, yi);
+    if (start) {
+        map.ForEachCell(start->GetFootprint(),
+                        [&](const VfMapChip& part) { Mark(part.Xi(), part.Yi(), RouteNode::FLAG_START_GROUP); });
+    }
+    return last || start;
+}
+
+// A cell beside several of them minds only the first.
+void RouteMap::Search::MarkStandingMovers() {
+    const VfMap& map = routes_.map_;
+    if (!map.World) return;
+    for (const MapObject* mover : map.World->GetObjects<MapObject>()) {
+        if (mover->Position != mover->LastPosition || !mover->Visible()) continue;
+        const Location cell = mover->GetLocation();
+        if (!map.CheckDataRange(cell.Xi, cell.Yi) || !(routes_.Get(cell.Xi, cell.Yi).Flag & END_BUILDINGS)) continue;
+        for (int8_t dir = 0; dir < Dir::END; ++dir) {
+            const Location beside = cell - Dir::GetCellOffset(dir);
+            if (!map.CheckDataRange(beside.Xi, beside.Yi)) continue;
+            RouteNode& node = Mark(beside.Xi, beside.Yi, 0);
+            if (node.CrowdedDir == -1) node.CrowdedDir = dir;
+        }
+    }
+}
+
+const RouteNode* RouteMap::Search::Run(int32_t xi, int32_t yi) {
+    const VfMap& map = routes_.map_;
+    if (!map.CheckDataRange(xi, yi)) {
+        throw library::RangeError("開始地点が範囲外:" + to_string(xi) + "," + to_string(yi) + " / " +
+                                  to_string(map.Width()) + "," + to_string(map.Height()));
+    }
+    routes_.FitToMap();
+    routes_.ClearNodes();
+    if (MarkEnds(xi, yi)) MarkStandingMovers();
+
+    RouteNode& start = Mark(xi, yi, 0);
+    start.Cost = start.Hcost = 0;
+    routes_.routeQueue_->Clear();
+    routes_.routeQueue_->Push(start);
+    const RouteNode* const goal = routes_.HasCorrections() ? Explore<true>() : Explore<false>();
+
+    // Nothing that still waits can lead to a cheaper goal.
+    for (RouteNode* node : routes_.touched_) node->Flag = (node->Flag & ~RouteNode::FLAG_QUEUE) | RouteNode::FLAG_FIX;
+    routes_.floodHead_ = routes_.touched_.size();
+    if (Debug::Route && library::Config::PRINT) routes_.LogSearch(xi, yi, goal);
+    return goal;
+}
+
+template <bool CORRECTED>
+const RouteNode* RouteMap::Search::Explore() {
+    const int32_t width = routes_.width_, height = routes_.height_;
+    RouteQueue& queue = *routes_.routeQueue_;
+    while (RouteNode* const node = queue.Pop()) {
+        node->Flag |= RouteNode::FLAG_FIX;
+        if (node->IsGoal()) return node;
+        const auto index = static_cast<int32_t>(node - routes_.nodes_.data());
+        const VfMapChip* const chip = routes_.chips_[index];
+        if (!chip) continue;
+        if (node->Yi > 0) TryStep<CORRECTED, Dir::UP>(*node, *chip, index, -width);
+        if (node->Xi + 1 < width) TryStep<CORRECTED, Dir::RIGHT>(*node, *chip, index, 1);
+        if (node->Yi + 1 < height) TryStep<CORRECTED, Dir::DOWN>(*node, *chip, index, width);
+        if (node->Xi > 0) TryStep<CORRECTED, Dir::LEFT>(*node, *chip, index, -1);
+    }
+    return nullptr;
+}
+
+// Negative: the step cannot be taken.
+[[gnu::always_inline]] inline int32_t RouteMap::Search::GetStepCost(const RouteNode& from, const VfMapChip& chip,
+                                                                    int32_t dir, const RouteNode& to,
+                                                                    const VfMapChip& next,
+                                                                    Correction correction) const {
+    const auto [pass, ratio] = correction;
+    const auto scale = [](int32_t cost, int32_t percent) { return percent == 100 ? cost : percent * cost / 100; };
+    const VfMapChip::RouteCost& link = chip.Neighbor[dir];
+    const bool walkable = next.GetFooting().Walkable;
+
+    int32_t weight = from.CrowdedDir == dir ? CROWD_FACTOR * ratio : ratio;
+    if (chip.Building() && !walkable && next.Building() && next.Building() != chip.Building() &&
+        !chip.GetFooting().Walkable) {
+        weight *= THROUGH_FACTOR;
+    }
+    // An open step takes the ratio twice, and the ratios of the game are tuned to that.
+    int32_t cost = scale(link.Cost, ratio);
+    if (pass == CorrectPass::OK && !link.OK) cost = scale(link.PermitCost, weight);
+    if (pass == CorrectPass::None && link.OK) cost = scale(cost, weight);
+    if (pass == CorrectPass::NG && link.OK) cost = scale(link.ProhibitCost, ratio);
+    cost *= ONE_STEP_COST;
+    if (cost < 0 || pass == CorrectPass::OK) return cost;
+
+    const bool offTheWay = !walkable && !(to.Flag & (RouteNode::FLAG_GOAL | END_BUILDINGS));
+    const bool forOthers = !group_.Contains(link.Groups) && !to.IsStartGroup();
+    return offTheWay || forOthers ? scale(link.ProhibitCost * ONE_STEP_COST, ratio) : cost;
+}
+
+inline int32_t RouteMap::Search::GetEstimate(int32_t xi, int32_t yi) const {
+    if (goals_.empty()) return 0;
+    int32_t cells = std::numeric_limits<int32_t>::max();
+    for (const Rect& goal : goals_) {
+        cells = std::min(cells, std::max({goal.X - xi, xi - goal.Right() + 1, 0}) +
+                                    std::max({goal.Y - yi, yi - goal.Bottom() + 1, 0}));
+    }
+    return ONE_STEP_COST * cells;
+}
+
+template <bool CORRECTED, int32_t DIR>
+[[gnu::always_inline]] inline void RouteMap::Search::TryStep(RouteNode& from, const VfMapChip& chip, int32_t index,
+                                                             int32_t offset) {
+    RouteNode& to = (&from)[offset];
+    if (to.Cost < from.Cost) return;  // half of all steps lead back
+    const VfMapChip* const next = routes_.chips_[index + offset];
+    if (!next) return;
+    const int32_t step =
+        GetStepCost(from, chip, DIR, to, *next, CORRECTED ? routes_.GetCorrection(index, DIR) : Correction());
+    if (step < 0) return;
+
+    // Among routes of one cost, the straight ones win, and those through a building that people like.
+    const bool turns = from.From ? &from - from.From != offset : priorityDir_ != -1 && priorityDir_ != DIR;
+    const int64_t cost = int64_t{from.Cost} + step + !to.IsPriority() + turns;
+    if (cost > to.Cost) return;
+    const int64_t total = cost + GetEstimate(to.Xi, to.Yi);
+    if (total >= RouteNode::UNREACHED) return;
+    if (routes_.CheckRouteMethod && !routes_.CheckRouteMethod(*next)) return;
+
+    if (to.Cost == RouteNode::UNREACHED) routes_.touched_.push_back(&to);
+    to.From = &from;
+    to.Cost = static_cast<int32_t>(cost);
+    to.Hcost = static_cast<int32_t>(total);
+    to.Dist = static_cast<int16_t>(from.Dist + 1);
+    routes_.routeQueue_->Push(to);
+}
+
+// --- The kinds of goals -------------------------------------------------------------------------------------
+
+namespace {
+
+RouteMap::Route ReadRoute(const RouteNode* goal) {
+    RouteMap::Route route;
+    if (goal) route.reserve(static_cast<uint16_t>(goal->Dist) + 1);
+    for (const RouteNode* node = goal; node; node = node->From) route.emplace_back(node->Xi, node->Yi);
+    std::ranges::reverse(route);
+    return route;
+}
+
+}  // namespace
+
+const RouteNode* RouteMap::Update(MapObject* obj, int32_t xi, int32_t yi, const std::vector<Location>& goals,
+                                  int32_t priorityDir) {
+    std::vector<Rect> cells;
+    for (const Location& goal : goals) cells.emplace_back(goal.Xi, goal.Yi, 1, 1);
+    return Search(*this, obj, cells, priorityDir).Run(xi, yi);
+}
+
+const RouteNode* RouteMap::Update(MapObject* obj, int32_t xi, int32_t yi, const Rect& goal, int32_t priorityDir) {
+    return Search(*this, obj, std::span(&goal, goal.Width > 0 && goal.Height > 0 ? 1 : 0), priorityDir).Run(xi, yi);
+}
+
+const RouteNode* RouteMap::Update(MapObject* obj, int32_t xi1, int32_t yi1, int32_t xi2, int32_t yi2,
+                                  int32_t priorityDir) {
+    return Update(obj, xi1, yi1, Rect(xi2, yi2, 1, 1), priorityDir);
+}
+
+const RouteNode* RouteMap::Update(MapObject* obj, int32_t xi, int32_t yi, const VfBuilding& b, int32_t priorityDir) {
+    return Update(obj, xi, yi, b.GetFootprint(), priorityDir);
+}
+
+RouteMap::Route RouteMap::GetRoute(MapObject* obj, int32_t xi, int32_t yi, const std::vector<Location>& goals,
+                                   int32_t priorityDir) {
+    return ReadRoute(Update(obj, xi, yi, goals, priorityDir));
+}
+
+RouteMap::Route RouteMap::GetRoute(MapObject* obj, int32_t xi, int32_t yi, const Rect& goal, int32_t priorityDir) {
+    return ReadRoute(Update(obj, xi, yi, goal, priorityDir));
+}
+
+RouteMap::Route RouteMap::GetRoute(MapObject* obj, int32_t xi1, int32_t yi1, int32_t xi2, int32_t yi2,
+                                   int32_t priorityDir) {
+    return ReadRoute(Update(obj, xi1, yi1, xi2, yi2, priorityDir));
+}
+
+RouteMap::Route RouteMap::GetRoute(MapObject* obj, int32_t xi, int32_t yi, const VfBuilding& b, int32_t priorityDir) {
+    return ReadRoute(Update(obj, xi, yi, b, priorityDir));
+}
+
+VfMapChip* RouteMap::GetNearMapchip(MapObject& obj, const VfBuilding& building) {
+    const Location cell = map_.GetCellLocation(obj.Position);
+    return GetNearMapchip(&obj, cell.Xi, cell.Yi, building);
+}
+
+VfMapChip* RouteMap::GetNearMapchip(MapObject* obj, int32_t xi, int32_t yi, const VfBuilding& building) {
+    const RouteNode* const goal = Update(obj, xi, yi, building, obj ? obj->dir_ : -1);
+    return goal ? map_.GetMapchip(goal->Xi, goal->Yi) : nullptr;
+}
+
+VfMapChip* RouteMap::GetNeighborMapchip(MapObject& obj, const VfBuilding& building) {
+    const Location cell = map_.GetCellLocation(obj.Position);
+    return GetNeighborMapchip(&obj, cell.Xi, cell.Yi, building);
+}
+
+VfMapChip* RouteMap::GetNeighborMapchip(MapObject* obj, int32_t xi, int32_t yi, const VfBuilding& building) {
+    const RouteNode* const goal = Update(obj, xi, yi, building, obj ? obj->dir_ : -1);
+    return goal && goal->From ? map_.GetMapchip(goal->From->Xi, goal->From->Yi) : nullptr;
+}
+
+// --- The developer's picture --------------------------------------------------------------------------------
+
+void RouteMap::LogSearch(int32_t xi, int32_t yi, const RouteNode* goal) const {
+    Grid<std::string> symbols(height_, width_);
+    const Route route = ReadRoute(goal);
+    for (std::size_t step = 0; step < route.size(); ++step) {
+        symbols[route[step].Yi][route[step].Xi] = (step < 10 ? "0" : "") + to_string(std::min<std::size_t>(step, 99));
+    }
+    Location lastGoal(-1, -1), first(xi, yi), last(xi, yi);
+    for (const RouteNode& node : nodes_) {
+        std::string& symbol = symbols[node.Yi][node.Xi];
+        const bool built = map_.GetBuildingFromLocation(node.Xi, node.Yi);
+        if (node.Xi == xi && node.Yi == yi) {
+            symbol = "☆";
+        } else if (node.IsGoal()) {
+            symbol = "★";
+            lastGoal = {node.Xi, node.Yi};
+        } else if (!node.IsFix()) {
+            symbol = built ? "●" : "■";
+            continue;
+        } else if (symbol.empty()) {
+            symbol = built ? "○" : "□";
+        }
+        first = {std::min<int32_t>(first.Xi, node.Xi), std::min<int32_t>(first.Yi, node.Yi)};
+        last = {std::max<int32_t>(last.Xi, node.Xi), std::max<int32_t>(last.Yi, node.Yi)};
+    }
+
+    std::string text;
+    for (int32_t y = std::max(first.Yi - 1, 0); y <= std::min(last.Yi + 1, height_ - 1); ++y) {
+        for (int32_t x = std::max(first.Xi - 1, 0); x <= std::min(last.Xi + 1, width_ - 1); ++x) text += symbols[y][x];
+        text += "\n";
+    }
+    const auto describe = [this](const Location& cell) {
+        const VfMapChip* const chip = map_.GetChipFromLocation(cell.Xi, cell.Yi);
+        return "(" + to_string(cell.Xi) + "," + to_string(cell.Yi) + ")" +
+               (chip && chip->Core() ? chip->Core()->Name() : "-");
+    };
+    library::Log::Info(text + describe({xi, yi}) + " => " + describe(lastGoal) + "\n");
+}
+
+}  // namespace framework
