@@ -33,9 +33,9 @@ void Cursor::BeginMouse() {
     if (keepWait_ > 0) --keepWait_;
     if (Deref(map_.World).Camera.IsTracking()) return;
 
-    const bool holds = mouse && keepWait_ > 0 &&
-                       (KeepObject() ? CheckFocusable(KeepObject().get())
-                                     : KeepBuilding() && CheckFocusable(KeepBuilding().get()));
+    const bool holds =
+        mouse && keepWait_ > 0 &&
+        (KeepObject() ? CheckFocusable(KeepObject().get()) : KeepBuilding() && CheckFocusable(KeepBuilding().get()));
     if (!holds) Keep(nullptr, nullptr);
     changeMouse_ = moved;
 }

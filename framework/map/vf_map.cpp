@@ -157,6 +157,7 @@ VfBuilding* VfMap::GetBuildingFromLocation(int32_t xi, int32_t yi) const {
 void VfMap::RemoveBuilding(const VfBuilding* b) {
     const int32_t index = IndexOf(b);
     if (index == -1) return;
+    renderChipsStale_ = true;
     removedBuildings_.push_back(std::move(buildings_[index]));
     buildings_.erase(buildings_.begin() + index);
 }

@@ -10,6 +10,7 @@
 #include <optional>
 #include <span>
 #include <string>
+#include <unordered_map>
 #include <vector>
 
 #include "framework/map/cursor.h"
@@ -73,7 +74,10 @@ public:
     virtual std::shared_ptr<VfBuilding> MakeBuilding();
 
     virtual library::ResourceManager* GetResource(int32_t /*seb*/) { return nullptr; }
-    const ModelCore& GetModel(int32_t modelId) const;  // of its folder; an error when there is none
+    // Of its folder; an error when there is none.
+    const ModelCore& GetModel(int32_t modelId) const {
+        return library::Deref(library::At(library::Deref(models_), modelId));
+    }
 
     // ---- Geometry ----
 
@@ -86,9 +90,14 @@ public:
     int32_t GetWidthNum() const { return width_; }
     int32_t GetHeightNum() const { return height_; }
     bool CheckDataRange(int32_t xi, int32_t yi) const { return xi >= 0 && xi < width_ && yi >= 0 && yi < height_; }
+    static void CheckSize(int32_t width, int32_t height);  // as a file or a save tells it
     bool CheckLot(int32_t xi, int32_t yi) const { return Lot.Get(xi, yi); }
 
-    library::Point GetCellPosition(int32_t xi, int32_t yi) const;  // the top left of its picture
+    // The top left of its picture.
+    library::Point GetCellPosition(int32_t xi, int32_t yi) const {
+        const ViewMode& view = GetViewMode();
+        return {xi * view.XStep.X + yi * view.YStep.X, xi * view.XStep.Y + yi * view.YStep.Y};
+    }
     library::Point GetCellPosition(const library::Location& loc) const { return GetCellPosition(loc.Xi, loc.Yi); }
     library::PointF GetCellPositionF(float xi, float yi) const;
     library::Point GetCellCenter(int32_t xi, int32_t yi) const;
@@ -177,7 +186,7 @@ public:
     static int32_t GetBuildingListHash(const Buildings& list);
 
     // From tables that each change notice makes anew.
-    const Buildings& GetBuildings(int64_t flag);  // whose model's row has the flag
+    Buildings GetBuildings(int64_t flag);  // whose model's row has the flag
     const Buildings& GetTypeMapChips(int32_t type) const;
     int32_t GetModelNum(int32_t modelId, bool excludeConstructing) const;  // −1: no model of a building
     Buildings GetModelList(int32_t modelId, bool excludeConstructing) const;
@@ -188,13 +197,13 @@ public:
     std::vector<RouteMap::RouteBuilding> GetNearBuildings(MapObject* obj, const std::vector<T>& buildings,
                                                           int32_t seekMax) {
         const library::Location start = GetMoverLocation(obj);
-        return GetRouteMap().GetNearBuildings(obj, start.Xi, start.Yi, buildings, seekMax);
+        return library::Deref(Route).GetNearBuildings(obj, start.Xi, start.Yi, buildings, seekMax);
     }
     template <class T>
     std::vector<RouteMap::RouteBuilding> GetPassableBuildings(MapObject* obj, const std::vector<T>& buildings,
                                                               int32_t seekMax) {
         const library::Location start = GetMoverLocation(obj);
-        return GetRouteMap().GetPassableBuildings(obj, start.Xi, start.Yi, buildings, seekMax);
+        return library::Deref(Route).GetPassableBuildings(obj, start.Xi, start.Yi, buildings, seekMax);
     }
 
     // ---- Edits. What does not lie wholly on the map is a RangeError, and changes nothing. ----
@@ -326,39 +335,49 @@ private:
     friend class VfMapChip;
 
     struct RenderChip {
+        RenderChip(VfMapChip& chip, IChipModel& model, int32_t frame, int32_t groundHeight, int32_t floorHeight,
+                   VfBuilding* building, float depthOffset)
+            : Chip(&chip),
+              Model(&model),
+              Building(building),
+              Frame(frame),
+              GroundHeight(static_cast<int16_t>(groundHeight)),
+              FloorHeight(static_cast<int16_t>(floorHeight)),
+              DepthOffset(depthOffset) {}
+
         VfMapChip* Chip;
         IChipModel* Model;
-        std::shared_ptr<VfBuilding> Building;
+        VfBuilding* Building;
         int32_t Frame;
         int16_t GroundHeight, FloorHeight;
         float DepthOffset;
     };
 
-    static library::JarInflater OpenArchive(const std::string& folder);
     void BeginLoad(const library::JarInflater& archive);
     void CheckSetting() const;
-    void MakeFloors(library::InputStream& stream, int32_t count, int32_t width, int32_t height);
-    void LoadCells(library::InputStream& stream);
-    void WriteBuildingIndexes(library::OutputStream& stream, const Buildings& list) const;
-    Buildings ReadBuildingIndexes(library::InputStream& stream) const;
-    void LinkFootprint(VfBuilding& b);
+    void ClearFloors();
+    VfFloor& AddFloor(library::InputStream& stream, const library::Size& size);
+    void ReadMapFile(library::InputStream& stream);
+    void ReadBuildings(library::InputStream& stream);
 
-    library::PointF GetExactLocation(float x, float y) const;
     static library::Location GetMoverLocation(const MapObject* obj);
-    RouteMap& GetRouteMap() const;
+    template <class Test>
+    void RemoveDoorsIf(Test test);
 
-    void CheckArea(const library::Rect& area) const;
+    ChipGrid GetCells(const library::Rect& area) const;  // an error unless they are all there
+    void ClearSite(const ChipGrid& site, const VfBuilding* keep);
     void PlaceBuilding(const ModelCore& core, const library::Rect& area, int32_t frame, bool skip);
     void PlaceChip(const ModelCore& core, VfMapChip& chip, int32_t frame);
-    void MoveBuilding(VfBuilding& b, const library::Rect& to, int32_t frame);
+    void MoveBuilding(VfBuilding& b, int32_t xi, int32_t yi, int32_t frame);
     bool RefillGround(VfMapChip& chip);
     void UpdateRoutesAround(const library::Rect& area);
     void ReportChange(const library::Rect& area);
     void UpdateInfluences();
 
     void CollectRenderChips();
+    void CollectBuilding(VfMapChip& chip);
     void CollectLayers(VfMapChip& chip, int32_t floorHeight, float depthOffset);
-    void AddRenderChip(bool isStatic, const RenderChip& item);
+    library::Padding GetZoomedPadding() const;
 
     std::string folder_, file_;
     const ModelCore::List* models_ = nullptr;  // the folder's
@@ -368,9 +387,12 @@ private:
     Grid<int32_t> floorHeight_;
 
     std::vector<Buildings> modelTypeTable_;
-    std::vector<std::pair<int64_t, std::unique_ptr<Buildings>>> modelFlagTable_;
-    Buildings updateBuildings_;  // the game's; only saved here
+    std::vector<std::pair<int64_t, Buildings>> modelFlagTable_;
+    Buildings updateBuildings_;   // the game's; only saved here
+    Buildings removedBuildings_;  // freed at the end of the update
+    std::vector<VfBuilding*> updating_;
     int64_t deserializedBuildingHash_ = -1;
+    mutable std::unordered_map<const VfBuilding*, int32_t> saveIndexes_;  // only while it is being saved
 
     int32_t beginUpdateCount_ = 0;
     library::Rect updateArea_ = library::Rect::Null;

@@ -50,6 +50,8 @@ private:
 
 class VfMapChip {
 public:
+    static constexpr int16_t BLOCKED_COST = 1000;  // of a step off the map, or where no model is
+
     // The step to a neighbour.
     struct RouteCost {
         int16_t Cost = 0;
@@ -141,12 +143,14 @@ public:
     // Which of its 3 × 3 places are blocked, [row][column]; none when nothing on it has an obstacle.
     using Obstacle = std::array<std::array<bool, 3>, 3>;
     std::optional<Obstacle> GetObstacle() const;
+    const Grid<uint8_t>* GetObstacle(library::Location& offset) const;  // the model's table, and its places in that
 
     // Routes.
     RouteCost GetNeighborCost(int32_t dir, bool rev) const;  // this cell's side of a step out of it, or (rev) into it
     void UpdateNeighborCost();
     bool CheckRoute(int32_t dir) const;
     bool CheckRoute(int32_t dir, RouteGroup routeGroup) const;
+    std::span<const int32_t> GetRouteGroup() const;  // who may enter; empty: everybody
     virtual int32_t GetMoveCost() const { return 100; }
     // Searches ask this of thousands of cells, so it is kept until a model or a frame on the cell changes.
     Footing GetFooting() const { return footing_ ? *footing_ : FindFooting(); }
@@ -169,6 +173,8 @@ private:
     void ReadLayers(library::InputStream& stream);
     library::Location GetPlaceInBuilding() const;  // from its top left cell
     int32_t GetBuildingHeight() const;
+    void LogMissingHeight() const;
+    VfMapChip* GetNext(int32_t dir) const;  // null outside the map
     int32_t GetLayerHeight(const Layer& layer) const;
     Footing FindFooting() const;
 

@@ -248,8 +248,8 @@ void VfMap::DeserializeLocal(InputStream& stream) {
     IsLoaded = true;
 
     // A load that fails later leaves this step behind, and the map may be gone when it runs.
-    StreamUtil::AddFinalDeserialize([this, alive = weak_from_this()] {
-        if (alive.expired()) return;
+    StreamUtil::AddFinalDeserialize([this, alive = weak_from_this(), shared = !weak_from_this().expired()] {
+        if (shared && alive.expired()) return;
         WarningSetup = true;
         Setup(StageNo);
     });

@@ -17,7 +17,6 @@ using library::Graphics;
 using library::Padding;
 using library::Rect;
 
-
 namespace {
 
 constexpr float LAYER_DEPTH = 0.1f;  // each thing on a cell lies so far behind the one above it

@@ -180,6 +180,8 @@ private:
     struct Corrections {
         std::vector<Correction> steps;  // four for each cell; empty until one is set
         bool enable = true;
+
+        bool IsActive() const { return enable && !steps.empty(); }
     };
     class Search;
     class Flood;
@@ -192,13 +194,18 @@ private:
         return targets;
     }
     Targets Measure(int32_t xi, int32_t yi, RouteGroup routeGroup, Targets targets, int32_t seekMax);
-    std::optional<RouteBuilding> FindEntrance(VfMapChip& chip) const;
+    RouteBuilding MeasureCell(int32_t xi, int32_t yi, VfMapChip& chip) const;
     RouteBuilding MeasureBuilding(int32_t xi, int32_t yi, VfBuilding& building) const;
     static Targets KeepPassable(Targets targets);
+    std::optional<PassBuildingResult> FindBuilding(MapObject* obj, int32_t xi, int32_t yi, RouteGroup routeGroup,
+                                                   std::span<const int32_t> args, bool initialize);
 
     void FitToMap();
     void ClearNodes();
     int32_t IndexOf(int32_t xi, int32_t yi) const;  // a RangeError outside the map
+    int32_t StepIndexOf(int32_t xi, int32_t yi, int32_t dir) const;
+    Corrections& GetLayer(CorrectLayer layer);
+    const Corrections& GetLayer(CorrectLayer layer) const;
     bool HasCorrections() const;
     Correction GetCorrection(int32_t index, int32_t dir) const;
     void LogSearch(int32_t xi, int32_t yi, const RouteNode* goal) const;
@@ -207,9 +214,11 @@ private:
     int32_t width_ = 0, height_ = 0;
     std::vector<RouteNode> nodes_;     // row by row
     std::vector<VfMapChip*> chips_;    // likewise
-    std::vector<RouteNode*> touched_;  // the nodes that the next search has to clear
+    std::vector<RouteNode*> touched_;  // the nodes that were reached, in that order
+    std::vector<RouteNode*> marked_;   // others that the next search has to clear
     std::unique_ptr<RouteQueue> routeQueue_;
     std::array<Corrections, CORRECT_LAYERS> corrections_;
+    library::Rect correctedArea_;  // the map for which they were made
 
     // A flood's open list is the rest of touched_.
     std::size_t floodHead_ = 0;

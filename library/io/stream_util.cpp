@@ -132,7 +132,10 @@ void StreamUtil::WriteFloat(OutputStream& stream, float value) { WriteBig(stream
 void StreamUtil::WriteDouble(OutputStream& stream, double value) { WriteBig(stream, std::bit_cast<uint64_t>(value)); }
 
 int32_t StreamUtil::ReadCount(InputStream& stream, int32_t itemSize) {
-    const int32_t count = ReadInt(stream);
+    return CheckCount(stream, ReadInt(stream), itemSize);
+}
+
+int32_t StreamUtil::CheckCount(InputStream& stream, int32_t count, int32_t itemSize) {
     if (count < 0 || count > stream.Available() / itemSize) throw EOFException(std::to_string(count) + " entries");
     return count;
 }

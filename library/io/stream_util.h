@@ -84,6 +84,7 @@ public:
     // An int32 that counts what follows, each of at least `itemSize` bytes. More than there can be is an
     // EOFException: a damaged count costs no memory.
     static int32_t ReadCount(InputStream& stream, int32_t itemSize);
+    static int32_t CheckCount(InputStream& stream, int32_t count, int32_t itemSize);  // one that was read otherwise
 
     // Texts; none differs from empty.
     static std::optional<std::string> ReadString(InputStream& stream);
