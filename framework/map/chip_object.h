@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "framework/map/depth_layer.h"
 #include "library/types/point.h"
 
 namespace library {
@@ -84,6 +85,8 @@ public:
     int32_t InitialSeb() const { return original_ ? original_->Seb : -1; }
     int32_t InitialFrame() const { return original_ ? original_->Frame : -1; }
     int32_t PlayFrame() const;  // all objects play in step with the application's frames
+    DepthLayer GetDepthLayer() const { return Layer == Layers::Front ? DepthLayer::Top : DepthLayer::Normal; }
+    float GetDepthOffset() const { return Layer == Layers::Back ? -0.2f : 0; }
 
     ChipObject Clone() const;  // its look alone
     void Reset();              // as the template, without tasks

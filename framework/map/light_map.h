@@ -48,19 +48,19 @@ public:
     Grid<ColorElement>& UpdatingPointColor();
 
     void SetSurfaceColor(int32_t xi, int32_t yi, int32_t r, int32_t g, int32_t b);
-    void SetSurfaceColor(int32_t xi, int32_t yi, int32_t color);
+    void SetSurfaceColor(int32_t xi, int32_t yi, library::Color color);
     void SetPointColor(int32_t xi, int32_t yi, int32_t r, int32_t g, int32_t b);  // the four corners of the cell
-    void SetPointColor(int32_t xi, int32_t yi, int32_t color);
+    void SetPointColor(int32_t xi, int32_t yi, library::Color color);
 
     // In pixels of the world.
     void AddBorderLine(library::Point p1, library::Point p2);
     void AddBorderLines(std::span<const int32_t> models);  // the borders of the cells with these models
-    void AddPointLight(library::Point pos, int32_t color, int32_t radius);
+    void AddPointLight(library::Point pos, library::Color color, int32_t radius);
     void AddPointLight(library::Point pos, int32_t r, int32_t g, int32_t b, int32_t radius);
 
 private:
     void CheckOpen() const;
-    void AddBorderRun(std::span<const int32_t> models, int32_t side, int32_t line, int32_t first, int32_t last);
+    void AddBorderRuns(std::span<const int32_t> models, int32_t side, int32_t line, int32_t first, int32_t last);
     bool IsShaded(library::Point corner, library::Point light) const;
 
     VfMap* map_;

@@ -191,7 +191,7 @@ private:
     bool IsTurned(int32_t frame) const;
     const Strips* GetStrips(const VfMap& map, const library::Seb* seb, int32_t frame, bool front) const;
     Strips MakeStrips(const VfMap& map, const library::Seb& seb, int32_t frame, bool front) const;
-    void DrawWithObjects(library::Graphics& g, float x, float y, int32_t frame, int32_t chip_width) const;
+    void DrawWithObjects(library::Graphics& g, float x, float y, int32_t frame, const VfMap& map) const;
 
     IChipModel* chipModel_;
     const ChipStructure::List* structures_;  // of its folder

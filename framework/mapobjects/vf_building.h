@@ -4,7 +4,6 @@
 // it once a tick, moves it with Replace and ends it with DestructEnd. A game derives its own class.
 #pragma once
 
-#include <any>
 #include <array>
 #include <cstdint>
 #include <memory>
@@ -16,21 +15,20 @@
 
 #include "framework/map/model_core.h"
 #include "framework/mapobjects/vf_building_extension.h"
-#include "framework/world/balloon_style.h"
+#include "framework/world/fukidashi_holder.h"
 #include "library/types/errors.h"
 #include "library/types/rect.h"
 
 namespace framework {
 
-class BalloonObject;
 class MapObject;
 
-class VfBuilding : public std::enable_shared_from_this<VfBuilding> {
+class VfBuilding : public FukidashiHolder, public std::enable_shared_from_this<VfBuilding> {
 public:
+    using Value = std::pair<std::string, int32_t>;
+
     VfBuilding() = default;
-    virtual ~VfBuilding();
-    VfBuilding(const VfBuilding&) = delete;
-    VfBuilding& operator=(const VfBuilding&) = delete;
+    ~VfBuilding() override;
 
     virtual void Init(VfMap* map, int32_t xi, int32_t yi);
     VfMap* Map() const { return map_; }
@@ -41,9 +39,9 @@ public:
     int32_t frame_ = 0;  // says its rotation too
     int32_t xi_ = 0, yi_ = 0;
     std::vector<std::vector<VfMapChip*>> mapchips_;  // [row][column], the anchor last
-    std::unique_ptr<VfBuildingExtension> extension_;
+    std::shared_ptr<VfBuildingExtension> extension_;
     std::vector<ChipObject> Objects;
-    std::vector<std::pair<std::string, int32_t>> Values;  // see GetParameter
+    std::vector<Value> Values;  // see GetParameter
     bool IsDisposed = false;
 
     // --- Its model --------------------------------------------------------------------------------------------
@@ -75,7 +73,7 @@ public:
     int32_t GetParameter(std::string_view key, int32_t defaultValue) const;
     void SetParameter(std::string_view key, int32_t value);
 
-    std::unique_ptr<VfBuildingExtension> MakeExtension();  // null: its model has none
+    std::shared_ptr<VfBuildingExtension> MakeExtension();  // null: its model has none
     // Null when it has none; one of another class is a CastError.
     template <class T>
     T* GetExtension() const {
@@ -178,36 +176,14 @@ public:
     library::PointF GetRotateVector(library::PointF vec) const;
     library::PointF GetRotatePoint(library::PointF pos) const;
 
-    // --- Its balloon. False: the map shows none now, or the present one is more important ---------------------------
-
-    bool SetFukidashi(library::Point offset, std::string_view text, int32_t length, int32_t delay, uint32_t color,
-                      BalloonStyle style, const std::any& arg);
-    bool SetFukidashi(library::Point offset, const std::shared_ptr<library::Seb>& seb, int32_t sebFrame, int32_t length,
-                      int32_t delay, BalloonStyle style, const std::any& arg);
-    bool SetFukidashi(library::Point offset, int32_t id, int32_t length, int32_t delay,
-                      const std::any& arg);  // a registered kind; −1 removes it
-    bool SetFukidashi(std::string_view text, int32_t length, int32_t delay, uint32_t color, BalloonStyle style,
-                      const std::any& arg) {
-        return SetFukidashi({}, text, length, delay, color, style, arg);
-    }
-    bool SetFukidashi(const std::shared_ptr<library::Seb>& seb, int32_t sebFrame, int32_t length, int32_t delay,
-                      BalloonStyle style, const std::any& arg) {
-        return SetFukidashi({}, seb, sebFrame, length, delay, style, arg);
-    }
-    bool SetFukidashi(int32_t id, int32_t length, int32_t delay, const std::any& arg) {
-        return SetFukidashi({}, id, length, delay, arg);
-    }
-    bool CheckFukidashiPriority(int32_t priority) const;
-    void CheckFukidashiError() const;  // the map must be in a world
-    int32_t GetFukidashiId() const;    // −1: no balloon; −2: one of no kind
-    virtual library::PointF GetFukidashiPosition() const;
-    std::shared_ptr<BalloonObject> FukidashiObject() const;                  // null: none, or it has ended
-    void SetFukidashiObject(const std::shared_ptr<BalloonObject>& balloon);  // null ends the present one
+    library::PointF GetFukidashiPosition() const override;  // its middle, on the floor
 
     // --- Its visitors -----------------------------------------------------------------------------------------
 
     std::vector<std::vector<std::array<int32_t, 4>>> queuePositions_;  // by group and place: x, y, height, facing
     std::vector<std::array<int32_t, 3>> outerQueueLocations_;          // the cells along its sides: xi, yi, facing
+
+    std::vector<MapObject*> GetQueueObjects(bool includingStay) const;
 
 protected:
     virtual void OnUpdate() {}
@@ -227,7 +203,8 @@ protected:
     }
 
 private:
-    void MakeObjects();
+    void Adopt(ChipObject& object, const ChipObject& original);
+    WorldComponent* GetWorld() const;
     void MakeOuterQueueLocations();
     void LeaveCells();
     void ForgetFooting();
@@ -235,13 +212,11 @@ private:
     void RefreshWorld() const;
     library::Point GetAnchorPosition() const;
     bool IsFlip() const;
-    bool MakeRoomForFukidashi(int32_t priority);
-    void PlaceFukidashi(const std::shared_ptr<BalloonObject>& balloon, library::Point offset);
+    WorldComponent* GetFukidashiWorld() const override { return GetWorld(); }
+    bool IsFukidashiIgnored() const override;
 
     VfMap* map_ = nullptr;
     int64_t workingLastTime_ = 0;  // of the clock, in milliseconds
-    std::weak_ptr<BalloonObject> fukidashi_;
-    library::Point fukidashiOffset_;
     std::vector<int32_t> getAroundChips_tmp;
     std::vector<const VfBuilding*> getAroundChips_chk;
 };
