@@ -18,6 +18,7 @@
 #include "framework/service/vf_velmo_service.h"
 #include "framework/ui/vf_common_control.h"
 #include "framework/ui/vf_data_pack.h"
+#include "framework/ui/vf_fukidashi.h"
 #include "framework/ui/vf_game_pad.h"
 #include "framework/ui/vf_game_view.h"
 #include "framework/ui/vf_touch_guide.h"
@@ -37,6 +38,7 @@ void InitFramework() {
     Types::Coin.Set<VfCoin>();
     Types::DataPack.Set<VfDataPack>();
     Types::EventProcedure.Set<VfCommonControl>();
+    Types::Fukidashi.Set<VfFukidashi>();
     Types::TouchGuide.Set<VfTouchGuide>();
     Types::CommonControl.Set<VfCommonControl>();
 
