@@ -7,7 +7,27 @@
 
 namespace framework {
 
+using library::At;
 using library::StreamUtil;
+
+// The one that begins last, up to the frame. A missing one counts as beginning at −1.
+int32_t ChipRotation::GetRotation(int32_t frame) const {
+    int32_t best = -1;
+    for (int32_t dir = 0; dir < std::ssize(Frames); ++dir) {
+        if (At(Frames, dir) <= frame && (best == -1 || At(Frames, dir) > At(Frames, best))) best = dir;
+    }
+    return best;
+}
+
+int32_t ChipRotation::GetBase(int32_t usualFrame) const {
+    if (Priority != -1) return Priority;
+    if (const int32_t rotation = GetRotation(usualFrame); rotation != -1) return rotation;
+    int32_t first = -1;
+    for (int32_t dir = 0; dir < std::ssize(Frames); ++dir) {
+        if (At(Frames, dir) != -1 && (first == -1 || At(Frames, dir) < At(Frames, first))) first = dir;
+    }
+    return first;
+}
 
 std::string ChipRotation::Pack() const {
     library::ByteArrayOutputStream stream;

@@ -136,7 +136,7 @@ DepthLayer ModelCore::GetDepthLayer() const {
 }
 
 bool ModelCore::IsTurned(int32_t frame) const {
-    return Seb::IsFlipFrame(frame) || (rotation_ && GetRotation(frame) % 2 != GetRotationBase() % 2);
+    return Seb::IsFlipFrame(frame) || (rotation_ && rotation_->IsTurned(frame, frame_));
 }
 
 library::Size ModelCore::GetSize(int32_t frame) const {
@@ -158,27 +158,8 @@ bool ModelCore::CheckSpace(int32_t frame) const {
     return frame >= 0 && frame < std::ssize(spaceTable_) && At(spaceTable_, frame);
 }
 
-int32_t ModelCore::GetRotation(int32_t frame) const {
-    if (!rotation_) return -1;
-    const auto& starts = rotation_->Frames;
-    int32_t best = -1;
-    for (int32_t dir = 0; dir < library::Dir::END; ++dir) {
-        if (At(starts, dir) <= frame && (best == -1 || At(starts, dir) > At(starts, best))) best = dir;
-    }
-    return best;
-}
-
-int32_t ModelCore::GetRotationBase() const {
-    if (!rotation_) return -1;
-    if (rotation_->Priority != -1) return rotation_->Priority;
-    if (const int32_t rotation = GetRotation(frame_); rotation != -1) return rotation;
-    const auto& starts = rotation_->Frames;
-    int32_t first = -1;
-    for (int32_t dir = 0; dir < library::Dir::END; ++dir) {
-        if (At(starts, dir) != -1 && (first == -1 || At(starts, dir) < At(starts, first))) first = dir;
-    }
-    return first;
-}
+int32_t ModelCore::GetRotation(int32_t frame) const { return rotation_ ? rotation_->GetRotation(frame) : -1; }
+int32_t ModelCore::GetRotationBase() const { return rotation_ ? rotation_->GetBase(frame_) : -1; }
 
 int32_t ModelCore::GetRotationNum() const {
     return rotation_ ? library::Dir::END - static_cast<int32_t>(std::ranges::count(rotation_->Frames, -1)) : 0;
