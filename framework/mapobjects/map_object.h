@@ -58,6 +58,7 @@ public:
     float GetRouteDistance(const std::vector<library::Point>& route) const;  // pixels
     float GetRouteDistance(int32_t x, int32_t y) { return GetRouteDistance(GetRoute(x, y)); }
     library::PointF GetTargetPoint() const;  // where its tasks will have taken it
+    static void GetTargetPoint(const library::Task* task, library::PointF& pos);
 
     // See RouteMap; these start at its cell.
     template <class Buildings, class Map = VfMap>
@@ -72,6 +73,7 @@ public:
     // OnPassageHook is called `delay` ticks after it has stepped on one of these cells.
     void AddPassageHook(const std::vector<VfMapChip*>& chips, int32_t delay, std::vector<int32_t> args);
     bool CheckMoveDoor(const Door& door) const;  // whether the moves that it has planned go through
+    static bool CheckMoveDoor(const Door& door, library::PointF& pos, const library::Task* task);
 
     // --- Following --------------------------------------------------------------------------------------------
 
@@ -95,6 +97,7 @@ public:
     virtual void ClearQueue();  // gives up its seat or place
     virtual int32_t GetRequiredSeats(const VfBuilding& /*build*/, int32_t /*nodeGroup*/) const { return 1; }
 
+    bool IsWaiting() const { return targetQueueIndex_ != -1; }
     VfBuilding* TargetBuild() const { return targetBuild_.get(); }  // where it has a seat or a place; null: nowhere
     QueueInfo GetQueue() const;                                     // that, or else where its next queue task leads
     QueueInfo GetQueue(const VfBuilding* target, const std::vector<int32_t>& nodeGroups) const;  // none: any group
@@ -156,19 +159,19 @@ private:
     void LeaveDoorCircles();
     void NoteMoveDoors();
     void PassDoors();
+    void DeserializeTarget(library::InputStream& stream);
     void DeserializeDoors(library::InputStream& stream);
 
     void SetTargetBuild(VfBuilding* building);
-    bool IsWaiting() const { return targetQueueIndex_ != -1; }
+    void LeaveLine();
     void Book(VfBuilding& building, int32_t nodeGroup, int32_t nodeId, bool forceHead);
     void JoinLine(VfBuilding& building, int32_t nodeGroup);
     int32_t FindOuterLine(const VfBuilding& building);
-    Spot GetSeatSpot() const;
     Spot GetSpot();
     void WalkToSpot(library::Task& queueTask);
     bool StepQueue(library::Task& task);
     void MoveUp(bool isStanding);
-    bool TradeWithWalker();
+    MapObject* FindFarWalker();
     MapObject* FindLateComer();
     void TryToGoIn();
 

@@ -63,18 +63,18 @@ public:
 
 protected:
     bool DoOwnTask(library::Task& task, bool& finish) override;
+    void OnTaskError() const override;
 
 private:
     friend class MapObject;
 
+    static void CheckBuilding(const VfBuilding* building, std::string_view argument);
     static void SetWalk(library::Task& parent, const library::Point& target, int32_t dir);
-    bool DoMapTask(library::Task& task);
     void PlanRoute(library::Task& task);
     void AimAtBuilding(library::Task& task) const;
     std::vector<library::Point> FindRoute(const library::Task& task) const;
     void PlanLeg(const library::Task& task);
     void StartTrace(int64_t id);
-    void LogTasks() const;
 
     MapObject& obj_;
 };

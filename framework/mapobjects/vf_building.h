@@ -180,10 +180,64 @@ public:
 
     // --- Its visitors -----------------------------------------------------------------------------------------
 
+    // A node group is one thing that people come for: its seats (usage nodes) and the line before them.
+    int32_t GetNodeGroupNum() const;
+    int32_t GetUsageNodeNum(int32_t nodeGroup) const;
+    int32_t GetQueueNodeNum(int32_t nodeGroup) const;
+    int32_t GetUsageCapacity(int32_t nodeGroup) const;
+    const ChipStructure::QueueData* GetQueueData(int32_t nodeGroup) const;  // null: it has none
+    const ChipStructure::ChipNode* GetUsageNode(int32_t nodeGroup, int32_t nodeId) const;
+
+    // Its middle stands for a seat that it lacks.
+    void GetUsagePosition(int32_t nodeGroup, int32_t nodeId, library::Point& pos, int32_t& dir) const;
+    library::Point GetUsagePosition(int32_t nodeGroup, int32_t nodeId) const;
+    int32_t GetUsageHeight(int32_t nodeGroup, int32_t nodeId) const;
+
+    // Behind the model's own nodes a place is made when it is first asked for, on the way to `start`, where the mover
+    // stands. All slots of an outer line lie in the middle of its cell; the location −1 is the line at the nodes.
+    void GetQueuePosition(MapObject* obj, const library::Point& start, int32_t nodeGroup, int32_t nodeId,
+                          library::Point& pos, int32_t& dir);
+    void GetOuterQueuePosition(MapObject* obj, const library::Point& start, int32_t nodeGroup,
+                               int32_t outerQueueLocation, int32_t outerQueueIndex, library::Point& pos, int32_t& dir);
+    void MakeQueuePosition(MapObject* obj, const library::Point& start, int32_t nodeGroup, int32_t nodeId);
+    void RemoveQueuePositions(int32_t nodeGroup, int32_t beginQueueIndex);
+
+    // Who has a seat stays, also on the way to it; who has a place in line queues. Without a group all groups count.
+    // `searchTask` adds those who mean to come later; `includingRequestedSeats` counts seats in place of heads.
+    int32_t GetStayNum(std::optional<int32_t> nodeGroup, bool onlyArrived, bool includingRequestedSeats) const;
+    int32_t GetStayNum(bool onlyArrived, bool includingRequestedSeats) const {
+        return GetStayNum(std::nullopt, onlyArrived, includingRequestedSeats);
+    }
+    int32_t GetQueueNum(std::optional<int32_t> nodeGroup, bool includingStay, bool searchTask,
+                        bool includingRequestedSeats) const;
+    int32_t GetQueueNum(bool includingStay, bool searchTask, bool includingRequestedSeats) const {
+        return GetQueueNum(std::nullopt, includingStay, searchTask, includingRequestedSeats);
+    }
+    int32_t GetQueueArrivedNum(std::optional<int32_t> nodeGroup, bool includingStay, bool searchTask,
+                               bool includingRequestedSeats) const;
+    int32_t GetQueueArrivedNum(bool includingStay, bool searchTask, bool includingRequestedSeats) const {
+        return GetQueueArrivedNum(std::nullopt, includingStay, searchTask, includingRequestedSeats);
+    }
+    int32_t GetOuterQueueNum(int32_t nodeGroup, int32_t outerLocation) const;
+    int32_t GetLastQueueIndex(int32_t nodeGroup) const;  // the one behind the last; −1: nobody is there
+    int32_t GetLastOuterQueueIndex(int32_t nodeGroup, int32_t outerLocation) const;
+
+    // In the order of the queue, those who stay first. Null: nobody.
+    std::vector<MapObject*> GetQueueObjects(std::optional<int32_t> nodeGroup, bool includingStay) const;
+    std::vector<MapObject*> GetQueueObjects(bool includingStay) const {
+        return GetQueueObjects(std::nullopt, includingStay);
+    }
+    MapObject* GetQueueObject(int32_t nodeGroup) const;
+    MapObject* GetQueueObject(int32_t nodeGroup, int32_t index) const;
+    MapObject* GetOuterQueueObject(int32_t nodeGroup, int32_t outerLocation, int32_t index) const;
+    std::vector<MapObject*> GetStayObjects(int32_t nodeGroup, bool onlyArrived) const;
+    MapObject* GetStayObject(int32_t nodeGroup, bool onlyArrived) const;
+    MapObject* GetStayObject(int32_t nodeGroup, int32_t nodeId, bool onlyArrived) const;
+
+    bool CheckBlindArea(float x, float y) const;  // whether it hides somebody who stands there
+
     std::vector<std::vector<std::array<int32_t, 4>>> queuePositions_;  // by group and place: x, y, height, facing
     std::vector<std::array<int32_t, 3>> outerQueueLocations_;          // the cells along its sides: xi, yi, facing
-
-    std::vector<MapObject*> GetQueueObjects(bool includingStay) const;
 
 protected:
     virtual void OnUpdate() {}
@@ -203,6 +257,23 @@ protected:
     }
 
 private:
+    friend class MapObject;
+
+    void AddVisitor(MapObject& mover);
+    void RemoveVisitor(const MapObject& mover);
+    template <class Test, class Mover = MapObject>
+    MapObject* FindVisitor(std::optional<int32_t> nodeGroup, Test test) const {
+        for (Mover* const mover : visitors_) {
+            const bool is_in_group = !nodeGroup || mover->targetNodeGroup_ == *nodeGroup;
+            if (is_in_group && mover->IsInWorld() && test(*mover)) return mover;
+        }
+        return nullptr;
+    }
+    template <class Test>
+    int32_t CountVisitors(std::optional<int32_t> nodeGroup, bool searchTask, bool seats, Test test) const;
+    template <class Test>
+    std::vector<MapObject*> ListVisitors(std::optional<int32_t> nodeGroup, Test test) const;
+
     void Adopt(ChipObject& object, const ChipObject& original);
     WorldComponent* GetWorld() const;
     void MakeOuterQueueLocations();
@@ -216,7 +287,8 @@ private:
     bool IsFukidashiIgnored() const override;
 
     VfMap* map_ = nullptr;
-    int64_t workingLastTime_ = 0;  // of the clock, in milliseconds
+    int64_t workingLastTime_ = 0;       // of the clock, in milliseconds
+    std::vector<MapObject*> visitors_;  // whose target it is, in the world's order; they come and go by themselves
     std::vector<int32_t> getAroundChips_tmp;
     std::vector<const VfBuilding*> getAroundChips_chk;
 };

@@ -18,6 +18,7 @@
 namespace library {
 class SurfaceBase;
 class TouchEvent;
+class IComponentContainer;
 }  // namespace library
 
 namespace framework {
@@ -60,7 +61,8 @@ public:
     int32_t GetGameWidth() const { return Viewport.Width * 100 / zoom_; }  // of the view, in the world
     int32_t GetGameHeight() const { return Viewport.Height * 100 / zoom_; }
     void RestrictBorder();
-    void CheckViewSizeChanging();  // the middle stays when the device is turned
+    static float Limit(float value, float low, float high);  // whole, unless both sides are open: NaN
+    void CheckViewSizeChanging();                            // the middle stays when the device is turned
 
     bool CheckHitPoint(float x, float y) const;
     bool CheckHitRect(float x, float y, float w, float h) const;
@@ -90,6 +92,8 @@ public:
 
     // --- The player -------------------------------------------------------------------------------------------
 
+    static void OnTouchCamera(library::IComponentContainer* sender, library::SurfaceBase& surface, int32_t id,
+                              int32_t type, int32_t value, const library::TouchEvent& e);
     void TouchCamera(int32_t type, int32_t value, const library::TouchEvent& e);  // a touch of the view
     bool IsTouch() const { return isTouch_; }
     void TouchDown();                              // takes over a finger that is down already
@@ -122,24 +126,29 @@ public:
 private:
     enum class TrackMode : int32_t { None, Point, Object };
 
+    library::Point GetHalfSize() const;
+    library::RectF GetView() const;
+    int32_t LimitZoom(int32_t zoom) const;
+    static int32_t ToPinchValue(int32_t zoom) { return zoom > 100 ? zoom + PINCH_SACLE_PADDING : zoom; }
     void CenterCursor();
     void Track();
     void Follow();
     void EndFollow();
-    library::PointF Glide(const library::PointF& to);
+    library::Point Glide(const library::PointF& to);
     bool IsCoasting() const { return touchCameraSpeed_.X != 0 || touchCameraSpeed_.Y != 0; }
     library::PointF Coast(const library::PointF& nextSpeed);
 
     library::Point ToWorld(int32_t x, int32_t y) const;
-    library::Point ToWorldStep(const library::TouchEvent& e);
+    library::Point TakeDragStep(const library::Point& onScreen);
     bool LeavesPress(const library::TouchEvent& e) const;
     void Press(const library::TouchEvent& e, const library::Point& place);
     void Drag(const library::Point& place, const library::Point& step);
+    void MoveView(const library::Point& step);
     void Click(const library::Point& place);
     void Pinch(int32_t pinch);
 
-    uint8_t ReadDirections(const library::Rect& screen, bool keyEnable, bool& isEdge) const;
-    library::Point GetCursorStep(uint8_t directions, int64_t now);
+    void StepCursor(const library::Point& step);
+    void CoastCursor();
     void PushView(const library::Point& step);
 
     library::PointF position_;

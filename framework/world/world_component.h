@@ -150,11 +150,12 @@ private:
     void ForEachList(const WorldObject& obj, Action action);
     void NoteDisposed(const WorldObject& obj);
     void DropCaches(const WorldObject& changed);
-    void RunPass(const List& list, void (WorldObject::*step)(), uint32_t WorldObject::*lastTick);
+    template <void (WorldObject::*Step)(), uint32_t WorldObject::*LastTick>
+    void RunPass(const List& list);
 
     void FitViewport();
     void DrawObjects(library::Graphics& g, const library::RectF& view);
-    void AddCameraTouch(library::Graphics& g, const library::RectF& view);
+    void AddCameraTouch(library::Graphics& g, const library::Rect& view);
     void SortByDepth();
 
     std::vector<std::shared_ptr<WorldObject>> objects_;

@@ -33,6 +33,7 @@ public:
 
 protected:
     virtual bool DoOwnTask(library::Task& task, bool& finish);  // those that the handler left
+    virtual void OnTaskError() const {}                         // before the error goes on
 
 private:
     WorldObject& obj_;

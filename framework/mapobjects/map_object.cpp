@@ -1,0 +1,362 @@
+// A mover's place and ways, and what happens at the end of each of its ticks.
+#include "framework/mapobjects/map_object.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "framework/map/vf_map.h"
+#include "framework/map/vf_map_chip.h"
+#include "framework/mapobjects/vf_building.h"
+#include "framework/ui/debug.h"
+#include "framework/world/world_component.h"
+#include "library/io/stream_util.h"
+#include "library/types/scope_exit.h"
+#include "library/types/velmo_math.h"
+
+namespace framework {
+
+using namespace library;
+
+namespace {
+
+constexpr std::size_t RECORDED_POSITIONS = 21;
+constexpr float CATCH_UP_TICKS = 5;  // of a follower
+constexpr int32_t RECORD_VERSION = 1;
+
+PointF GetMoveTarget(const Task& task) { return {At(task.F, 0), At(task.F, 1)}; }
+
+bool IsInside(const Door& door, const PointF& position) {
+    return VelmoMath::CheckHitPointTriangle(position, door.area_[0], door.area_[1], door.area_[2]) ||
+           VelmoMath::CheckHitPointTriangle(position, door.area_[0], door.area_[2], door.area_[3]);
+}
+
+}  // namespace
+
+MapObject::MapObject(VfMap* map, MapTaskController::Factory taskController, Flags flag)
+    : WorldObject(flag),
+      Map(map),
+      task_(taskController ? taskController(*this, [this](TaskController& controller, Task& task,
+                                                          bool& finish) { return DoTask(controller, task, finish); })
+                           : nullptr),
+      routeGroup_{0} {}
+
+MapObject::~MapObject() { SetTargetBuild(nullptr); }
+
+std::string MapObject::ToString() const {
+    return WorldObject::ToString() + " task=" + (task_ && task_->First() ? task_->First()->ToString() : "null");
+}
+
+bool MapObject::DoTask(TaskController&, Task&, bool& finish) {
+    finish = true;
+    return false;
+}
+
+// --- Where it is --------------------------------------------------------------------------------------------
+
+Location MapObject::GetLocation() const { return Deref(Map).GetCellLocation(Position); }
+
+VfMapChip* MapObject::GetMapchip() const { return Deref(Map).GetChip(Position.X, Position.Y); }
+
+VfBuilding* MapObject::GetBuilding() const {
+    const VfMapChip* const chip = GetMapchip();
+    return chip ? chip->Building() : nullptr;
+}
+
+int32_t MapObject::GetFloorHeight() const {
+    const int32_t floor = Deref(Map).GetFloorHeight(Position.X, Position.Y);
+    return targetBuild_ && targetNodeArrived_ ? floor + targetBuild_->GetUsageHeight(targetNodeGroup_, targetNodeId_)
+                                              : floor;
+}
+
+float MapObject::GetDepth() const { return Deref(Map).GetDepthPosition(Position); }
+
+PointF MapObject::GetScreenPosition() const {
+    return Deref(World).GetScreenPosition(Position.X, Position.Y - Position.H - static_cast<float>(GetFloorHeight()));
+}
+
+PointF MapObject::GetFukidashiPosition() const { return Position + PointF(Point(0, 0, GetFloorHeight())); }
+
+// --- Ways ---------------------------------------------------------------------------------------------------
+
+bool MapObject::Move(float x, float y, float rapid) {
+    const int32_t dir = GetDirect(x - Position.X, y - Position.Y);
+    if (dir != -1) dir_ = dir;
+    return WorldObject::Move(x, y, rapid);
+}
+
+int32_t MapObject::GetDirect(float vx, float vy) const { return Deref(Map).GetDirect(vx, vy); }
+
+std::vector<Point> MapObject::GetRoute(int32_t x, int32_t y) {
+    const ScopeExit restore([before = Debug::Route] { Debug::Route = before; });
+    if (Debug::DebugObject.lock().get() == this) Debug::Route = true;
+
+    const Location start = GetLocation(), goal = Map->GetCellLocation(Point(x, y));
+    std::vector<Point> route{Point(Position)};
+    if (Map->CheckDataRange(goal.Xi, goal.Yi)) {
+        for (const Location& cell : Deref(Map->Route).GetRoute(this, start.Xi, start.Yi, goal.Xi, goal.Yi, dir_)) {
+            route.push_back(Map->GetCellCenter(cell));
+        }
+    }
+    route.emplace_back(x, y);
+    Smooth(route);
+    route.erase(route.begin());
+    return route;
+}
+
+std::vector<Point> MapObject::GetRoute(const VfMapChip& target) {
+    const Point center = Deref(Map).GetCellCenter(target.Xi(), target.Yi());
+    return GetRoute(center.X, center.Y);
+}
+
+// It compares the directions in which the points lie from the world's origin, so it drops one only right beside that.
+// Everywhere else a route keeps a point for each cell, as its legs need.
+void MapObject::Smooth(std::vector<Point>& route) {
+    for (std::size_t i = 0; i + 2 < route.size();) {
+        const PointF from = route[i].Normalize();
+        if ((route[i + 1].Normalize() - from).Dot(route[i + 2].Normalize() - from) < 0.999f) ++i;
+        else route.erase(route.begin() + static_cast<std::ptrdiff_t>(i) + 1);
+    }
+}
+
+float MapObject::GetRouteDistance(const std::vector<Point>& route) const {
+    float distance = 0;
+    PointF from = Position;
+    for (const PointF to : route) distance += (to - std::exchange(from, to)).Length();
+    return distance;
+}
+
+PointF MapObject::GetTargetPoint() const {
+    PointF pos = Position;
+    GetTargetPoint(Deref(task_).First().get(), pos);
+    return pos;
+}
+
+void MapObject::GetTargetPoint(const Task* task, PointF& pos) {
+    for (; task; task = task->Next.get()) {
+        if (task->Id == MapTaskController::ID_MOVE) pos = GetMoveTarget(*task);
+        if (task->Id == MapTaskController::ID_ROUTE || task->Id == MapTaskController::ID_ROUTE_GRID) {
+            pos = Point((*task)[0], (*task)[1]);
+        }
+        for (const auto& child : task->Childs) GetTargetPoint(child.get(), pos);
+    }
+}
+
+// --- The end of a tick --------------------------------------------------------------------------------------
+
+void MapObject::PostUpdate() {
+    if (!passageHooks_.empty()) RunPassageHooks();
+    if (!trace_.expired()) FollowLeader();
+    RecordPosition();
+    EnterDoorCircles();
+    if (insideDoors_.empty()) return;
+    LeaveDoorCircles();
+    PassDoors();
+}
+
+void MapObject::AddPassageHook(const std::vector<VfMapChip*>& chips, int32_t delay, std::vector<int32_t> args) {
+    PassageHook hook{{}, delay, std::move(args)};
+    for (const VfMapChip* const chip : chips) hook.cells.emplace_back(Deref(chip).Xi(), chip->Yi());
+    passageHooks_.push_back(std::move(hook));
+}
+
+// A hook may add others, or clear them all.
+void MapObject::RunPassageHooks() {
+    const Location here = GetLocation();
+    for (std::size_t i = 0; i < passageHooks_.size();) {
+        PassageHook& hook = passageHooks_[i];
+        hook.run = hook.run || std::ranges::find(hook.cells, here) != hook.cells.end();
+        if (!hook.run || hook.delay-- > 0) {
+            ++i;
+            continue;
+        }
+        const std::vector<int32_t> args = std::move(hook.args);
+        passageHooks_.erase(passageHooks_.begin() + static_cast<std::ptrdiff_t>(i));
+        OnPassageHook(args);
+    }
+}
+
+// --- Following ----------------------------------------------------------------------------------------------
+
+void MapObject::SetTrace(MapObject* trace, int32_t offset) {
+    trace_ = trace ? std::static_pointer_cast<MapObject>(trace->shared_from_this()) : nullptr;
+    traceOffset_ = offset;
+    if (trace) trace->StartRecordPosition();
+}
+
+void MapObject::FollowLeader() {
+    const std::shared_ptr<MapObject> leader = trace_.lock();
+    const std::vector<PointF>& steps = leader->positionRecord_;
+    if (leader->IsDisposed || steps.empty() || (task_ && !task_->Empty())) return;
+    const bool is_ahead = traceOffset_ < std::ssize(steps);
+    const PointF target = is_ahead ? At(steps, traceOffset_) : steps.back();
+    const float catch_up = (target - Position).Length() / CATCH_UP_TICKS;
+    Move(target.X, target.Y, is_ahead ? std::max(catch_up, GetMoveSpeed()) : std::min(catch_up, GetMoveSpeed()));
+}
+
+void MapObject::RecordPosition() {
+    if (!recordsPosition_ || Position == lastPosition_) return;
+    if (positionRecord_.size() == RECORDED_POSITIONS) positionRecord_.pop_back();
+    positionRecord_.insert(positionRecord_.begin(), Position);
+    lastPosition_ = Position;
+}
+
+MapObject* MapObject::GetTracer() const {
+    const std::vector<MapObject*> tracers = GetTracers();
+    return tracers.empty() ? nullptr : tracers.front();
+}
+
+std::vector<MapObject*> MapObject::GetTracers() const {
+    std::vector<MapObject*> tracers;
+    for (MapObject* const mover : Deref(World).GetObjects<MapObject>()) {
+        if (mover->trace_.lock().get() == this) tracers.push_back(mover);
+    }
+    return tracers;
+}
+
+// --- Doors --------------------------------------------------------------------------------------------------
+
+bool MapObject::CheckMoveDoor(const Door& door) const {
+    PointF pos = Position;
+    return task_ && CheckMoveDoor(door, pos, task_->First().get());
+}
+
+bool MapObject::CheckMoveDoor(const Door& door, PointF& pos, const Task* task) {
+    for (; task; task = task->Next.get()) {
+        if (task->Id == MapTaskController::ID_MOVE) {
+            const PointF target = GetMoveTarget(*task);
+            if (VelmoMath::CheckHitLine(std::exchange(pos, target), target, door.p1_, door.p2_)) return true;
+        }
+        for (const auto& child : task->Childs) {
+            if (CheckMoveDoor(door, pos, child.get())) return true;
+        }
+    }
+    return false;
+}
+
+// Most of the time a mover is far from all doors. It looks at them again only when it may have reached one.
+void MapObject::EnterDoorCircles() {
+    const VfMap& map = Deref(Map);
+    const DoorClearance& clear = doorClearance_;
+    if (clear.doorId == map.NextDoorId() && (Position - clear.center).Length2() < clear.radius2) return;
+
+    float nearest = std::numeric_limits<float>::max();
+    for (const std::shared_ptr<Door>& door : map.Doors()) {
+        const float distance2 = (Position - door->center_).Length2();
+        nearest = std::min(nearest, std::sqrt(distance2) - door->radius_);
+        if (door->IsDispose || distance2 >= door->radius_ * door->radius_) continue;
+        if (std::ranges::find(insideDoors_, door) != insideDoors_.end()) continue;
+        insideDoors_.push_back(door);
+        if (CheckMoveDoor(*door)) moveDoors_.push_back({door, 0});
+    }
+    const float radius = std::max(nearest - 1, 0.f);
+    doorClearance_ = {Position, radius * radius, map.NextDoorId()};
+}
+
+void MapObject::LeaveDoorCircles() {
+    const auto is_left = [this](const std::shared_ptr<Door>& door) {
+        return door->IsDispose || (Position - door->center_).Length2() > door->radius_ * door->radius_;
+    };
+    std::erase_if(insideDoors_, is_left);
+    std::erase_if(moveDoors_, [&](const OpenDoor& open) { return is_left(open.door); });
+}
+
+// New moves may lead through a door that it is near already.
+void MapObject::NoteMoveDoors() {
+    for (const std::shared_ptr<Door>& door : insideDoors_) {
+        const bool is_noted = std::ranges::find(moveDoors_, door, &OpenDoor::door) != moveDoors_.end();
+        if (!door->IsDispose && !is_noted && CheckMoveDoor(*door)) moveDoors_.push_back({door, 0});
+    }
+}
+
+void MapObject::PassDoors() {
+    for (std::size_t i = 0; i < moveDoors_.size(); ++i) {
+        const Door& door = *moveDoors_[i].door;
+        if (IsInside(door, Position)) {
+            const int32_t frame = moveDoors_[i].frame++;
+            Map->OnDoorEnter(*this, door.id_, door.build_.lock().get(), door.arg_, door.p1_, door.p2_, frame);
+        } else {
+            moveDoors_[i].frame = 0;
+        }
+    }
+}
+
+// --- Saves --------------------------------------------------------------------------------------------------
+
+void MapObject::SerializeLocal(OutputStream& stream) const {
+    WorldObject::SerializeLocal(stream);
+    StreamUtil::WriteVersion(stream, RECORD_VERSION);
+    StreamUtil::WriteBoolean(stream, targetBuild_ != nullptr);
+    if (targetBuild_) {  // where one was pulled down since the last tick, another may stand by now
+        StreamUtil::WriteInt(stream, targetBuild_->IsDisposed ? -1 : targetBuild_->xi_);
+        StreamUtil::WriteInt(stream, targetBuild_->IsDisposed ? -1 : targetBuild_->yi_);
+    }
+    for (const int32_t number : {dir_, targetNodeGroup_, targetNodeId_}) StreamUtil::WriteInt(stream, number);
+    StreamUtil::WriteBoolean(stream, targetNodeArrived_);
+    StreamUtil::WriteLong(stream, targetQueueTime_);
+    for (const int32_t number : {targetQueueIndex_, targetOuterQueueLocation_, targetOuterQueueIndex_}) {
+        StreamUtil::WriteInt(stream, number);
+    }
+    StreamUtil::WriteBoolean(stream, targetQueueArrived_);
+    StreamUtil::WriteInt(stream, routeGroup_.ToInt());
+
+    StreamUtil::WriteInt(stream, static_cast<int32_t>(insideDoors_.size()));
+    for (const std::shared_ptr<Door>& door : insideDoors_) StreamUtil::WriteLong(stream, door->id_);
+    StreamUtil::WriteInt(stream, static_cast<int32_t>(moveDoors_.size()));
+    for (const OpenDoor& open : moveDoors_) {
+        StreamUtil::WriteLong(stream, open.door->id_);
+        StreamUtil::WriteInt(stream, open.frame);
+    }
+    if (task_) task_->Serialize(stream);
+}
+
+void MapObject::DeserializeLocal(InputStream& stream) {
+    WorldObject::DeserializeLocal(stream);
+    const auto version = StreamUtil::ReadVersion(stream);
+    SetTargetBuild(nullptr);
+    if (StreamUtil::ReadBoolean(stream)) DeserializeTarget(stream);
+    for (int32_t* const number : {&dir_, &targetNodeGroup_, &targetNodeId_}) *number = StreamUtil::ReadInt(stream);
+    targetNodeArrived_ = StreamUtil::ReadBoolean(stream);
+    targetQueueTime_ = StreamUtil::ReadLong(stream);
+    for (int32_t* const number : {&targetQueueIndex_, &targetOuterQueueLocation_, &targetOuterQueueIndex_}) {
+        *number = StreamUtil::ReadInt(stream);
+    }
+    targetQueueArrived_ = StreamUtil::ReadBoolean(stream);
+    routeGroup_ = RouteGroup::FromInt(StreamUtil::ReadInt(stream));
+    if (stream.Version() >= 1) DeserializeDoors(stream);
+    if (task_) task_->Deserialize(stream);
+}
+
+void MapObject::DeserializeTarget(InputStream& stream) {
+    const int32_t xi = StreamUtil::ReadInt(stream);
+    const int32_t yi = StreamUtil::ReadInt(stream);
+    StreamUtil::AddFinalDeserialize([this, living = shared_from_this(), xi, yi] {
+        SetTargetBuild(Deref(Map).GetBuildingFromLocation(xi, yi));
+        if (targetBuild_) return;
+        MapObject::ClearQueue();
+        if (task_) task_->Clear();
+    });
+}
+
+void MapObject::DeserializeDoors(InputStream& stream) {
+    std::vector<int64_t> inside(static_cast<std::size_t>(StreamUtil::ReadCount(stream, 8)));
+    for (int64_t& id : inside) id = StreamUtil::ReadLong(stream);
+    std::vector<std::pair<int64_t, int32_t>> open(static_cast<std::size_t>(StreamUtil::ReadCount(stream, 12)));
+    for (auto& [id, frame] : open) {
+        id = StreamUtil::ReadLong(stream);
+        frame = StreamUtil::ReadInt(stream);
+    }
+    insideDoors_.clear();
+    moveDoors_.clear();
+    if (inside.empty() && open.empty()) return;
+    StreamUtil::AddFinalDeserialize([this, living = shared_from_this(), inside, open] {
+        for (const int64_t id : inside) {
+            if (std::shared_ptr<Door> door = Deref(Map).GetDoor(id)) insideDoors_.push_back(std::move(door));
+        }
+        for (const auto& [id, frame] : open) {
+            if (std::shared_ptr<Door> door = Deref(Map).GetDoor(id)) moveDoors_.push_back({std::move(door), frame});
+        }
+    });
+}
+
+}  // namespace framework

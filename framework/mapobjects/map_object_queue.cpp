@@ -1,0 +1,317 @@
+// A mover's side of a queue. Nobody runs the queue: in each tick every one who waits closes up by himself, changes
+// places with somebody who is still far away, and at the head goes in when there is room.
+#include <algorithm>
+#include <tuple>
+
+#include "framework/map/vf_map.h"
+#include "framework/map/vf_map_chip.h"
+#include "framework/mapobjects/map_object.h"
+#include "framework/mapobjects/vf_building.h"
+#include "framework/ui/vf_util.h"
+#include "library/io/log.h"
+#include "library/io/time_util.h"
+
+namespace framework {
+
+using namespace library;
+
+namespace {
+
+// Who takes another's place must be clearly nearer to it, or the two would change back and forth.
+constexpr float ADVANTAGE = 1.1f;
+constexpr float LEAD = 10;  // pixels
+
+int32_t GetSharedCapacity(const VfBuilding& building) {  // of all groups together; −1: each has its own
+    const ChipStructure* const structure = Deref(building.Core()).Structure();
+    return structure ? structure->UsageCapacity : -1;
+}
+
+std::vector<int32_t> GetFreeSeats(const VfBuilding& building, int32_t group) {
+    std::vector<int32_t> seats;
+    for (int32_t seat = 0; seat < building.GetUsageNodeNum(group); ++seat) {
+        if (!building.GetStayObject(group, seat, false)) seats.push_back(seat);
+    }
+    return seats;
+}
+
+int32_t DrawFreeSeat(const VfBuilding& building, int32_t group) {
+    const std::vector<int32_t> seats = GetFreeSeats(building, group);
+    return seats.empty() ? 0 : At(seats, VfUtil::Random(static_cast<int32_t>(seats.size())));
+}
+
+// The seats that are taken, or waited for.
+int32_t GetDemand(const VfBuilding& building, int32_t group, bool withoutWaiting) {
+    const bool is_shared = GetSharedCapacity(building) != -1;
+    if (!withoutWaiting) {
+        return is_shared ? building.GetQueueNum(true, false, true) : building.GetQueueNum(group, true, false, true);
+    }
+    int32_t demand = 0;
+    for (const MapObject* const other : building.GetQueueObjects(true)) {
+        if (other->IsWaiting() || (!is_shared && other->targetNodeGroup_ != group)) continue;
+        demand += other->GetRequiredSeats(building, group);
+    }
+    return demand;
+}
+
+float GetDistance2(const MapObject& mover, const Point& to) { return (mover.Position - PointF(to)).Length2(); }
+
+Task* FindQueueTask(const MapObject& mover) {
+    return mover.task_ ? mover.task_->Search(MapTaskController::ID_QUEUE) : nullptr;
+}
+
+}  // namespace
+
+// --- What it holds ------------------------------------------------------------------------------------------
+
+void MapObject::SetTargetBuild(VfBuilding* building) {
+    if (building == targetBuild_.get()) return;
+    if (targetBuild_) targetBuild_->RemoveVisitor(*this);
+    targetBuild_ = building ? building->shared_from_this() : nullptr;
+    if (building) building->AddVisitor(*this);
+}
+
+void MapObject::ClearQueue() {
+    SetTargetBuild(nullptr);
+    targetNodeGroup_ = targetNodeId_ = -1;
+    targetQueueTime_ = -1;
+    targetNodeArrived_ = targetQueueArrived_ = false;
+    LeaveLine();
+}
+
+void MapObject::LeaveLine() { targetQueueIndex_ = targetOuterQueueLocation_ = targetOuterQueueIndex_ = -1; }
+
+// Queue tasks that have not begun are the building's business: it clears them when it is pulled down.
+void MapObject::PreUpdate() {
+    if (!targetBuild_ || !targetBuild_->IsDisposed) return;
+    ClearQueue();
+    if (task_) task_->Clear();
+}
+
+QueueInfo MapObject::GetQueue() const {
+    if (targetBuild_) return {targetBuild_.get(), targetNodeGroup_};
+    return task_ ? task_->SearchQueue() : QueueInfo();
+}
+
+QueueInfo MapObject::GetQueue(const VfBuilding* target, const std::vector<int32_t>& nodeGroups) const {
+    for (const QueueInfo& queue : GetQueues()) {
+        const bool is_asked = nodeGroups.empty() || std::ranges::find(nodeGroups, queue.GroupId) != nodeGroups.end();
+        if (queue.Target == target && is_asked) return queue;
+    }
+    return {};
+}
+
+std::vector<QueueInfo> MapObject::GetQueues() const {
+    std::vector<QueueInfo> queues;
+    if (targetBuild_) queues.push_back({targetBuild_.get(), targetNodeGroup_});
+    if (const QueueInfo booked = task_ ? task_->SearchQueue() : QueueInfo()) queues.push_back(booked);
+    return queues;
+}
+
+bool MapObject::SetStay(VfBuilding* building, int32_t nodeGroup) {
+    const std::vector<int32_t> seats = GetFreeSeats(Deref(building), nodeGroup);
+    if (!seats.empty()) SetStay(building, nodeGroup, seats.front());
+    return !seats.empty();
+}
+
+void MapObject::SetStay(VfBuilding* building, int32_t nodeGroup, int32_t nodeId) {
+    Point seat;
+    Deref(building).GetUsagePosition(nodeGroup, nodeId, seat, dir_);
+    Position = seat;
+    SetTargetBuild(building);
+    targetNodeGroup_ = nodeGroup;
+    targetNodeId_ = nodeId;
+    targetQueueTime_ = TimeUtil::GetTimeMillis();
+    targetNodeArrived_ = targetQueueArrived_ = true;
+    LeaveLine();
+}
+
+// --- Booking ------------------------------------------------------------------------------------------------
+
+void MapObject::StartQueue(VfBuilding* building, int32_t nodeGroup, int32_t nodeId, bool forceHead) {
+    StartQueue(building, nodeGroup, nullptr, nodeId, forceHead);
+}
+
+void MapObject::StartQueue(VfBuilding* building, int32_t nodeGroup, Task* queueTask, int32_t nodeId, bool forceHead) {
+    MapTaskController::CheckBuilding(building, "AddQueue で指定された building");
+    try {
+        Book(*building, nodeGroup, nodeId, forceHead);
+        if (!queueTask) {
+            Deref(task_).BeginInsert();
+            queueTask = &task_->AddQueue(building, nodeGroup, nodeId);
+            queueTask->Frame = 1;  // it has booked
+        }
+        WalkToSpot(*queueTask);
+    } catch (const std::exception&) {
+        Log::Info("[ERR] (" + std::to_string(building->xi_) + "," + std::to_string(building->yi_) + ") " +
+                  (building->Core() ? building->Core()->Name() : ""));
+        throw;
+    }
+}
+
+void MapObject::Book(VfBuilding& building, int32_t nodeGroup, int32_t nodeId, bool forceHead) {
+    ClearQueue();
+    MapObject::ClearQueue();  // whatever a subclass made of that
+    targetNodeId_ = 0;
+    targetQueueTime_ = TimeUtil::GetTimeMillis();
+    const int32_t demand = GetDemand(building, nodeGroup, forceHead);
+    if (demand == 0 || demand + GetRequiredSeats(building, nodeGroup) <= building.GetUsageCapacity(nodeGroup)) {
+        targetNodeId_ = nodeId != -1 ? nodeId : DrawFreeSeat(building, nodeGroup);
+    } else {
+        JoinLine(building, nodeGroup);
+    }
+    SetTargetBuild(&building);
+    targetNodeGroup_ = nodeGroup;
+}
+
+void MapObject::JoinLine(VfBuilding& building, int32_t nodeGroup) {
+    // The group may be empty, when it is the building that is full.
+    targetQueueIndex_ = std::max(building.GetLastQueueIndex(nodeGroup), 0);
+    const int32_t nodes = building.GetQueueNodeNum(nodeGroup);
+    const ChipStructure::QueueData* const data = building.GetQueueData(nodeGroup);
+    const bool goes_on = nodes == 0 || (data && data->Point == ChipStructure::QueuePoints::Node);
+    if (!goes_on && targetQueueIndex_ >= nodes) targetOuterQueueLocation_ = FindOuterLine(building);
+
+    if (targetOuterQueueLocation_ == -1) {
+        targetOuterQueueIndex_ = targetQueueIndex_;
+        building.RemoveQueuePositions(nodeGroup, targetQueueIndex_);  // the line grows towards the newcomer
+    } else {
+        targetOuterQueueIndex_ = std::max(building.GetLastOuterQueueIndex(nodeGroup, targetOuterQueueLocation_), 0);
+    }
+}
+
+// The nearest; −1 when there is no way to any.
+int32_t MapObject::FindOuterLine(const VfBuilding& building) {
+    std::vector<Location> goals;
+    for (const auto& [xi, yi, dir] : building.outerQueueLocations_) {
+        if (Map->CheckDataRange(xi, yi)) goals.emplace_back(xi, yi);
+    }
+    const Location here = GetLocation();
+    const RouteNode* const goal = Deref(Map->Route).Update(this, here.Xi, here.Yi, goals, -1);
+    if (!goal) return -1;
+    const auto& lines = building.outerQueueLocations_;
+    const auto found =
+        std::ranges::find_if(lines, [&](const auto& at) { return at[0] == goal->Xi && at[1] == goal->Yi; });
+    return static_cast<int32_t>(found - lines.begin());
+}
+
+MapObject::Spot MapObject::GetSpot() {
+    Spot spot;
+    if (IsWaiting()) {
+        targetBuild_->GetOuterQueuePosition(this, Point(Position), targetNodeGroup_, targetOuterQueueLocation_,
+                                            targetOuterQueueIndex_, spot.position, spot.dir);
+    } else {
+        targetBuild_->GetUsagePosition(targetNodeGroup_, targetNodeId_, spot.position, spot.dir);
+        if (!targetBuild_->GetUsageNode(targetNodeGroup_, targetNodeId_)) spot.dir = -1;
+    }
+    return spot;
+}
+
+void MapObject::WalkToSpot(Task& queueTask) {
+    const Spot spot = GetSpot();
+    MapTaskController::SetWalk(queueTask, spot.position, spot.dir);
+}
+
+// --- A tick in the queue ------------------------------------------------------------------------------------
+
+// True when the task is over: it has reached its seat, or there is nothing to wait for.
+bool MapObject::StepQueue(Task& task) {
+    if (task.Frame == 0) {
+        VfBuilding* const building = Map->GetBuildingFromLocation(task[1], task[2]);
+        if (building) StartQueue(building, task[3], &task, task[4], false);
+        return !building;
+    }
+    if (!targetBuild_) {
+        task.Childs.clear();
+        return true;
+    }
+    if (IsWaiting()) {
+        const auto where = [this] {
+            return std::tuple(IsWaiting(), targetOuterQueueLocation_, targetOuterQueueIndex_);
+        };
+        const auto before = where();
+        MoveUp(task.Childs.empty());
+        if (targetOuterQueueIndex_ == 0) TryToGoIn();
+        if (where() != before) WalkToSpot(task);
+        return false;
+    }
+    if (task.Childs.empty()) targetNodeArrived_ = true;
+    return task.Childs.empty();
+}
+
+void MapObject::MoveUp(bool isStanding) {
+    const VfBuilding& building = *targetBuild_;
+    while (targetOuterQueueIndex_ > 0 &&
+           !building.GetOuterQueueObject(targetNodeGroup_, targetOuterQueueLocation_, targetOuterQueueIndex_ - 1)) {
+        --targetOuterQueueIndex_;
+    }
+    while (targetQueueIndex_ > 0 && !building.GetQueueObject(targetNodeGroup_, targetQueueIndex_ - 1))
+        --targetQueueIndex_;
+    if (!isStanding) return;
+
+    targetQueueArrived_ = true;
+    MapObject* other = FindFarWalker();
+    if (other) targetNodeId_ = std::exchange(other->targetNodeId_, -1);
+    else other = FindLateComer();
+    if (!other) return;
+    std::swap(targetQueueIndex_, other->targetQueueIndex_);
+    std::swap(targetOuterQueueLocation_, other->targetOuterQueueLocation_);
+    std::swap(targetOuterQueueIndex_, other->targetOuterQueueIndex_);
+    other->WalkToSpot(*FindQueueTask(*other));
+}
+
+// A seat should not stand empty for somebody at the other end of the town while the first in line is at the door.
+MapObject* MapObject::FindFarWalker() {
+    const VfBuilding& building = *targetBuild_;
+    const int32_t group = targetNodeGroup_;
+    const auto is_ahead = [this](const MapObject& other) {
+        return other.IsWaiting() && other.targetQueueIndex_ < targetQueueIndex_ && other.targetQueueArrived_;
+    };
+    if (building.FindVisitor(group, is_ahead)) return nullptr;
+    const int32_t capacity = building.GetUsageCapacity(group), seated = building.GetStayNum(group, true, true);
+    if (seated != 0 && seated + GetRequiredSeats(building, group) > capacity) return nullptr;
+    if (building.GetStayNum(group, false, true) < capacity) return nullptr;
+
+    return building.FindVisitor(group, [this](MapObject& other) {
+        if (other.IsWaiting() || other.targetNodeArrived_) return false;
+        const Point seat = other.GetSpot().position;
+        return GetDistance2(*this, seat) * ADVANTAGE + LEAD * LEAD < GetDistance2(other, seat) &&
+               FindQueueTask(other) &&
+               GetRouteDistance(seat.X, seat.Y) * ADVANTAGE + LEAD < other.GetRouteDistance(seat.X, seat.Y);
+    });
+}
+
+// Nor should a line have a gap: the foremost one in it that is kept for somebody further away.
+MapObject* MapObject::FindLateComer() {
+    MapObject* found = nullptr;
+    targetBuild_->FindVisitor(targetNodeGroup_, [&](MapObject& other) {
+        const int32_t slot = other.targetOuterQueueIndex_, limit = (found ? found : this)->targetOuterQueueIndex_;
+        if (other.targetOuterQueueLocation_ != targetOuterQueueLocation_ || slot == -1 || slot >= limit) return false;
+        if (other.targetQueueArrived_ || !FindQueueTask(other)) return false;
+        const Point gap = other.GetSpot().position;
+        if (GetDistance2(other, gap) > GetDistance2(*this, gap) * ADVANTAGE) found = &other;
+        return false;
+    });
+    return found;
+}
+
+// At the head of its line.
+void MapObject::TryToGoIn() {
+    const VfBuilding& building = *targetBuild_;
+    const int32_t group = targetNodeGroup_;
+    const int32_t capacity = building.GetUsageCapacity(group), nodes = building.GetQueueNodeNum(group);
+    const int32_t staying = building.GetStayNum(group, false, true), needed = GetRequiredSeats(building, group);
+    int32_t free = capacity - staying;
+    if (const int32_t shared = GetSharedCapacity(building); shared != -1 && (staying == 0 || free >= needed)) {
+        free = shared - building.GetStayNum(false, true);
+    }
+    const bool is_outside = targetOuterQueueLocation_ != -1;
+    if (is_outside ? nodes < 1 && targetQueueIndex_ < free : free == capacity || free >= needed) {
+        targetNodeId_ = DrawFreeSeat(building, group);
+        LeaveLine();
+    } else if (is_outside && targetQueueIndex_ < nodes) {
+        targetOuterQueueLocation_ = -1;
+        targetOuterQueueIndex_ = targetQueueIndex_;
+    }
+}
+
+}  // namespace framework

@@ -1,0 +1,84 @@
+// From a goal to legs, and from a leg to moves.
+#include "framework/map/vf_map.h"
+#include "framework/map/vf_map_chip.h"
+#include "framework/mapobjects/map_object.h"
+#include "framework/mapobjects/map_task_controller.h"
+#include "framework/mapobjects/route_leg.h"
+#include "library/types/scope_exit.h"
+
+namespace framework {
+
+using namespace library;
+
+namespace {
+
+// In a task a list of cells is their number, then x and y of each.
+void AppendCells(std::vector<int32_t>& ints, const std::vector<Location>& cells) {
+    ints.push_back(static_cast<int32_t>(cells.size()));
+    for (const Location& cell : cells) ints.insert(ints.end(), {cell.Xi, cell.Yi});
+}
+
+std::vector<Location> ReadCells(const Task& task, int32_t& index) {
+    std::vector<Location> cells;
+    for (int32_t left = task[index++]; left > 0; --left, index += 2) cells.emplace_back(task[index], task[index + 1]);
+    return cells;
+}
+
+}  // namespace
+
+Task& MapTaskController::AddRouteGrid(const std::vector<Location>& route, const std::vector<Location>& grids,
+                                      const Point& goal, int32_t index, int32_t length, bool strict) {
+    std::vector<int32_t> ints{goal.X, goal.Y, index, length};
+    AppendCells(ints, grids);
+    AppendCells(ints, route);
+    return Add(ID_ROUTE_GRID, ints, std::vector<int64_t>{strict});
+}
+
+void MapTaskController::PlanRoute(Task& task) {
+    if (task.Length() > 3) AimAtBuilding(task);
+    for (const RouteLeg& leg : RouteLeg::Cut(*obj_.Map, obj_.GetLocation(), FindRoute(task))) {
+        AddRouteGrid(leg.cells, leg.grids, leg.goal, leg.index, leg.length, task[2] == 1);
+    }
+}
+
+// At the place where it stood, when it has gone.
+void MapTaskController::AimAtBuilding(Task& task) const {
+    const VfMap& map = Deref(obj_.Map);
+    const VfMapChip* chip = map.GetChipFromLocation(task[4], task[5]);
+    if (chip && chip->Building() && chip->ModelId() == task[3]) {
+        chip = Deref(map.Route).GetNearMapchip(obj_, *chip->Building());
+    }
+    const Point target = chip ? chip->GetCenter() : map.GetCellCenter(task[4], task[5]);
+    task[0] = target.X;
+    task[1] = target.Y;
+    task[2] = 0;
+}
+
+// Who is called in from the line may leave his cell to any side: the line often stands at the counter's wrong one.
+std::vector<Point> MapTaskController::FindRoute(const Task& task) const {
+    const Task* const parent = GetParentTask(First().get(), task);
+    const bool is_called = parent && parent->Id == ID_QUEUE && !obj_.IsWaiting() && obj_.targetQueueArrived_;
+    VfMapChip* const chip = is_called ? obj_.GetMapchip() : nullptr;
+    if (!chip) return obj_.GetRoute(task[0], task[1]);
+
+    const ScopeExit restore([chip, links = chip->Neighbor] { chip->Neighbor = links; });
+    for (VfMapChip::RouteCost& link : chip->Neighbor) link.OK = true, link.Cost = 1;
+    return obj_.GetRoute(task[0], task[1]);
+}
+
+void MapTaskController::PlanLeg(const Task& task) {
+    RouteLeg leg{{}, {}, {task[0], task[1]}, task[2], task[3]};
+    int32_t index = 4;
+    leg.grids = ReadCells(task, index);
+    leg.cells = ReadCells(task, index);
+
+    const VfMap& map = Deref(obj_.Map);
+    const bool ends_in_cell = leg.IsLast() && At(task.L, 0) == 0;
+    for (const PointF& point : leg.GetWaypoints(map, obj_.Position, obj_.dir_)) {
+        AddMove(point.X, point.Y, 100);
+        if (ends_in_cell && map.GetCellLocation(point) == map.GetCellLocation(leg.goal)) break;
+    }
+    obj_.NoteMoveDoors();
+}
+
+}  // namespace framework

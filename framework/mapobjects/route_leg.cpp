@@ -1,0 +1,225 @@
+#include "framework/mapobjects/route_leg.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "framework/map/vf_map.h"
+#include "framework/map/vf_map_chip.h"
+#include "library/types/dir.h"
+#include "library/types/pass_finder.h"
+#include "library/types/velmo_math.h"
+
+namespace framework {
+
+using namespace library;
+
+namespace {
+
+using Cells = std::vector<Location>;
+using Waypoints = std::vector<PointF>;
+
+std::optional<VfMapChip::Obstacle> GetObstacle(const VfMap& map, const Location& cell) {
+    const VfMapChip* const chip = map.GetChipFromLocation(cell.Xi, cell.Yi);
+    return chip ? chip->GetObstacle() : std::nullopt;
+}
+
+bool IsBlocked(const VfMap& map, const Cells& cells) {
+    return std::ranges::any_of(cells, [&](const Location& cell) { return GetObstacle(map, cell).has_value(); });
+}
+
+// Just inside its last cell: the middle place, unless that is blocked in the cell `end`.
+Cells GetEntryPlaces(const VfMap& map, const Cells& cells, const Location& end) {
+    const int32_t dir = std::max(Dir::GetDirect(cells[cells.size() - 2], cells.back(), true), Dir::UP);
+    const auto obstacle = GetObstacle(map, end);
+    Cells all, open;
+    for (int32_t i = 0; i < 3; ++i) {
+        const std::array<Location, Dir::END> sides = {{{i, 2}, {0, i}, {i, 0}, {2, i}}};
+        const Location place = At(sides, dir);
+        all.push_back(place);
+        if (!obstacle || !At(At(*obstacle, place.Yi), place.Xi)) open.push_back(place);
+    }
+    if (std::ranges::find(open, all[1]) != open.end()) return {all[1]};
+    return open.empty() ? all : open;
+}
+
+// --- Over open cells ----------------------------------------------------------------------------------------
+
+Waypoints GoStraight(const VfMap& map, const RouteLeg& leg, const PointF& from) {
+    const PointF end = map.GetCellCenter(leg.cells.back()), goal = leg.goal;
+    const PointF along = end - PointF(map.GetCellCenter(leg.cells.front()));
+    const PointF across = PointF(-along.Y, along.X).Normalize();
+    const PointF abreast = end + across * across.Dot(from - end);
+    if (!leg.IsLast()) return {abreast};
+    if ((from - abreast).Normalize().Dot((goal - abreast).Normalize()) > 0) return {goal};  // it comes first
+    if ((goal - abreast).Length2() > 1) return {abreast, goal};
+    return {abreast};
+}
+
+Waypoints GoRoundCorner(const VfMap& map, const RouteLeg& leg, const PointF& from) {
+    const Cells& cells = leg.cells;
+    const PointF end = map.GetCellCenter(cells.back());
+    const auto before =
+        std::find_if(cells.rbegin(), cells.rend(), [&](const Location& c) { return c != cells.back(); });
+    const PointF first_way = map.GetCellCenter(cells[1]) - map.GetCellCenter(cells[0]);
+    const PointF last_way = end - PointF(map.GetCellCenter(*before));
+    const PointF target = leg.IsLast() ? PointF(leg.goal) : end;
+    const PointF corner = VelmoMath::GetCrossLine(from, from + first_way, target, target - last_way);
+    if (!std::isfinite(corner.X) || !std::isfinite(corner.Y)) return {target};
+    return {corner, target};
+}
+
+// --- Around obstacles ---------------------------------------------------------------------------------------
+
+int32_t CountTurns(const Cells& path) {
+    int32_t turns = 0;
+    for (std::size_t i = 2; i < path.size(); ++i) turns += path[i] - path[i - 1] != path[i - 1] - path[i - 2];
+    return turns;
+}
+
+Cells KeepCorners(const Cells& path) {
+    Cells corners;
+    for (std::size_t i = 0; i < path.size(); ++i) {
+        const bool is_end = i == 0 || i + 1 == path.size();
+        if (is_end || path[i] - path[i - 1] != path[i + 1] - path[i]) corners.push_back(path[i]);
+    }
+    return corners;
+}
+
+// The places of a leg's cells as one grid. An obstacle is dear but no wall, so that nobody is shut in.
+class PlaceGrid {
+public:
+    PlaceGrid(const VfMap& map, const Cells& cells) : map_(map) {
+        const auto [left, right] = std::ranges::minmax(cells, {}, &Location::Xi);
+        const auto [top, bottom] = std::ranges::minmax(cells, {}, &Location::Yi);
+        corner_ = {left.Xi, top.Yi};
+        const auto places = [](int32_t first, int32_t last) { return static_cast<std::size_t>(last - first + 1) * 3; };
+        finder_.graph_.assign(places(top.Yi, bottom.Yi), std::vector<int32_t>(places(left.Xi, right.Xi), -1));
+        for (const Location& cell : cells) {
+            const auto obstacle = GetObstacle(map, cell);
+            for (int32_t y = 0; y < 3; ++y) {
+                for (int32_t x = 0; x < 3; ++x)
+                    Cost(Find(cell, {x, y})) = obstacle && At(At(*obstacle, y), x) ? 100 : 1;
+            }
+        }
+    }
+
+    Location Find(const Location& cell, const Location& place) const { return (cell - corner_) * 3 + place; }
+    int32_t& Cost(const Location& at) { return At(At(finder_.graph_, at.Yi), at.Xi); }
+    PointF GetCenter(const Location& at) const { return map_.GetGridCenter(corner_ + at / 3, {at.Xi % 3, at.Yi % 3}); }
+
+    // Beginning in the preferred direction, unless keeping the present one saves a turn.
+    Cells Search(const Location& start, const Cells& goals, int32_t preferred, int32_t present) {
+        Cells path = finder_.Search(start, goals, preferred);
+        if (preferred == present || path.size() < 2) return path;
+        Cells other = finder_.Search(start, goals, present);
+        return other.size() >= 2 && CountTurns(other) < CountTurns(path) ? other : path;
+    }
+
+private:
+    const VfMap& map_;
+    Location corner_;
+    PassFinder finder_;
+};
+
+int32_t GetMainDirection(const Location& way) {
+    if (std::abs(way.Yi) > std::abs(way.Xi)) return way.Yi < 0 ? Dir::UP : Dir::DOWN;
+    return way.Xi < 0 ? Dir::LEFT : Dir::RIGHT;
+}
+
+// Shifts the stretch from `end` to `next` sideways, towards a point.
+void Align(PointF& end, PointF& next, bool keepsColumn, const PointF& point) {
+    const PointF side = PointF(keepsColumn ? 2 : -2, 1).Normalize();
+    const PointF shift = side * side.Dot(point - end);
+    end += shift;
+    next += shift;
+}
+
+Waypoints GoAroundObstacles(const VfMap& map, const RouteLeg& leg, const PointF& from, int32_t dir) {
+    Location cell, place;
+    map.GetGridLocation(from, cell, place);
+    Cells cells = leg.cells;
+    cells.push_back(cell);  // one who keeps to the very edge of a street may stand just beside the leg
+    PlaceGrid grid(map, cells);
+
+    Cells goals;
+    for (const Location& goal : leg.grids) {
+        goals.push_back(grid.Find(leg.cells.back(), goal));
+        grid.Cost(goals.back()) = 1;
+    }
+    const Location way = leg.cells.back() - leg.cells.front();
+    const bool sets_out = leg.index == 0 || (way.Xi != 0 && way.Yi != 0);
+    const Cells path =
+        KeepCorners(grid.Search(grid.Find(cell, place), goals, sets_out ? GetMainDirection(way) : dir, dir));
+    if (path.size() == 1 && leg.IsLast()) return {leg.goal};
+    if (path.size() < 2) return {};
+
+    Waypoints points;
+    for (const Location& at : path) points.push_back(grid.GetCenter(at));
+    Align(points[0], points[1], path[0].Xi == path[1].Xi, from);
+    if (leg.IsLast()) {
+        const std::size_t last = path.size() - 1;
+        Align(points[last], points[last - 1], path[last].Xi == path[last - 1].Xi, leg.goal);
+        points[last] = leg.goal;
+    }
+    const PointF first = points[0] - from;
+    if (first.Length2() < 16 || first.Dot(points[1] - from) < 0) points.erase(points.begin());  // no step backwards
+    return points;
+}
+
+}  // namespace
+
+std::vector<RouteLeg> RouteLeg::Cut(const VfMap& map, const Location& start, const std::vector<Point>& route) {
+    struct Stretch {
+        Cells cells;
+        Location end;  // the cell behind its corner
+    };
+    std::vector<Stretch> stretches(1);
+    Location before = start, step;
+    for (std::size_t i = 0; i < route.size(); ++i) {
+        const Location cell = map.GetCellLocation(route[i]);
+        Stretch& open = stretches.back();
+        open.cells.push_back(cell);
+        open.end = cell;
+        if (i + 1 < route.size() && step != Location() && before + step != cell) {
+            // Among obstacles a leg takes its corner along; in the open it ends there.
+            const bool is_blocked = IsBlocked(map, open.cells);
+            if (!is_blocked) open.cells.pop_back();
+            stretches.push_back({is_blocked ? Cells{cell} : Cells{before, cell}, cell});
+        }
+        step = cell - std::exchange(before, cell);
+    }
+    if (stretches.size() >= 2) {  // the last corner is chosen with the goal in view
+        const Cells last = std::move(stretches.back().cells);
+        stretches.pop_back();
+        stretches.back().cells.insert(stretches.back().cells.end(), last.begin() + 1, last.end());
+    }
+    std::erase_if(stretches, [](const Stretch& stretch) { return stretch.cells.size() < 2; });
+
+    std::vector<RouteLeg> legs;
+    for (Stretch& stretch : stretches) {
+        RouteLeg leg{std::move(stretch.cells),
+                     {},
+                     route.back(),
+                     static_cast<int32_t>(legs.size()),
+                     static_cast<int32_t>(stretches.size())};
+        if (leg.IsLast()) {
+            Location cell;
+            map.GetGridLocation(leg.goal, cell, leg.grids.emplace_back());
+        } else {
+            leg.grids = GetEntryPlaces(map, leg.cells, stretch.end);
+        }
+        legs.push_back(std::move(leg));
+    }
+    return legs;
+}
+
+Waypoints RouteLeg::GetWaypoints(const VfMap& map, const PointF& from, int32_t dir) const {
+    if (cells.empty()) return {};
+    if (IsBlocked(map, cells)) return GoAroundObstacles(map, *this, from, dir);
+    const Location way = cells.back() - cells.front();
+    if (way.Xi != 0 && way.Yi != 0) return GoRoundCorner(map, *this, from);
+    if (way != Location()) return GoStraight(map, *this, from);
+    return IsLast() ? Waypoints{goal} : Waypoints();
+}
+
+}  // namespace framework

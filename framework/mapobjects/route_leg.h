@@ -1,0 +1,28 @@
+// A walk is cut into legs at its corners. Over open cells a leg is a straight line, on which the walker keeps to his
+// side of the street; where cells have obstacles he finds his way over their 3 × 3 places.
+#pragma once
+
+#include <vector>
+
+#include "library/types/location.h"
+
+namespace framework {
+
+class VfMap;
+
+struct RouteLeg {
+    // Of a route with a point in each cell, as MapObject::GetRoute finds it.
+    static std::vector<RouteLeg> Cut(const VfMap& map, const library::Location& start,
+                                     const std::vector<library::Point>& route);
+
+    // The points to walk to, for somebody who stands at `from` and faces `dir`.
+    std::vector<library::PointF> GetWaypoints(const VfMap& map, const library::PointF& from, int32_t dir) const;
+    bool IsLast() const { return index + 1 == length; }
+
+    std::vector<library::Location> cells;
+    std::vector<library::Location> grids;  // the places of the last cell at which it may end
+    library::Point goal;                   // of the whole walk
+    int32_t index = 0, length = 0;         // among the legs
+};
+
+}  // namespace framework

@@ -1,0 +1,251 @@
+// The world's objects, its tick, and its places.
+#include "framework/world/world_component.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "framework/core/vf_main.h"
+#include "framework/map/cursor.h"
+#include "framework/map/vf_map.h"
+#include "framework/mapobjects/map_object.h"
+#include "framework/ui/vf_game_view.h"
+#include "framework/world/world_snapshot.h"
+#include "library/io/log.h"
+
+namespace framework {
+
+using namespace library;
+
+namespace {
+
+constexpr float OPEN = std::numeric_limits<float>::quiet_NaN();
+
+void AddErrorInfo(const WorldObject& obj) {
+    VfMain::AddErrorInfo(obj.ToString());
+    const auto* const mover = dynamic_cast<const MapObject*>(&obj);
+    if (!mover || !mover->task_) return;
+    int32_t index = 0;
+    for (const Task* task = mover->task_->First().get(); task; task = task->Next.get()) {
+        const std::string id = task->Id == Id::Empty ? "" : task->Id.ToString();
+        VfMain::AddErrorInfo("[" + std::to_string(index++) + "] " + id + "," + std::to_string(task->Frame));
+    }
+}
+
+}  // namespace
+
+WorldComponent::WorldComponent(std::string name, int32_t density)
+    : ComponentBase(std::move(name)), Camera(*this), border_(OPEN, OPEN, OPEN, OPEN) {
+    Offscreen().SetDensity(density);
+    Offscreen().SetEnable(true);
+    SetKeep(true);
+}
+
+// Somebody may hold an object for longer.
+WorldComponent::~WorldComponent() {
+    DropAll();
+    for (const auto& obj : removed_) obj->World = nullptr;
+}
+
+void WorldComponent::OnDispose() {
+    ComponentBase::OnDispose();
+    for (std::size_t i = objects_.size(); i-- > 0;) {
+        try {
+            if (i < objects_.size()) objects_[i]->Dispose();
+        } catch (const std::exception& error) { Log::Info(error); }
+    }
+    DropAll();
+}
+
+// --- Objects ------------------------------------------------------------------------------------------------
+
+template <class Action>
+void WorldComponent::ForEachList(const WorldObject& obj, Action action) {
+    using Flags = WorldObject::Flags;
+    if (obj.Check(Flags::Draw)) action(drawableObjects_);
+    if (obj.Check(Flags::DynamicRender)) action(renderableDynamicObjects_);
+    if (obj.Check(Flags::StaticRender)) action(renderableStaticObjects_);
+    if (obj.Check(Flags::Update)) action(updatableObjects_);
+    if (obj.Check(Flags::Control)) action(controlableObjects_);
+}
+
+void WorldComponent::AddObject(const std::shared_ptr<WorldObject>& obj) {
+    if (Deref(obj).worldOrder_ != WorldObject::NO_ORDER) throw StateError(obj->ToString() + " is in a world already");
+    obj->World = this;
+    if (obj->Id == -1) obj->Id = nextObjectId_++;
+    Link(obj);
+    obj->OnWorldAdded();
+}
+
+void WorldComponent::Link(const std::shared_ptr<WorldObject>& obj) {
+    obj->worldOrder_ = nextOrder_++;
+    objects_.push_back(obj);
+    ForEachList(*obj, [&](List& list) { list.push_back(obj.get()); });
+    if (obj->IsDisposed) ++disposeCount_;
+    DropCaches(*obj);
+}
+
+void WorldComponent::Unlink(std::size_t index) {
+    WorldObject& obj = *objects_[index];
+    removed_.push_back(std::move(objects_[index]));
+    objects_.erase(objects_.begin() + static_cast<std::ptrdiff_t>(index));
+    ForEachList(obj, [&](List& list) { std::erase(list, &obj); });
+    obj.worldOrder_ = WorldObject::NO_ORDER;
+    DropCaches(obj);
+    obj.OnWorldRemoved();
+}
+
+void WorldComponent::DropAll() {
+    for (std::shared_ptr<WorldObject>& obj : objects_) {
+        obj->worldOrder_ = WorldObject::NO_ORDER;
+        ForEachList(*obj, [](List& list) { list.clear(); });
+        removed_.push_back(std::move(obj));
+    }
+    objects_.clear();
+    caches_.clear();
+}
+
+void WorldComponent::Remove(WorldObject& obj) {
+    obj.Dispose();
+    const auto found = std::ranges::find(objects_, &obj, &std::shared_ptr<WorldObject>::get);
+    if (found != objects_.end()) Unlink(static_cast<std::size_t>(found - objects_.begin()));
+}
+
+// One that leaves may take others with it.
+void WorldComponent::RemoveDisposedObjects() {
+    do {
+        disposeCount_ = 0;
+        for (std::size_t i = objects_.size(); i-- > 0;) {
+            if (i < objects_.size() && objects_[i]->IsDisposed) Unlink(i);
+        }
+    } while (disposeCount_ > 0);
+}
+
+void WorldComponent::NoteDisposed(const WorldObject& obj) {
+    ++disposeCount_;
+    DropCaches(obj);
+}
+
+// Balloons and effects come and go all the time; the list of people outlasts that.
+void WorldComponent::DropCaches(const WorldObject& changed) {
+    std::erase_if(caches_, [&](const Cache& cache) { return cache.holds(changed); });
+}
+
+WorldObject* WorldComponent::GetObject(int64_t id) const {
+    if (id == -1) return nullptr;
+    const auto found =
+        std::ranges::find_if(objects_, [id](const auto& obj) { return obj->Id == id && !obj->IsDisposed; });
+    return found == objects_.end() ? nullptr : found->get();
+}
+
+VfMap* WorldComponent::GetMap() const { return GetObject<VfMap>(); }
+
+// --- A tick -------------------------------------------------------------------------------------------------
+
+template <void (WorldObject::*Step)(), uint32_t WorldObject::*LastTick>
+void WorldComponent::RunPass(const List& list) {
+    Snapshot(*this, list).ForEach([this](WorldObject& obj) {
+        if (std::exchange(obj.*LastTick, tick_) == tick_) return;
+        try {
+            (obj.*Step)();
+        } catch (const std::exception&) {
+            AddErrorInfo(obj);
+            throw;
+        }
+    });
+}
+
+void WorldComponent::OnUpdate() {
+    if (IsPlaying) {
+        const auto control = [this] {
+            RunPass<&WorldObject::Control, &WorldObject::lastControlTick_>(controlableObjects_);
+        };
+        const auto update = [this] { RunPass<&WorldObject::Update, &WorldObject::lastUpdateTick_>(updatableObjects_); };
+        ++tick_;
+        int64_t known = nextOrder_;
+        OnPreControl();
+        control();
+        OnPreUpdate();
+        update();
+        while (std::exchange(known, nextOrder_) != nextOrder_) {  // for those that came meanwhile
+            control();
+            update();
+        }
+        if (disposeCount_ > 0) RemoveDisposedObjects();
+    }
+    Camera.Update();
+    removed_.clear();
+}
+
+// --- Places -------------------------------------------------------------------------------------------------
+
+PointF WorldComponent::GetScreenPosition(float x, float y) const {
+    const auto zoom = static_cast<float>(Camera.Zoom());
+    return {(x - Camera.Position().X) * zoom / 100, (y - Camera.Position().Y) * zoom / 100};
+}
+
+RectF WorldComponent::GetScreenPosition(const RectF& rect) const {
+    const PointF from = GetScreenPosition(rect.X, rect.Y), to = GetScreenPosition(rect.Right(), rect.Bottom());
+    return {from.X, from.Y, to.X - from.X, to.Y - from.Y};
+}
+
+PointF WorldComponent::GetWorldPosition(float x, float y) const {
+    const float scale = static_cast<float>(Camera.Zoom()) / 100;
+    return {x / scale + Camera.Position().X, y / scale + Camera.Position().Y};
+}
+
+Point WorldComponent::PointToScreen(const PointF& p) const {
+    const PointF& camera = Camera.Position();
+    return {ToInt(p.X - camera.X), ToInt(p.Y - p.H - (camera.Y - camera.H))};
+}
+
+Rect WorldComponent::RectToScreen(const RectF& rect) const {
+    const Point from = PointToScreen({rect.X, rect.Y}), to = PointToScreen({rect.Right(), rect.Bottom()});
+    return {from.X, from.Y, to.X - from.X, to.Y - from.Y};
+}
+
+Cursor* WorldComponent::CursorObject() const {
+    const VfMap* const map = GetMap();
+    return map ? map->Cursor.get() : nullptr;
+}
+
+Point WorldComponent::Cursor() const {
+    const framework::Cursor* const cursor = CursorObject();
+    if (!cursor || !cursor->MouseEnable || !cursor->isBeginMouse_ || Camera.IsTracking()) return cursor_;
+    const Point mouse = VfGameView::GetInstance().GetMouseCursor();
+    if (mouse.IsEmpty()) return cursor_;
+    return {ToInt(Camera.Position().X) + (mouse.X - Camera.Viewport.X) * 100 / Camera.Zoom(),
+            ToInt(Camera.Position().Y) + (mouse.Y - Camera.Viewport.Y) * 100 / Camera.Zoom(), mouse.H};
+}
+
+void WorldComponent::SetCursor(const Point& cursor) {
+    constexpr float SIZE = 6;  // of the cursor, which stays inside as a whole
+    const auto limit = [](int32_t value, float low, float high) {
+        return ToInt(framework::Camera::Limit(static_cast<float>(value), low, high - SIZE));
+    };
+    cursor_ = {limit(cursor.X, border_.left, border_.right), limit(cursor.Y, border_.top, border_.bottom), Cursor().H};
+}
+
+void WorldComponent::SetCursor(int32_t x, int32_t y) {
+    SetCursor(Point(x, y));
+    Camera.SetCenter(Point(x, y));
+}
+
+void WorldComponent::ResetCursor() { SetCursor(Point(Camera.Center())); }
+
+void WorldComponent::SetBorder(Border border, float position) {
+    switch (border) {
+    case Border::Left: border_.left = position; break;
+    case Border::Top: border_.top = position; break;
+    case Border::Right: border_.right = position; break;
+    case Border::Bottom: border_.bottom = position; break;
+    }
+    Camera.RestrictBorder();
+}
+
+float WorldComponent::DepthMethod(float x, float y) const {
+    const VfMap* const map = GetMap();
+    return map ? map->GetDepthPosition(PointF(x, y)) : y;
+}
+
+}  // namespace framework

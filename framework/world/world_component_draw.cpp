@@ -1,0 +1,126 @@
+// The world is drawn unzoomed into a picture of its own, and a part of that is stretched over the viewport.
+#include <algorithm>
+#include <utility>
+
+#include "framework/map/vf_map.h"
+#include "framework/ui/vf_game_view.h"
+#include "framework/world/effect.h"
+#include "framework/world/world_component.h"
+#include "framework/world/world_snapshot.h"
+#include "library/graphics/graphics.h"
+#include "library/io/array_util.h"
+#include "library/media/seb.h"
+#include "library/types/scope_exit.h"
+
+namespace framework {
+
+using namespace library;
+
+namespace {
+
+// While it lives, sprite sets take their depth from their place in this world.
+auto UseDepthOf(const WorldComponent& world) {
+    Seb::DepthDelegate before =
+        std::exchange(Seb::DepthMethod, [&world](float x, float y) { return world.DepthMethod(x, y); });
+    return ScopeExit([before = std::move(before)] { Seb::DepthMethod = before; });
+}
+
+}  // namespace
+
+int32_t WorldComponent::TID_CAMERA() { return 0; }
+
+void WorldComponent::FitViewport() {
+    Camera.Viewport = Rect(RectF(position_.X, position_.Y, size_.Width, size_.Height));
+}
+
+// --- Its picture --------------------------------------------------------------------------------------------
+
+// Large enough for the widest view, so that zooming needs no other.
+void WorldComponent::OnOffscreenLayout(library::Offscreen::Layout& layout) {
+    const int32_t zoom = std::min(Camera.GetZoomMin(), 50);
+    layout.width = Camera.Viewport.Width * 100 / zoom + 1;
+    layout.height = Camera.Viewport.Height * 100 / zoom + 1;
+}
+
+void WorldComponent::OnStaticRender(Graphics& g, library::Offscreen&) {
+    const auto depth = UseDepthOf(*this);
+    Snapshot(*this, renderableStaticObjects_).ForEach([&](WorldObject& obj) { obj.StaticRender(g); });
+    if (staticRender_) staticRender_(g);
+}
+
+void WorldComponent::OnPreDynamicRender(Graphics&, library::Offscreen&) { Camera.CheckViewSizeChanging(); }
+
+void WorldComponent::OnDynamicRender(Graphics& g, library::Offscreen& offscreen) {
+    const PointF camera = Camera.Position();
+    offscreen.SetDynamicsTransform(-camera.X, -camera.Y, 0, 1, 1);
+    offscreen.SetStaticsTransform(-camera.X, -camera.Y, 0, 1, 1);
+    const VfMap* const map = GetMap();
+    const PointF middle = camera + PointF(Point(Camera.Viewport.Width / 2, Camera.Viewport.Height / 2));
+    const bool by_cells = map && map->DepthMode() == DepthModes::Delux;
+    g.SetCameraDepth(ToInt(by_cells ? map->GetDepthPosition(middle) : camera.Y));
+
+    const auto depth = UseDepthOf(*this);
+    g.PushCulling(camera.X, camera.Y, static_cast<float>(Camera.GetGameWidth()),
+                  static_cast<float>(Camera.GetGameHeight()));
+    const ScopeExit culling([&] { g.PopCulling(); });
+    SortByDepth();
+    Snapshot(*this, renderableDynamicObjects_).ForEach([&](WorldObject& obj) { obj.DynamicRender(g); });
+    if (dynamicRender_) dynamicRender_(g);
+}
+
+// From the back, for what is translucent. Less than a pixel apart counts as level, which is no strict order: the
+// standard sorts must not be given it.
+void WorldComponent::SortByDepth() {
+    sortKeys_.clear();
+    for (WorldObject* const obj : renderableDynamicObjects_) sortKeys_.push_back({obj->Position.Y, obj});
+    ArrayUtil::QuickSort(sortKeys_, [](const SortKey& a, const SortKey& b) {
+        const float apart = a.y - b.y;
+        return apart <= -1 ? -1 : apart >= 1;
+    });
+    std::ranges::transform(sortKeys_, renderableDynamicObjects_.begin(), &SortKey::object);
+}
+
+// --- The screen ---------------------------------------------------------------------------------------------
+
+void WorldComponent::OnDraw(Graphics& g, float x, float y, float width, float height) {
+    if (BackColor() >> 24 != 0) g.FillRect(x, y, width, height, BackColor());
+    RectF view = Camera.Viewport;
+    view.X += Offset.X, view.Y += Offset.Y;
+    g.DrawScaledImage(Offscreen().Image().get(), view.X, view.Y, view.Width, view.Height, 0, 0, Camera.GetGameWidth(),
+                      Camera.GetGameHeight());
+    if (!Blur()) DrawObjects(g, view);
+    AddCameraTouch(g, Rect(view));
+}
+
+void WorldComponent::DrawObjects(Graphics& g, const RectF& view) {
+    const Snapshot objects(*this, drawableObjects_);
+    {
+        const float scale = static_cast<float>(Camera.Zoom()) / 100;
+        g.PushClip(view.X, view.Y, view.Width, view.Height);
+        g.PushOrigin(static_cast<float>(ToInt(view.X)), static_cast<float>(ToInt(view.Y)));
+        g.PushMatrix(Matrix::Scale(scale, scale));
+        g.BeginLocalCoordination();
+        g.PushMatrix(Matrix::Translate(-Camera.Position().X, -Camera.Position().Y));
+        const ScopeExit restore([&] {
+            g.PopMatrix();
+            g.EndLocalCoordination();
+            g.PopMatrix();
+            g.PopOrigin();
+            g.PopClip();
+        });
+        objects.ForEach([&](WorldObject& obj) { obj.Draw(g); });
+    }
+    objects.ForEach([&](WorldObject& obj) {
+        if (auto* const effect = dynamic_cast<Effect*>(&obj)) effect->Draw2D(g);
+    });
+}
+
+// A drag that began on the world goes on above whatever else is on the screen.
+void WorldComponent::AddCameraTouch(Graphics& g, const Rect& view) {
+    const bool is_held = VfGameView::GetInstance().CheckFirstTouch(TID_CAMERA());
+    const Rect area = is_held ? Rect(-1000, -1000, 2000, 2000) : view;
+    const int32_t flag = is_held ? TouchOption::FLAG_TOP_PRIORITY | TouchOption::FLAG_CANCEL_SCREEN_LIMIT : 0;
+    VfGameView::AddTouch(g, TID_CAMERA(), area.X, area.Y, area.Width, area.Height, 0, TouchOption::Drag(1, 1, flag));
+}
+
+}  // namespace framework
