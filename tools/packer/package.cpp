@@ -119,6 +119,14 @@ void Package::Simple(std::string_view name, const std::vector<Bitmap>& frames, c
     Set(name, std::move(pieces), place);
 }
 
+void Package::Translate(std::string_view name, const std::string& folder, const Bitmap& whole, const Place& place) {
+    const Sheet& sheet = Image(name, place);
+    if (whole.Area().w != sheet.Area().w || whole.Area().h != sheet.Area().h) {
+        throw SourceError(place, std::string(name) + " has another size in " + folder);
+    }
+    images_.at(sheet.Number()).translations[folder] = whole;
+}
+
 std::vector<std::string> Package::FillGaps() {
     std::vector<std::string> missing;
     const auto note = [&](const std::string& kind, const PackageList::Entry& entry) {
@@ -180,6 +188,9 @@ Files Package::Write() const {
             entry.bin = true;  // its texture may go while nobody draws it
             if (season == 0 || changes) writer.AddFile(entry.file, image.sheet.Render(season).ToPng());
             if (season == 0) writer.AddImage(number, entry);
+            for (const auto& [folder, whole] : image.translations) {
+                if (season == 0 || changes) writer.AddFile(folder + "/" + entry.file, whole.ToPng());
+            }
             if (list_.seasons) writer.AddImage(number, entry, "img" + std::to_string(season) + ".inf");
         }
     }

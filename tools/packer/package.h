@@ -26,6 +26,7 @@ public:
         std::string name;
         Sheet sheet;
         Place place;
+        std::map<std::string, Bitmap> translations = {};  // by the language's folder
     };
     struct NamedSet {
         std::string name;
@@ -42,6 +43,9 @@ public:
     void Set(int number, std::string_view name, Frames frames, const Place& place = Place::Here());
     // A set with one of these in each frame, on the picture of the same name.
     void Simple(std::string_view name, const std::vector<Bitmap>& frames, const Place& place = Place::Here());
+    // What stands for that picture in the language with this folder. The sets cut both alike, so it is laid out alike.
+    void Translate(std::string_view name, const std::string& folder, const Bitmap& whole,
+                   const Place& place = Place::Here());
     // A picture that the game reads by its path, outside the archive.
     void Loose(const std::string& path, const Bitmap& bitmap) { loose_[path] = bitmap.ToPng(); }
 

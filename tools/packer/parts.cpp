@@ -31,11 +31,16 @@ Frames FramesOf(Sheet& sheet, const std::vector<art::Picture>& pictures) {
     return frames;
 }
 
+void SetOn(Package& package, std::string_view set, std::string_view image, const std::vector<art::Picture>& pictures,
+           const Place& place) {
+    package.Set(set, FramesOf(package.Image(image, place), pictures), place);
+}
+
 Frame Joined(Frame first, const Frame& second) {
     first.insert(first.end(), second.begin(), second.end());
     return first;
 }
 
-Piece Swatch(Sheet& sheet, art::Colour colour) { return sheet.Add(art::Picture(4, 4, {}, colour)); }
+Piece Sample(Sheet& sheet, art::Colour colour) { return sheet.Add(art::Picture(4, 4, {}, colour)); }
 
 }  // namespace pack

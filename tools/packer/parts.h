@@ -1,7 +1,7 @@
 // Pictures cut into the pieces from which the game stretches its bars and frames.
 #pragma once
 
-#include "tools/packer/sheet.h"
+#include "tools/packer/package.h"
 
 namespace pack {
 
@@ -14,7 +14,10 @@ inline Frame NineParts(const Piece& box, int edge) { return NineParts(box, edge,
 
 Frames OneByOne(const Frame& pieces);  // a frame for each, with its upper left corner at the origin
 Frames FramesOf(Sheet& sheet, const std::vector<art::Picture>& pictures);
+// A set with one of these in each frame, on the picture named second.
+void SetOn(Package& package, std::string_view set, std::string_view image, const std::vector<art::Picture>& pictures,
+           const Place& place = Place::Here());
 Frame Joined(Frame first, const Frame& second);
-Piece Swatch(Sheet& sheet, art::Colour colour);  // for the code to read a colour from
+Piece Sample(Sheet& sheet, art::Colour colour);  // for the code to read a colour from
 
 }  // namespace pack

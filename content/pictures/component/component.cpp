@@ -10,8 +10,8 @@ namespace {
 using namespace art;
 using pack::FramesOf;
 using pack::Joined;
+using pack::Sample;
 using pack::Sheet;
-using pack::Swatch;
 
 // The code reads a row's colour in the middle of the bar's left end, and the colours of text from frame 3.
 void PaintWindows(pack::Package& package) {
@@ -22,11 +22,11 @@ void PaintWindows(pack::Package& package) {
                                   ThreeParts(sheet.Add(TitleBar(SIDE, 20, TITLE_END)), TITLE_END)),
                            row(Key(76, 18, Tone::Gold)),
                            row(Key(76, 18, Tone::Gold, Press::Down)),
-                           {Swatch(sheet, White), Swatch(sheet, WoodDeep), Swatch(sheet, RedDeep)}});
+                           {Sample(sheet, White), Sample(sheet, WoodDeep), Sample(sheet, RedDeep)}});
     package.Set("Box", {NineParts(sheet.Add(Framed(Frame::Card, 106, 106)), 5),
                         row(Highlight(76, 16, false)),
                         row(Highlight(76, 16, true)),
-                        {Swatch(sheet, Ink), Swatch(sheet, RedDeep)}});
+                        {Sample(sheet, Ink), Sample(sheet, RedDeep)}});
 
     constexpr int TALK = 80, CORNER = 6;
     pack::Frame talk = NineParts(sheet.Add(Bubble(TALK, TALK, 5)), 8);
@@ -59,7 +59,7 @@ void PaintMenus(pack::Package& package) {
     pack::Frames menu;
     for (int height : {26, 29})
         for (Tone tone : {Tone::Indigo, Tone::Gold}) menu.push_back(ThreeParts(sheet.Add(Key(76, height, tone)), 7));
-    menu.push_back({Swatch(sheet, Ink), Swatch(sheet, RedDark), Swatch(sheet, Vermilion)});
+    menu.push_back({Sample(sheet, Ink), Sample(sheet, RedDark), Sample(sheet, Vermilion)});
     package.Set("Menu", menu);
 
     std::vector<Picture> large;

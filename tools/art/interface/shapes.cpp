@@ -30,6 +30,11 @@ Picture Enlarged(const Picture& p, int times) {
     return large;
 }
 
+std::vector<Picture> Enlarged(std::vector<Picture> all) {
+    for (Picture& p : all) p = Enlarged(p);
+    return all;
+}
+
 Picture Pointing(const Picture& to_the_right, Way way) {
     const Picture p = way == Way::Left || way == Way::Up ? to_the_right.Mirrored() : to_the_right;
     if (way == Way::Left || way == Way::Right) return p;

@@ -9,6 +9,7 @@ inline constexpr Way WAYS[] = {Way::Up, Way::Right, Way::Down, Way::Left};
 
 // Every pixel becomes a square: for art that the game draws at half size, which then stays clean at every view scale.
 Picture Enlarged(const Picture&, int times = 2);
+std::vector<Picture> Enlarged(std::vector<Picture>);
 Picture Pointing(const Picture& to_the_right, Way);    // about its origin; what was on top stays on top or to the left
 Picture Centred(const Picture&);                       // the origin in the middle
 Picture Standing(const Picture&);                      // the origin under the middle

@@ -6,6 +6,7 @@
 
 #include <map>
 #include <stdexcept>
+#include <string>
 
 #include "tools/art/interface/shapes.h"
 
@@ -14,16 +15,12 @@ namespace {
 
 // ---- Japanese face -------------------------------------------------------
 
-FT_Face JapaneseFace() {
-    static const FT_Face face = [] {
-        FT_Library library;
-        FT_Face f;
-        if (FT_Init_FreeType(&library)) throw std::runtime_error("FreeType does not start");
-        if (FT_New_Face(library, "/usr/share/fonts/truetype/dotgothic16/DotGothic16-Regular.ttf", 0, &f))
-            throw std::runtime_error("font missing: apt-get install fonts-dotgothic16");
-        FT_Set_Pixel_Sizes(f, 0, 16);
-        return f;
-    }();
+FT_Face OpenFace(const std::string& file, const std::string& package) {
+    FT_Library library;
+    FT_Face face;
+    if (FT_Init_FreeType(&library)) throw std::runtime_error("FreeType does not start");
+    if (FT_New_Face(library, ("/usr/share/fonts/" + file).c_str(), 0, &face))
+        throw std::runtime_error("font missing: apt-get install " + package);
     return face;
 }
 
@@ -220,23 +217,32 @@ Picture SetLine(const Face& face, std::string_view s, int height, int gap) {
     return mask;
 }
 
-// Draws one letter of the Japanese face and returns how far the next one stands from it.
-int DrawLetter(Picture& mask, int left, char32_t letter) {
-    const FT_Face face = JapaneseFace();
-    if (FT_Load_Char(face, letter, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) return 0;
-    const FT_GlyphSlot slot = face->glyph;
-    // The face's dots lie off the pixel grid, by an amount that differs from letter to letter.
-    FT_BBox box;
-    FT_Outline_Get_CBox(&slot->outline, &box);
-    const int phase = int(box.xMin & 63);
-    FT_Outline_Translate(&slot->outline, phase < 48 ? -phase : 64 - phase, 27);
+// Draws the letter that the face has loaded, with the pen at that point of the base line, and answers its advance.
+int DrawLetter(Picture& mask, Point pen, FT_GlyphSlot slot) {
     FT_Render_Glyph(slot, FT_RENDER_MODE_MONO);
     const FT_Bitmap& dots = slot->bitmap;
     EachPixel({0, 0, int(dots.width), int(dots.rows)}, [&](int x, int y) {
         if (dots.buffer[y * dots.pitch + x / 8] & (0x80 >> (x % 8)))
-            mask.Put(left + slot->bitmap_left + x, 14 - slot->bitmap_top + y, Ink);
+            mask.Put(pen.x + slot->bitmap_left + x, pen.y - slot->bitmap_top + y, Ink);
     });
     return int(slot->advance.x >> 6);
+}
+
+FT_GlyphSlot LoadLetter(FT_Face face, int size, char32_t letter, int flags) {
+    if (FT_Set_Pixel_Sizes(face, 0, size) || FT_Load_Char(face, letter, flags | FT_LOAD_NO_BITMAP))
+        throw std::runtime_error("the font has no letter " + std::to_string(int(letter)));
+    return face->glyph;
+}
+
+// The dots of the 16-dot face lie off the pixel grid, by an amount that differs from letter to letter.
+FT_GlyphSlot DottedLetter(char32_t letter) {
+    static const FT_Face face = OpenFace("truetype/dotgothic16/DotGothic16-Regular.ttf", "fonts-dotgothic16");
+    const FT_GlyphSlot slot = LoadLetter(face, 16, letter, FT_LOAD_NO_HINTING);
+    FT_BBox box;
+    FT_Outline_Get_CBox(&slot->outline, &box);
+    const int phase = int(box.xMin & 63);
+    FT_Outline_Translate(&slot->outline, phase < 48 ? -phase : 64 - phase, 27);
+    return slot;
 }
 
 Picture Thickened(const Picture& mask) {  // to the right, but never so that a gap closes
@@ -275,8 +281,18 @@ Picture Lettered(std::string_view s, DigitSize size, DigitTone tone) { return In
 
 Picture Japanese(std::string_view s, DigitTone tone) {
     Picture shape(int(s.size()) * 16, 18);
-    for (int left = 0; !s.empty();) left += DrawLetter(shape, left, NextLetter(s)) + 1;
+    for (int left = 0; !s.empty();) left += DrawLetter(shape, {left, 14}, DottedLetter(NextLetter(s))) + 1;
     return Inked(Thickened(shape).Trimmed(), tone);
+}
+
+Picture Headline(std::string_view s, int size, DigitTone tone) {
+    static const FT_Face face = OpenFace("opentype/noto/NotoSansCJK-Bold.ttc", "fonts-noto-cjk");
+    Picture shape(int(s.size()) * size, size + 2);
+    int left = 0;
+    while (!s.empty())
+        left +=
+            DrawLetter(shape, {left, size * 88 / 100 + 1}, LoadLetter(face, size, NextLetter(s), FT_LOAD_TARGET_MONO));
+    return Inked(shape.Cropped({0, 0, left, shape.Height()}), tone);
 }
 
 std::vector<Picture> Numerals(DigitSize size, DigitTone tone, std::string_view signs) {

@@ -28,6 +28,7 @@ inline constexpr DigitTone ENERGY_DIGITS{White, PurpleLight, Night};
 Picture Inked(const Picture& shape, DigitTone);
 Picture Lettered(std::string_view ascii, DigitSize, DigitTone);
 Picture Japanese(std::string_view utf8, DigitTone);
+Picture Headline(std::string_view utf8, int size, DigitTone);  // in a heavy face; all of one size have one height
 
 // The frames of a number font: ten digits of one width, then these signs; a blank leaves its frame empty. The game
 // sets each at the right edge of the last, so they begin a pixel to the left and share their outlines.

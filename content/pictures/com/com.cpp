@@ -1,0 +1,10 @@
+#include "content/pictures/com/com.h"
+
+void content::Paint(pack::Package& package) {
+    PaintIcons(package);
+    PaintNumbers(package);
+    PaintBars(package);
+    PaintPointers(package);
+    PaintMarks(package);
+    PaintEffects(package);
+}

@@ -1,0 +1,15 @@
+// What all of the game's screens share, subject by subject.
+#pragma once
+
+#include "tools/packer/parts.h"
+
+namespace content {
+
+void PaintIcons(pack::Package& package);
+void PaintNumbers(pack::Package& package);
+void PaintBars(pack::Package& package);
+void PaintPointers(pack::Package& package);
+void PaintMarks(pack::Package& package);
+void PaintEffects(pack::Package& package);
+
+}  // namespace content
