@@ -19,8 +19,10 @@
 #include "framework/ui/vf_common_control.h"
 #include "framework/ui/vf_data_pack.h"
 #include "framework/ui/vf_fukidashi.h"
+#include "framework/ui/vf_game_banner.h"
 #include "framework/ui/vf_game_pad.h"
 #include "framework/ui/vf_game_view.h"
+#include "framework/ui/vf_touch_effect.h"
 #include "framework/ui/vf_touch_guide.h"
 
 namespace framework {
@@ -30,6 +32,8 @@ void InitFramework() {
     VfDataPack::RegistType<int32_t>("int");
 
     Types::SaveManager.Set<VfSaveManager>();
+    Types::GameBanner.Set<VfGameBanner>();
+    Types::TouchEffect.Set<VfTouchEffect>();
     Types::GamePad.Set<VfGamePad>();
     Types::GameView.Set<VfGameView>();
     Types::VelmoService.Set<VfVelmoService>();

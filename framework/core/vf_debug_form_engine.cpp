@@ -6,6 +6,7 @@
 #include "framework/ui/scroll_component.h"
 #include "framework/ui/vf_game_pad.h"
 #include "framework/ui/vf_game_view.h"
+#include "library/app/application.h"
 #include "library/app/canvas.h"
 #include "library/app/touch_option.h"
 #include "library/graphics/graphics.h"
@@ -321,13 +322,13 @@ void VfDebugFormEngine::AddTouches(Graphics& g, int32_t index, int32_t y, int32_
         g, VfGameView::ID_DLGSEL, NAME_X, y, width, 12, value,
         TouchOption::Create(record.Clickable ? TouchOption::FLAG_MARKER | TouchOption::FLAG_TOUCH_LIGHT : 0));
     if (record.Style == Record::Styles::Plain) return;
-    const auto add_arrow = [&](int32_t id, int32_t x) {
-        constexpr int32_t WIDTH = 22, HEIGHT = 15;
-        VfGameView::DrawArrow(g, x, y + 6, id == VfGameView::ID_ARROWPRESS_R, FontColor);
-        VfGameView::AddTouch(g, id, x - WIDTH / 2, y - 1, WIDTH, HEIGHT, value);
-    };
-    add_arrow(VfGameView::ID_ARROWPRESS_L, 86);
-    add_arrow(VfGameView::ID_ARROWPRESS_R, 194);
+    constexpr int32_t NARROWER = -25;  // the arrows leave the name and the scroll bar their room
+    const auto step = static_cast<float>(library::IApplication::TotalFrames() / 5 % 2),
+               middle = static_cast<float>(y + 6);
+    VfGameView::AddTouch(g, VfGameView::ID_ARROWPRESS_L, 86 - step, middle, value,
+                         TouchOption::Create()->Margin(NARROWER, 0, 0, 0));
+    VfGameView::AddTouch(g, VfGameView::ID_ARROWPRESS_R, 194 + step, middle, value,
+                         TouchOption::Create()->Margin(0, NARROWER, 0, 0));
 }
 
 void VfDebugFormEngine::DrawNotice(Graphics& g) {

@@ -5,6 +5,7 @@
 
 #include "framework/core/form_manager.h"
 #include "framework/ui/scroll_component.h"
+#include "framework/ui/r.h"
 #include "framework/ui/vf_game_view.h"
 #include "library/app/canvas.h"
 #include "library/graphics/graphics.h"
@@ -74,7 +75,7 @@ void DrawPageArrows(Graphics& g, VfFormBase& form, const WindowInfo& window) {
     constexpr int32_t REACH = 20;  // of a finger around an arrow
     const int32_t y = window.Top + TITLE_HEIGHT / 2;
     const auto draw = [&](int32_t id, int32_t x) {
-        VfGameView::DrawArrow(g, x, y, id == VfGameView::ID_PAGE_R, LETTERS);
+        R::System::DrawArrow(g, x, y, id == VfGameView::ID_PAGE_R ? 1 : 3, true);
         const std::weak_ptr<library::FormBase> owner = form.weak_from_this();
         VfGameView::AddTouch(g, id, x - REACH, y - REACH, 2 * REACH, 2 * REACH, VfGameView::VALUE_DUMMY,
                              TouchOption::Create(TouchOption::FLAG_MAX_PRIORITY)

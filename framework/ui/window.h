@@ -30,6 +30,8 @@ struct WindowInfo {
 
 class Window {
 public:
+    static inline int32_t ScrollOffset = 0;  // moves the scroll bar to the right
+
     Window() = delete;
 
     enum Flags : int32_t { Default = 0, HideBox = 4 };

@@ -42,6 +42,9 @@ public:
     // False: there is no banner on this device.
     virtual bool ShowBanner(int32_t /*size*/, const std::string& /*unit*/, int32_t /*location*/) { return false; }
     virtual void RemoveBanner() {}
+    enum class BannerStates : int32_t { None, Waiting, Started, Loaded };  // the last: it shows an advertisement
+    virtual BannerStates GetBannerState() const { return BannerStates::None; }
+    virtual void StartBanner() {}
 
     // Which language the player uses, as the parts of a page's address. `now`: he has just chosen it.
     virtual void ReportLanguage(const std::vector<std::string>& /*page*/, bool /*now*/) {}

@@ -227,7 +227,8 @@ void Register() {
     library::ApplicationModule module;
     module.name = "back_room";
     module.create = [] { return std::make_unique<framework::VfMain>(); };
-    module.config = {{"PID", 2}, {"APPLI_NAME", "back_room"}, {"APPLI_TITLE", "みやこ"}, {"DEBUG", false}};
+    module.config = {
+        {"PID", 2}, {"APPLI_NAME", "back_room"}, {"APPLI_TITLE", "みやこ"}, {"DEBUG", false}, {"SHOW_FPS", false}};
     library::ApplicationManager::Regist(std::move(module));
 }
 

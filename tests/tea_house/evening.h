@@ -53,7 +53,7 @@ protected:
 
 class EveningForm : public framework::VfFormBase {
 public:
-    static constexpr int32_t ID_TELL = 11, ID_SAVE = 12, ID_LOAD = 13;
+    static constexpr int32_t ID_TELL = 211, ID_SAVE = 212, ID_LOAD = 213;
 
     EveningForm() : VfFormBase(framework::FormStyles::Game) {}
     const char* ClassName() const override { return "EveningForm"; }

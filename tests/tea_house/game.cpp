@@ -161,11 +161,15 @@ void Register() {
     static bool is_known = false;
     if (std::exchange(is_known, true)) return;
     SaveData::RegisterSlots();
+    for (const int32_t id : {MenuForm::ID_TEA, MenuForm::ID_EVENING, OrderForm::ID_DRINK, EveningForm::ID_TELL,
+                             EveningForm::ID_SAVE, EveningForm::ID_LOAD}) {
+        VfGameView::RegistTouchComponent(id, 0, 0, 0, 0, false, true);
+    }
     library::ApplicationModule module;
     module.name = "tea_house";
     module.create = [] { return std::make_unique<framework::VfMain>(); };
     module.config = {{"PID", 1},       {"APPLI_NAME", "tea_house"}, {"APPLI_TITLE", "茶屋"}, {"APPLI_VERSION", 102},
-                     {"DEBUG", false}, {"LOWDEPTH_TEST", true}};
+                     {"DEBUG", false}, {"SHOW_FPS", false},         {"LOWDEPTH_TEST", true}};
     library::ApplicationManager::Regist(std::move(module));
 }
 

@@ -37,8 +37,8 @@ public:
 // The teas, a line each. A touch orders one.
 class MenuForm : public framework::VfFormBase {
 public:
-    static constexpr int32_t ID_TEA = 1;
-    static constexpr int32_t ID_EVENING = 3;  // the tales after the teas
+    static constexpr int32_t ID_TEA = 201;
+    static constexpr int32_t ID_EVENING = 203;  // the tales after the teas
 
     MenuForm() : VfFormBase(framework::FormStyles::Title) {}
     const char* ClassName() const override { return "MenuForm"; }
@@ -53,7 +53,7 @@ public:
     static constexpr Setting STATE_SERVE{1, "STATE_SERVE", framework::VfSoftLabel::KETTEI,
                                          framework::VfSoftLabel::MODORU};
     static constexpr framework::ModeSetting BOIL{0, "BOIL", framework::ModeSetting::DRAW};
-    static constexpr int32_t ID_DRINK = 2;
+    static constexpr int32_t ID_DRINK = 202;
 
     explicit OrderForm(const Tea& tea) : VfFormBase(framework::FormStyles::Dialog), tea_(tea) {}
     const char* ClassName() const override { return "OrderForm"; }
