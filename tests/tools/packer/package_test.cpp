@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/picture_codec.h"
+#include "engine/testing/test_host.h"
 #include "library/io/jar_inflater.h"
 #include "library/media/resource_list.h"
 #include "library/media/seb_data.h"
@@ -25,6 +26,7 @@ Package MakePackage(std::string_view list = "set 3 Walk frames 2\nimage 1 Walk")
 
 // The file that a list of the archive has at that number.
 std::vector<uint8_t> Listed(const Package& package, const char* list, std::size_t number) {
+    const engine::TestHost host;  // an archive asks it for the language
     library::JarInflater archive(package.Write().at("people.dat"));
     const auto entries =
         library::ResourceList::Arrange(library::SplitAll(library::JString::New(archive.GetData(list).value()), "\n"));

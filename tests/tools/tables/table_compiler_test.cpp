@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "engine/testing/test_host.h"
 #include "framework/core/data_fields.h"
 #include "framework/core/data_manager.h"
 #include "framework/script/script_data.h"
@@ -57,6 +58,7 @@ protected:
                               {"tables/text.txt", "はい\tYes\n"}});
     }
 
+    engine::TestHost host;
     framework::StoryFormula& story = framework::BeginStory();
 };
 
