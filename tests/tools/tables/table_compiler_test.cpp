@@ -40,9 +40,9 @@ constexpr const char* TEAS = R"(@id|@sort|@name|@name:en|@flag|hot|strength|prai
 # Green ones first.
 0|0|煎茶|Green tea|0|1|1.50|うまい,<0>杯目|Good\, really,Cup <0>|[お金]100
 |drink|IF お金>200
-|drink|  [say]もう一杯
+|drink|  [story]おわり
 |drink|END IF
-|drink|[story]おわり
+|drink|[say]もう一杯
 
 2|1|麦茶|Barley tea|0|0|1
 )";
@@ -70,9 +70,9 @@ TEST_F(TableCompilerTest, TheGameLoadsAndRunsWhatWasCompiled) {
     EXPECT_THAT(tea.praise_, ElementsAre("うまい", "<0>杯目"));
     EXPECT_EQ(tea.terms_->ToString(), "{[Return] お金 100 >=}");
     EXPECT_TRUE(static_cast<const TeaData&>(*TeaData::Table().Find(2)).drink_->IsEmpty());
-    story.money = 300;
+    EXPECT_THAT(tea.drink_->ToString(), HasSubstr("story(7)"));
     ScriptEngine::Execute(tea.drink_);
-    EXPECT_THAT(story.said, testing::Contains("もう一杯"));
+    EXPECT_THAT(story.said, ElementsAre("もう一杯"));
     EXPECT_THAT(library::SplitAll(library::JString::New(*archive.GetData("text.txt")), "\n"),
                 testing::UnorderedElementsAre("煎茶\tGreen tea", "麦茶\tBarley tea", "うまい\tGood, really",
                                               "<0>杯目\tCup <0>", "はい\tYes"));
@@ -92,7 +92,7 @@ TEST_F(TableCompilerTest, NamesTheLineOfAMistake) {
         {"Barley tea", "", "teas.txt:9: \"麦茶\" lacks its other language"},
         {"Cup <0>", "Cup", "teas.txt:3: \"Cup\" has other blanks"},
         {"Good\\,", "Good,", "teas.txt:3: the list has 2 Japanese texts and 3"},
-        {"[story]おわり", "[story]つづき", "teas.txt:7: "},
+        {"[story]おわり", "[story]つづき", "teas.txt:5: "},
         {"IF お金>200", "IF (お金>200", "teas.txt:4: a bracket"},
         {"|drink|END IF", "|praise|END IF", "teas.txt:6: praise is no script"},
     };
