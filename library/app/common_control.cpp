@@ -25,7 +25,7 @@ const std::any* EventParams::Find(std::string_view key) const {
 Id CommonControl::RegistId() { return Id(++make_id, TYPE); }
 
 void CommonControl::DoEvent(const Id& event, int32_t value, const EventParams& params) {
-    IApplication::GetCurrentApp().GetCommonControl().OnEvent(event, value, params);
+    if (const IApplication* app = IApplication::FindCurrentApp()) app->GetCommonControl().OnEvent(event, value, params);
 }
 
 }  // namespace library
