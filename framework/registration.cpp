@@ -16,6 +16,9 @@
 #include "framework/service/vf_coin.h"
 #include "framework/service/vf_notify.h"
 #include "framework/service/vf_velmo_service.h"
+#include "framework/ui/popup_button_component.h"
+#include "framework/ui/scroll_component.h"
+#include "framework/ui/swipe_component.h"
 #include "framework/ui/vf_common_control.h"
 #include "framework/ui/vf_data_pack.h"
 #include "framework/ui/vf_fukidashi.h"
@@ -23,6 +26,8 @@
 #include "framework/ui/vf_game_pad.h"
 #include "framework/ui/vf_game_view.h"
 #include "framework/ui/vf_touch_effect.h"
+#include "framework/ui/vf_menu_component.h"
+#include "framework/ui/vf_popup_message_component.h"
 #include "framework/ui/vf_touch_guide.h"
 
 namespace framework {
@@ -30,6 +35,13 @@ namespace framework {
 void InitFramework() {
     VfCommonControl::RegistEvents();
     VfDataPack::RegistType<int32_t>("int");
+    SwipeComponent::InitClass();
+    ScrollComponent::InitClass();
+    PopupButtonComponent::InitClass();
+    VfMenuComponent::InitClass();
+    VfPopupMessageComponent::InitClass();
+    VfFukidashi::InitClass();
+    VfTouchGuide::InitClass();
 
     Types::SaveManager.Set<VfSaveManager>();
     Types::GameBanner.Set<VfGameBanner>();
@@ -44,6 +56,8 @@ void InitFramework() {
     Types::EventProcedure.Set<VfCommonControl>();
     Types::Fukidashi.Set<VfFukidashi>();
     Types::TouchGuide.Set<VfTouchGuide>();
+    Types::PopupMessageComponent.Set<VfPopupMessageComponent>();
+    Types::MenuComponent.Set<VfMenuComponent>();
     Types::CommonControl.Set<VfCommonControl>();
 
     VelmoEngine::FormType(FormStyles::Dialog).Set<WaitForm>();

@@ -43,7 +43,7 @@ void WriteWithin(Graphics& g, std::string_view text, int32_t x, int32_t y, int32
 }
 
 void DrawBar(Graphics& g, int32_t x, int32_t y, int32_t width) {
-    g.FillRect(static_cast<float>(x), static_cast<float>(y), static_cast<float>(width), 14, Window::SelectBackColor);
+    g.FillRect(static_cast<float>(x), static_cast<float>(y), static_cast<float>(width), 14, Window::SelectBackColor());
 }
 
 std::string GetTimeText(int64_t time) {
@@ -68,7 +68,7 @@ void VfBillingFormEngine::DrawList(Graphics& g) {
     for (const std::shared_ptr<BillingItem>& item : VfBilling::GetInstance().items_) {
         if (!item || item->Check(BillingItem::FLAG_NOTSALE)) continue;
         const bool is_selected = item->id_ == select_;
-        const uint32_t color = is_selected ? Window::SelectTextColor : INK;
+        const uint32_t color = is_selected ? Window::SelectTextColor() : INK;
         if (is_selected) DrawBar(g, area.X - 1, y - 1, area.Width + 2);
         const Product product = GetProduct(item.get());
         Write(g, product.ProductId, area.X, y + 1, color);
@@ -84,7 +84,7 @@ void VfBillingFormEngine::DrawHelp(Graphics& g) {
     const bool is_history = page_ == 0;
     const WindowInfo window =
         Window::Draw2(g, {0, -13}, 0, -12, is_history ? "購入履歴" : "増減状況", 0, 0, 0, Window::Default, page_, 2);
-    const Rect &area = window.Area, &box = window.Box;
+    const Rect area = window.Area, box = window.Box;
     if (is_history) {
         Write(g, "合計", area.X, window.Header.Y, BLUE);
         Write(g, std::to_string(buyedCoins_), area.X + 30, window.Header.Y, INK);
@@ -94,7 +94,7 @@ void VfBillingFormEngine::DrawHelp(Graphics& g) {
     }
     const std::size_t count = is_history ? buyedCoinItems_.size() : VfCoin::GetInstance().log_.size();
     const auto rows = static_cast<int32_t>(count);
-    const int32_t first = window.DrawScrollBar(g, 0, rows, ROWS).Value();
+    const int32_t first = window.DrawScrollBar(0, rows, ROWS).Value();
 
     g.PushFont(FONT_SIZE);
     for (int32_t row = first; row < std::min(rows, first + ROWS); ++row) {
@@ -114,18 +114,18 @@ void VfBillingFormEngine::DrawBuyedSet(Graphics& g, const WindowInfo& window, in
     const CoinSet& set = buyedCoinItems_[static_cast<std::size_t>(row)];
     const std::shared_ptr<BillingItem> item = VfBilling::GetInstance().GetItem(set.ItemId);
     const bool is_over = set.Expiration || set.Num <= 0;
-    const uint32_t color = is_over ? GREY : row == select_ ? Window::SelectTextColor : INK;
+    const uint32_t color = is_over ? GREY : row == select_ ? Window::SelectTextColor() : INK;
     const int32_t left = window.Area.X;
     DrawIcon(g, {left, y - 5, 14, 14}, item.get());
     if (item) WriteWithin(g, VfBilling::GetItemName(*item), left + 20, y - 3, 105, color);
-    Write(g, GetDateText(set.PurchaseTime), window.Box.Right() - 10, y - 3, color, Graphics::ANCHOR_RIGHT);
+    Write(g, GetDateText(set.PurchaseTime), window.Box.Right - 10, y - 3, color, Graphics::ANCHOR_RIGHT);
 }
 
 void VfBillingFormEngine::DrawChange(Graphics& g, const WindowInfo& window, int32_t row, int32_t y) {
     const std::vector<CoinLogRecord>& log = VfCoin::GetInstance().log_;
     const CoinLogRecord& change = log[log.size() - 1 - static_cast<std::size_t>(row)];
-    const uint32_t color = change.Before > change.After ? RED : row == select_ ? Window::SelectTextColor : INK;
-    const int32_t left = window.Area.X, right = window.Box.Right();
+    const uint32_t color = change.Before > change.After ? RED : row == select_ ? Window::SelectTextColor() : INK;
+    const int32_t left = window.Area.X, right = window.Box.Right;
     Write(g, GetTimeText(change.Time), left, y - 3, color);
     WriteWithin(g, change.Name, left + 40, y - 3, 65, color);
     DrawMedal(g, {right - 84, y - 5, 14, 14});

@@ -13,6 +13,7 @@
 #include "framework/script/script_engine.h"
 #include "framework/service/vf_velmo_service.h"
 #include "framework/ui/surface_manager.h"
+#include "framework/ui/vf_fukidashi.h"
 #include "framework/ui/vf_common_control.h"
 #include "library/app/application.h"
 #include "library/app/canvas.h"
@@ -111,6 +112,7 @@ void VelmoEngine::Init() {
     saveManager_ = Types::SaveManager.Create();
     VfVelmoService::GetInstance();
     App().SetCommonControl(Types::CommonControl.Create());
+    VfFukidashi::GetInstance();
     library::Canvas::GetInstance().SetJoystickKeyCode(0, 0);
     library::Joystick::AutoDisplayAssign = true;
     initialized_ = true;

@@ -143,7 +143,8 @@ Rect VfDebugFormEngine::SafeArea() const {
 // --- What the developer does --------------------------------------------------------------------------------
 
 void VfDebugFormEngine::PostInit() {
-    const auto bar = std::make_shared<ScrollComponent>(SCROLL, 0, 100, 10);
+    const auto bar = std::make_shared<ScrollComponent>(SCROLL, ScrollComponent::Orientations::Vertical,
+                                                       ScrollComponent::ScrollStyles::ScrollBar, 0, 100, 10);
     Form()->AddComponent(bar, library::DisplayModes::Float);
     pageTable_.clear();
     VfGamePad::GetInstance().CloseDebugPanel();

@@ -58,7 +58,7 @@ bool VfManualFormEngine::PreDraw(Graphics& g) {
     const int32_t width = textLay_.GetRenderingWidth(), height = textLay_.GetRenderingHeight();
     wndInfo_ = Window::Draw(g, {0, 0}, width + MARGIN_X, height + MARGIN_Y, "遊び方", 8, 8, 8, Window::Default, page_,
                             PageCount());
-    const library::Rect& box = wndInfo_.Box;
+    const library::Rect box = wndInfo_.Box;
     const int32_t top = box.Y + box.Height / 2 - height / 2;
     if (!IsLastPage()) {
         textLay_.Draw(g, static_cast<float>(box.X + box.Width / 2 - width / 2), static_cast<float>(top));

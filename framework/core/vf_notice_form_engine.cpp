@@ -133,7 +133,7 @@ bool VfNoticeFormEngine::PreDraw(Graphics& g) {
     if (!item_) return true;
     const int32_t frame = Frame();
     const WindowInfo window = Window::Draw(g, {0, 0}, 220, 112, "報告", 8, 8, 8);
-    const Rect& box = window.Box;
+    const Rect box = window.Box;
     library::Seb& panel = R::Component::NoticeBg();
     panel.Draw(g, static_cast<float>(box.X + 4), static_cast<float>(box.Y + 6), 0, -1);
     DrawChara(g, box.X + 46, box.Y + 70, frame < 20 ? 0 : frame);

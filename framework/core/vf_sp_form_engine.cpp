@@ -240,9 +240,9 @@ void VfSpFormEngine::PostDraw(Graphics& g) {
     const std::string size = std::to_string((dataSize_ + 1023) / 1024) + "k";
     DrawRow(g, 0, window.Area, error_ ? "エラー情報を送信" : "全てのデータを送信");
     g.DrawString(size, static_cast<float>(window.Area.Right()), static_cast<float>(window.Area.Y),
-                 Graphics::ANCHOR_RIGHT, Window::TextColor);
+                 Graphics::ANCHOR_RIGHT, Window::TextColor());
     DrawRow(g, 1, window.Area, error_ ? Describe(error_).name : Language::LT("お問合せコードを入力"));
-    const Rect& box = window.Box;
+    const Rect box = window.Box;
     g.FillRect(static_cast<float>(box.X + 1), static_cast<float>(window.Area.Y + ROW_HEIGHT - 9),
                static_cast<float>(box.Width - 2), 1, library::Graphics::GetColorOfRGB(206, 187, 153));
     g.DrawString(Language::LT("送る内容を選んでください"), MIDDLE, static_cast<float>(window.Footer.Y),
@@ -253,9 +253,9 @@ void VfSpFormEngine::DrawRow(Graphics& g, int32_t row, const Rect& area, const s
     const int32_t x = area.X, y = area.Y + row * ROW_HEIGHT;
     const auto left = static_cast<float>(x), top = static_cast<float>(y);
     const bool is_selected = row == select_;
-    if (is_selected) g.FillRect(left - 1, top - 2, static_cast<float>(area.Width + 2), 16, Window::SelectBackColor);
-    g.DrawString(row == 0 ? Language::LT(text) : text, left, top, Graphics::ANCHOR_DEFAULT, Window::TextColor);
-    if (is_selected) g.FillTriangle(left - 8, top + 2, left - 8, top + 10, left - 2, top + 6, Window::TextColor);
+    if (is_selected) g.FillRect(left - 1, top - 2, static_cast<float>(area.Width + 2), 16, Window::SelectBackColor());
+    g.DrawString(row == 0 ? Language::LT(text) : text, left, top, Graphics::ANCHOR_DEFAULT, Window::TextColor());
+    if (is_selected) g.FillTriangle(left - 8, top + 2, left - 8, top + 10, left - 2, top + 6, Window::TextColor());
     if (IsChoice(row)) {
         VfGameView::AddTouch(g, VfGameView::ID_DLGSEL, x - 1, y - 2, area.Width + 2, 16,
                              VfGameView::VALUE_SELECT | row);

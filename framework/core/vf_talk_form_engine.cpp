@@ -100,8 +100,8 @@ bool VfTalkFormEngine::PreDraw(Graphics& g) {
     const WindowInfo window =
         Window::Draw(g, {0, 0}, library::ToInt(size_.Width), HEADER + FOOTER + library::ToInt(size_.Height) - 38,
                      title_, 8, HEADER, FOOTER, Window::HideBox);
-    const Rect& box = window.Box;
-    Window::DrawTalk(g, box, {box.Right() - 50, box.Bottom() + 8});
+    const Rect box = window.Box;
+    window.DrawTalk(box.X, box.Y, box.Width, box.Height, {box.Right() - 50, box.Bottom() + 8});
     textLay_->Draw(g, static_cast<float>(box.X + box.Width / 2 - textLay_->GetRenderingWidth() / 2),
                    static_cast<float>(box.Y + box.Height / 2 - textLay_->GetRenderingHeight() / 2));
     if (textLay_->IsEnd()) R::Component::DrawPush(g, box.Right() - 10, box.Bottom() - 8);

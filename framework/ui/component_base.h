@@ -1,6 +1,8 @@
 // The base of the framework's widgets. A new one is enabled and as large as the game view, which must be there.
 #pragma once
 
+#include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -28,7 +30,18 @@ protected:
         return *library::Deref(CurrentContainer()).AddComponent(make(), library::DisplayModes::Manual);
     }
 
+    // A kind of touch areas whose events go to the widget that added them. Unless `id` names one already (not −1).
+    template <class T>
+    static void CreateTouchArea(int32_t& id, void (T::*on_touch)(const library::TouchEvent& event)) {
+        if (id != -1) return;
+        id = CreateTouchArea([on_touch](library::IComponentContainer* owner, const library::TouchEvent& event) {
+            if (T* const widget = dynamic_cast<T*>(owner)) (widget->*on_touch)(event);
+        });
+    }
+
 private:
+    using OnTouch = std::function<void(library::IComponentContainer* owner, const library::TouchEvent& event)>;
+    static int32_t CreateTouchArea(OnTouch on_touch);
     static library::IComponentContainer* CurrentContainer();
 };
 

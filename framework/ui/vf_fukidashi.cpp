@@ -123,7 +123,7 @@ std::shared_ptr<BalloonObject> VfFukidashi::Add(WorldComponent& world, int32_t i
 }
 
 void VfFukidashi::ShowSideFukidashi(Graphics& g, int32_t x, int32_t y, int32_t width, std::string_view text) {
-    R::Component::Find(R::Component::SIDE_FUKIDASHI).DrawHorizontalLayer(g, x, y - 3, width, 0, 0);
+    R::Component::SideFukidashi().DrawHorizontalLayer(g, x, y - 3, width, 0, 0);
     g.DrawText(text, x + 9, y + (12 - g.GetFont().GetHeight()) * 0.5F, width - 15, Graphics::ANCHOR_LEFT);
 }
 

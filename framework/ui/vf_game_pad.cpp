@@ -10,6 +10,7 @@
 #include "framework/core/vf_sp_form_engine.h"
 #include "framework/ui/r.h"
 #include "framework/ui/touch_effect_manager.h"
+#include "framework/ui/vf_menu_component.h"
 #include "library/app/application.h"
 #include "library/app/canvas.h"
 #include "library/graphics/graphics.h"
@@ -143,7 +144,10 @@ KeyModes VfGamePad::GetKeyMode() const {
     return emulated == "joystick" ? KeyModes::Joystick : last_used(defaultKeyMode);
 }
 
-bool VfGamePad::IsSoftTouchMinimum() const { return false; }
+bool VfGamePad::IsSoftTouchMinimum() const {
+    const auto* const form = dynamic_cast<const VfFormBase*>(FormManager::GetInstance().GetTopForm());
+    return form && form->GetComponent<VfMenuComponent>();
+}
 
 void VfGamePad::ShowCommand(std::string_view labels, bool show) {
     for (std::string& label : StringUtil::Split(labels, ",", true)) commandVisibility_[std::move(label)] = show;

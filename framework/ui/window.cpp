@@ -1,152 +1,433 @@
 #include "framework/ui/window.h"
 
-#include <algorithm>
 #include <string>
+#include <utility>
 
 #include "framework/core/form_manager.h"
-#include "framework/ui/scroll_component.h"
+#include "framework/ui/message_dialog_component.h"
 #include "framework/ui/r.h"
+#include "framework/ui/scroll_component.h"
+#include "framework/ui/vf_game_pad.h"
 #include "framework/ui/vf_game_view.h"
+#include "framework/ui/vf_util.h"
+#include "library/app/application.h"
 #include "library/app/canvas.h"
 #include "library/graphics/graphics.h"
+#include "library/io/jsystem.h"
 #include "library/language/language.h"
+#include "library/types/dir.h"
+#include "library/types/scope_exit.h"
 
 namespace framework {
 
+using library::Dir;
 using library::Graphics;
 using library::Point;
 using library::Rect;
+using library::Seb;
+using library::Sprite;
 using library::TouchOption;
 
 namespace {
 
-// Lacquer with a line of gold, and paper.
-constexpr uint32_t OUTLINE = 0xFF5A1830, LACQUER = 0xFFB8324A, GOLD = 0xFFE8B84A, SILK = 0xFFFBEBCB;
-constexpr uint32_t PAPER = 0xFFFFFDF2, BORDER = 0xFFD9BE8C, LETTERS = 0xFFFFF6D8;
-constexpr int32_t TITLE_HEIGHT = 20, NARROW = 8;
+// What the frames of the sprite sets are. A frame has the lines 0 to 8; title bar or tails follow.
+constexpr int32_t FRAME = 0, BAR = 1, TOUCHED_BAR = 2, COLORS = 3;
+constexpr int32_t LEFT_EDGE = 3, LAST_CORNER = 8, TITLE_LEFT = 9, TITLE_MIDDLE = 10, TITLE_RIGHT = 11, TAILS = 9;
 
-void FillRect(Graphics& g, int32_t left, int32_t top, int32_t right, int32_t bottom, uint32_t color) {
-    g.FillRectPoint(static_cast<float>(left), static_cast<float>(top), static_cast<float>(right),
-                    static_cast<float>(bottom), color);
-}
-
-// Without its corners.
-void FillRounded(Graphics& g, int32_t left, int32_t top, int32_t right, int32_t bottom, uint32_t color) {
-    FillRect(g, left + 1, top, right - 1, bottom, color);
-    FillRect(g, left, top + 1, right, bottom - 1, color);
-}
-
-void DrawFrame(Graphics& g, const WindowInfo& window, const std::string& title) {
-    const auto& [left, top, right, bottom, header, footer, box, area] = window;
-    FillRounded(g, left, top, right, bottom, OUTLINE);
-    FillRounded(g, left + 1, top + 1, right - 1, bottom - 1, LACQUER);
-    FillRect(g, left + 3, top + TITLE_HEIGHT - 2, right - 3, bottom - 3, GOLD);
-    FillRect(g, left + 4, top + TITLE_HEIGHT - 1, right - 4, bottom - 4, SILK);
-    g.DrawString(title, static_cast<float>(window.Center()), static_cast<float>(top + 4), Graphics::ANCHOR_CENTER,
-                 LETTERS);
-}
-
-void DrawBox(Graphics& g, const Rect& box) {
-    FillRounded(g, box.X - 1, box.Y - 1, box.Right() + 1, box.Bottom() + 1, BORDER);
-    FillRect(g, box.X, box.Y, box.Right(), box.Bottom(), PAPER);
-}
-
-void AddBackAreas(Graphics& g, const WindowInfo& window, bool has_arrows) {
-    if (library::Canvas::GetInstance().GetShowBackSoftKey() == -1) return;
-    constexpr int32_t EDGE = 5;
-    const VfGameView& view = VfGameView::GetInstance();
-    const int32_t left = EDGE - g.GetOriginX(), right = view.GetGameWidth() - EDGE - g.GetOriginX();
-    const int32_t top = has_arrows ? window.Top + 30 : -g.GetOriginY();
-    const int32_t bottom = view.GetGameHeight() - g.GetOriginY();
-    const auto add = [&](int32_t x, int32_t y, int32_t width, int32_t height) {
-        if (width < 1 || height < 1) return;
-        VfGameView::AddTouch(g, VfGameView::ID_BACK, x, y, width, height, 0,
-                             TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY));
-    };
-    add(left, top, window.Left - left, bottom - top);
-    add(window.Right, top, right - window.Right, bottom - top);
-    add(window.Left, window.Bottom, window.Right - window.Left, bottom - window.Bottom);
-}
-
-void DrawPageArrows(Graphics& g, VfFormBase& form, const WindowInfo& window) {
-    if (!form.windowPage_) form.windowPage_ = std::make_unique<VfFormBase::WindowPage>();
-    form.windowPage_->add_ = 0;
-    form.windowPage_->keyEnable_ = true;
-    constexpr int32_t REACH = 20;  // of a finger around an arrow
-    const int32_t y = window.Top + TITLE_HEIGHT / 2;
-    const auto draw = [&](int32_t id, int32_t x) {
-        R::System::DrawArrow(g, x, y, id == VfGameView::ID_PAGE_R ? 1 : 3, true);
-        const std::weak_ptr<library::FormBase> owner = form.weak_from_this();
-        VfGameView::AddTouch(g, id, x - REACH, y - REACH, 2 * REACH, 2 * REACH, VfGameView::VALUE_DUMMY,
-                             TouchOption::Create(TouchOption::FLAG_MAX_PRIORITY)
-                                 ->OnTouchEvent([owner](const library::TouchEvent& event) {
-                                     const auto turned = std::static_pointer_cast<VfFormBase>(owner.lock());
-                                     if (turned) turned->OnTouchPagePress(event);
-                                 }));
-    };
-    draw(VfGameView::ID_PAGE_L, window.Left + 18);
-    draw(VfGameView::ID_PAGE_R, window.Right - 18);
-}
+constexpr int32_t USUAL_WIDTH = 218, USUAL_HEIGHT = 186, NARROW = 8;
+constexpr int32_t EDGE = 5;          // of the view, which windows and touches keep clear of
+constexpr int32_t DESIGN_FONT = 12;  // for which the bars were drawn
 
 VfFormBase* GetCurrentForm() { return dynamic_cast<VfFormBase*>(FormManager::GetInstance().GetCurrentForm()); }
 
-}  // namespace
+// --- Colours ------------------------------------------------------------------------------------------------
 
-WindowInfo Window::Draw(Graphics& g, const Point& offset, int32_t width, int32_t height, std::string_view title,
-                        int32_t side, int32_t header, int32_t footer, Flags flag, int32_t page, int32_t pagesNum) {
+// A colour that is read from a picture once. `plain` stands in while the picture is missing.
+struct Swatch {
+    R::Component::SebIndex seb;
+    int32_t frame, line;
+    uint32_t plain;
+    bool at_left = false;  // else in the middle
+    uint32_t color = 0;
+
+    uint32_t Get() {
+        if (color != 0) return color;
+        const Seb& set = R::Component::Find(seb);
+        const Sprite sprite = set.GetSprite(frame, line);
+        if (!set.GetImage(sprite.TexId)) return plain;
+        return color = set.GetPixel(frame, line, at_left ? 0 : sprite.W / 2, sprite.H / 2) | Graphics::BLACK;
+    }
+};
+
+constexpr uint32_t INK = 0xFF3A2A20, HIGHLIGHT = 0xFFFFE9A8, SAND = 0xFFD9BE8C;
+constinit Swatch select_back{R::Component::BOX, BAR, 0, HIGHLIGHT};
+constinit Swatch select_text{R::Component::BOX, COLORS, 1, INK};
+constinit Swatch box_text{R::Component::BOX, COLORS, 0, INK};
+constinit Swatch border{R::Component::BOX, FRAME, LEFT_EDGE, SAND, true};
+constinit Swatch command_back{R::Component::WINDOW, BAR, 0, HIGHLIGHT};
+constinit Swatch command_text{R::Component::WINDOW, COLORS, 2, INK};
+constinit Swatch window_text{R::Component::WINDOW, COLORS, 1, INK};
+constinit Swatch title_text{R::Component::WINDOW, COLORS, 0, INK};
+
+// --- Windows ------------------------------------------------------------------------------------------------
+
+struct Margins {
+    int32_t side, header, footer;
+};
+
+Rect GetTitleBar() { return R::Component::Window().GetBRect(FRAME, TITLE_MIDDLE); }
+
+Point Place(const Graphics* g, const Point& offset, int32_t width, int32_t height) {
     const VfGameView& view = VfGameView::GetInstance();
-    height += TITLE_HEIGHT;
-    WindowInfo info;
-    info.Left = offset.X + view.GetGameWidth() / 2 - width / 2 - g.GetOriginX();
-    info.Top = offset.Y + view.GetGameHeight() / 2 - height / 2 - g.GetOriginY();
-    info.Right = info.Left + width;
-    info.Bottom = info.Top + height;
-    const int32_t left = info.Left + side, top = info.Top + TITLE_HEIGHT + header;
-    const int32_t right = info.Right - side, bottom = info.Bottom - footer - 3;
-    info.Box = Rect(left, top, right - left, bottom - top);
-    info.Area = Rect(left + 10, top + 10, right - left - 20, bottom - top - 20);
-    const int32_t middle = left + (right - left) / 2;
-    info.Header = {middle, top - 16};
-    info.Footer = {middle, info.Bottom - footer + 1};
+    const int32_t room = view.GetGameHeight(), centred = room / 2 - height / 2;
+    Point at = offset + Point(view.GetGameWidth() / 2 - width / 2, centred) + Window::WindowOffset;
+    if (view.GetWidth() < view.GetHeight() && VfGamePad::GetInstance().IsOverlapStyle()) {
+        at.Y -= view.GetSideSoftHeight() / 2 + 1;  // clear of the soft keys
+    }
+    if (!g) return at;
+    if (g->GetScale() == library::Deref(library::IApplication::FindCurrentApp()).GetScaleRatio(false)) {
+        at.Y = height > room - 25 ? centred : std::min(at.Y, room - height - EDGE);
+    }
+    return at - Point(g->GetOriginX(), g->GetOriginY());
+}
 
-    AddBackAreas(g, info, pagesNum >= 2);
-    std::string text = library::Language::LT(title);
-    if (pagesNum >= 1) text += " " + std::to_string(page + 1) + "/" + std::to_string(pagesNum);
-    DrawFrame(g, info, text);
-    if ((flag & HideBox) == 0) DrawBox(g, info.Box);
-    VfFormBase* const form = GetCurrentForm();
-    if (pagesNum >= 2 && form && form->IsActive()) DrawPageArrows(g, *form, info);
+WindowInfo LayOut(Graphics* g, const Point& offset, int32_t width, int32_t height, bool has_title, Margins margins) {
+    const Rect bar = GetTitleBar();
+    width += Window::ScrollExpand;
+    if (has_title) height += bar.Height;
+    const Point at = Place(g, offset, width, height);
+
+    WindowInfo info;
+    info.g_ = g;
+    info.Left = at.X;
+    info.Top = at.Y;
+    info.SetWidth(width);
+    info.SetHeight(height);
+    info.Box = {info.Left + margins.side, info.Top + bar.Bottom() + margins.header,
+                info.Right - margins.side - Window::ScrollExpand, info.Bottom - margins.footer - 3};
+    const Rect box = info.Box;
+    info.Header = {box.Center().X, box.Y - 16};
+    info.Footer = {box.Center().X, info.Bottom - margins.footer + 1};
+    info.Area = {box.X + 10, box.Y + 10, box.Width - 20, box.Height - 20};
     return info;
 }
 
-WindowInfo Window::Draw2(Graphics& g, const Point& offset, int32_t width, int32_t height, std::string_view title,
-                         int32_t side, int32_t header, int32_t footer, Flags flag, int32_t page, int32_t pagesNum) {
-    return Draw(g, offset, width + 218, height + 186, title, side + 8, header == -1 ? NARROW : header + 24,
-                footer == -1 ? NARROW : footer + 21, flag, page, pagesNum);
+// A question wants its answer.
+bool CanCloseByTouch(Window::Flags flag) {
+    if ((flag & Window::InvalidTouchClose) != 0 || library::Canvas::GetInstance().GetShowBackSoftKey() == -1) {
+        return false;
+    }
+    const VfFormBase* const form = GetCurrentForm();
+    const auto* const dialog = form ? form->GetComponent<MessageDialogComponent>() : nullptr;
+    return !dialog || dialog->Buttons.size() < 2;
 }
 
-void Window::DrawTalk(Graphics& g, const Rect& box, const Point& tail) {
-    FillRounded(g, box.X, box.Y, box.Right(), box.Bottom(), OUTLINE);
-    const auto bottom = static_cast<float>(box.Bottom()), tip = static_cast<float>(tail.Y + 2);
-    const auto x = static_cast<float>(std::clamp(tail.X, box.X + 8, box.Right() - 8));
-    g.FillTriangle(x - 6, bottom - 1, x + 6, bottom - 1, x, tip, OUTLINE);
-    FillRounded(g, box.X + 1, box.Y + 1, box.Right() - 1, box.Bottom() - 1, PAPER);
-    g.FillTriangle(x - 5, bottom - 2, x + 5, bottom - 2, x, tip - 2, PAPER);
+// Left and right of the window and below it. A finger that misses an arrow does not close it.
+void AddBackAreas(const WindowInfo& window, bool has_arrows) {
+    VfGameView& view = VfGameView::GetInstance();
+    Graphics* const g = window.g_;
+    const Point origin = g ? Point(g->GetOriginX(), g->GetOriginY()) : Point(0, 0);
+    const int32_t top = has_arrows ? window.Top + 30 : -origin.Y, bottom = view.GetGameHeight() - origin.Y;
+    const auto add = [&](int32_t left, int32_t right, int32_t y) {
+        if (right <= left || bottom <= y) return;
+        const auto option = TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY);
+        g ? VfGameView::AddTouch(*g, VfGameView::ID_BACK, left, y, right - left, bottom - y, 0, option)
+          : view.AddTouchComponent(VfGameView::ID_BACK, left, y, right - left, bottom - y, 0, option);
+    };
+    add(EDGE - origin.X, window.Left, top);
+    add(window.Right, view.GetGameWidth() - EDGE - origin.X, top);
+    add(window.Left, window.Right, window.Bottom);
 }
 
-ScrollComponent& WindowInfo::DrawScrollBar(Graphics& g, int32_t minimum, int32_t maximum, int32_t largeChange) const {
-    VfFormBase& form = library::Deref(GetCurrentForm());
-    auto* bar = form.GetComponent<ScrollComponent>("_scroll");
+void DrawPageArrows(Graphics& g, const WindowInfo& window, bool press_keys) {
+    VfFormBase* const form = GetCurrentForm();
+    if (!form || !form->IsActive()) return;
+    if (!form->windowPage_) form->windowPage_ = std::make_unique<VfFormBase::WindowPage>();
+    form->windowPage_->add_ = 0;
+    form->windowPage_->keyEnable_ = press_keys;
+
+    const auto on_touch = [owner = form->weak_from_this()](const library::TouchEvent& event) {
+        if (const auto turned = std::static_pointer_cast<VfFormBase>(owner.lock())) turned->OnTouchPagePress(event);
+    };
+    constexpr int32_t INSET = 18, CENTRED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
+    const int32_t y = window.Top + GetTitleBar().Center().Y;
+    VfGameView::DrawPageArrow(g, window.Left + INSET, y, Dir::LEFT, -1, true, CENTRED, on_touch);
+    VfGameView::DrawPageArrow(g, window.Right - INSET, y, Dir::RIGHT, -1, true, CENTRED, on_touch);
+}
+
+// Where the tail of a talk box points: to the side on which the speaker is farther away.
+int32_t GetTailDirection(const Rect& box, const Point& speaker) {
+    const auto beyond = [](int32_t at, int32_t begin, int32_t end) {
+        return at <= begin ? at - begin - 1 : at >= end ? at - end + 1 : 0;
+    };
+    const int32_t dx = beyond(speaker.X, box.X, box.Right()), dy = beyond(speaker.Y, box.Y, box.Bottom());
+    const bool is_beside = box.Contains(box.X, speaker.Y), is_in_line = box.Contains(speaker.X, box.Y);
+    if (!is_beside && (is_in_line || std::abs(dx) < std::abs(dy))) return dy < 0 ? Dir::UP : Dir::DOWN;
+    return dx < 0 ? Dir::LEFT : Dir::RIGHT;
+}
+
+// --- Rows ---------------------------------------------------------------------------------------------------
+
+struct RowKind {
+    R::Component::SebIndex seb;
+    int32_t touch_id;
+    Swatch &text, &active_text;
+};
+constexpr RowKind COMMAND{R::Component::WINDOW, VfGameView::ID_DLGCMD, window_text, command_text};
+constexpr RowKind SELECT{R::Component::BOX, VfGameView::ID_DLGSEL, box_text, select_text};
+
+void DrawRowBar(Graphics& g, Seb& seb, const Rect& row, bool is_touched) {
+    const float scale = static_cast<float>(row.Height) / DESIGN_FONT;
+    g.PushMatrix(library::Matrix::Scale(scale, scale));
+    seb.DrawHorizontalLayer(g, row.X, row.Center().Y - library::ToInt(scale * seb.GetBRect(BAR).Height * 0.5F),
+                            library::ToInt(row.Width / scale), is_touched ? TOUCHED_BAR : BAR, 0);
+    g.PopMatrix();
+}
+
+void DrawRowCursor(Graphics& g, const Rect& row) {
+    const VfFormBase* const form = GetCurrentForm();
+    if (form && !form->IsActive()) return;
+    const auto poke = static_cast<int32_t>(library::JSystem::CurrentTimeMillis() / 200 % 2) * 2;
+    R::Component::Finger().Draw(g, row.Right() - 1 - poke, row.Center().Y - 3, Dir::LEFT, -1);
+}
+
+Rect DrawRow(Graphics& g, const RowKind& kind, const Window::TextRenderDelegate& render, int32_t x, int32_t y,
+             int32_t width, bool active, bool cursor, int32_t touch_value, Window::Option opt) {
+    const Rect row(x, y, width, g.GetFont().GetHeight());
+    const bool can_touch = touch_value != Window::NO_TOUCH;
+    if (active) {
+        DrawRowBar(g, R::Component::Find(kind.seb), row,
+                   can_touch && VfGameView::GetInstance().CheckTouch(kind.touch_id, touch_value));
+    }
+    if (g.GetColor() != Graphics::GRAY && g.GetColor() != Graphics::RED) {
+        g.SetColor((active ? kind.active_text : kind.text).Get());
+    }
+    if (render) render(g, x, y, width);
+    if (active && cursor) DrawRowCursor(g, row);
+    if (can_touch) VfGameView::AddTouch(g, kind.touch_id, x, y, width, row.Height, touch_value, std::move(opt));
+    return row;
+}
+
+// Left edge and width of a row around a text.
+std::pair<int32_t, int32_t> FitRow(Graphics& g, std::string_view text, int32_t middle, int32_t margin) {
+    const int32_t width = g.StringWidth(text) + 2 * margin;
+    return {library::ToInt(Graphics::GetAnchorPositionF(middle, 0, width, 0, Graphics::ANCHOR_CENTER)[0]), width};
+}
+
+}  // namespace
+
+uint32_t Window::SelectBackColor() { return select_back.Get(); }
+uint32_t Window::SelectTextColor() { return select_text.Get(); }
+uint32_t Window::TextColor() { return box_text.Get(); }
+uint32_t Window::CommandBackColor() { return command_back.Get(); }
+uint32_t Window::CommandTextColor() { return command_text.Get(); }
+uint32_t Window::BorderColor() { return border.Get(); }
+uint32_t Window::WindowTextColor() { return window_text.Get(); }
+
+// --- Windows ------------------------------------------------------------------------------------------------
+
+WindowInfo Window::Draw(Graphics& g, const Point& offset, int32_t width, int32_t height, Title title, int32_t side,
+                        int32_t header, int32_t footer, Flags flag, int32_t page, int32_t pagesNum) {
+    WindowInfo info = LayOut(&g, offset, width, height, title.has_value(), {side, header, footer});
+    const bool has_arrows = (flag & (HidePage | HideWnd)) == 0 && pagesNum >= 2;
+    if (CanCloseByTouch(flag)) AddBackAreas(info, has_arrows);
+
+    std::string counted;
+    if (pagesNum >= 1) {
+        counted =
+            library::Language::LT(title.value_or("")) + " " + std::to_string(page + 1) + "/" + std::to_string(pagesNum);
+        title = counted;
+    }
+    if ((flag & HideWnd) == 0) info.Title = DrawWindow(g, info.Left, info.Top, info.Width(), info.Height(), title);
+    if ((flag & HideBox) == 0) DrawBox(g, info.Box.Left, info.Box.Top, info.Box.Width(), info.Box.Height());
+    if (has_arrows) DrawPageArrows(g, info, PageToKey && (flag & InvalidPageToKey) == 0);
+    return info;
+}
+
+WindowInfo Window::Draw(Graphics& g, const Point& offset, int32_t width, int32_t height, Title title, int32_t side,
+                        int32_t header, int32_t footer, int32_t page, int32_t pagesNum) {
+    return Draw(g, offset, width, height, title, side, header, footer, Default, page, pagesNum);
+}
+
+WindowInfo Window::Draw(Graphics& g, int32_t width, int32_t height, Title title, int32_t side, int32_t header,
+                        int32_t footer, Flags flag, int32_t page, int32_t pageMax) {
+    return Draw(g, {0, 0}, width, height, title, side, header, footer, flag, page, pageMax);
+}
+
+WindowInfo Window::Draw(Graphics& g, int32_t width, int32_t height, Title title, int32_t side, int32_t header,
+                        int32_t footer, int32_t page, int32_t pageMax) {
+    return Draw(g, {0, 0}, width, height, title, side, header, footer, Default, page, pageMax);
+}
+
+WindowInfo Window::Draw2(Graphics& g, const Point& offset, int32_t width, int32_t height, Title title, int32_t side,
+                         int32_t header, int32_t footer, Flags flag, int32_t page, int32_t pagesNum) {
+    return Draw(g, offset, width + USUAL_WIDTH, height + USUAL_HEIGHT, title, side + DefaultSide,
+                header == -1 ? NARROW : header + DefaultHeader, footer == -1 ? NARROW : footer + DefaultFooter, flag,
+                page, pagesNum);
+}
+
+WindowInfo Window::Draw2(Graphics& g, const Point& offset, int32_t width, int32_t height, Title title, int32_t side,
+                         int32_t header, int32_t footer, int32_t page, int32_t pagesNum) {
+    return Draw2(g, offset, width, height, title, side, header, footer, Default, page, pagesNum);
+}
+
+WindowInfo Window::Draw2(Graphics& g, int32_t width, int32_t height, Title title, int32_t side, int32_t header,
+                         int32_t footer, Flags flag, int32_t page, int32_t pageMax) {
+    return Draw2(g, {0, 0}, width, height, title, side, header, footer, flag, page, pageMax);
+}
+
+WindowInfo Window::Draw2(Graphics& g, int32_t width, int32_t height, Title title, int32_t side, int32_t header,
+                         int32_t footer, int32_t page, int32_t pageMax) {
+    return Draw2(g, {0, 0}, width, height, title, side, header, footer, Default, page, pageMax);
+}
+
+WindowInfo Window::Draw2(Graphics& g, Title title, int32_t side, int32_t header, int32_t footer, Flags flag,
+                         int32_t page, int32_t pageMax) {
+    return Draw2(g, {0, 0}, 0, 0, title, side, header, footer, flag, page, pageMax);
+}
+
+WindowInfo Window::Measure(int32_t width, int32_t height, Title title, int32_t side, int32_t header, int32_t footer,
+                           Flags flag) {
+    const WindowInfo info = LayOut(nullptr, {0, 0}, width, height, title.has_value(), {side, header, footer});
+    if (CanCloseByTouch(flag)) AddBackAreas(info, false);
+    return info;
+}
+
+int32_t Window::PageChange() {
+    const VfFormBase* const form = GetCurrentForm();
+    return form && form->windowPage_ ? form->windowPage_->add_ : 0;
+}
+
+// --- Their parts --------------------------------------------------------------------------------------------
+
+Rect Window::DrawWindow(Graphics& g, int32_t x, int32_t y, int32_t width, int32_t height, Title title) {
+    Seb& seb = R::Component::Window();
+    seb.DrawRectLayer(g, x, y, width, height, FRAME, 0);
+    if (!title) return Rect::Null;
+
+    // The bar keeps the distances from the frame's sides at which it was designed.
+    const Sprite corner = seb.GetSprite(FRAME, LAST_CORNER);
+    const Sprite left = seb.GetSprite(FRAME, TITLE_LEFT), right = seb.GetSprite(FRAME, TITLE_RIGHT);
+    const Rect bar(x + left.X, y + left.Y, width - corner.X - corner.W + right.X + right.W - left.X, left.H);
+    seb.DrawHorizontalLayer(g, bar.X, bar.Y, bar.Width, FRAME, TITLE_LEFT);
+    g.SetColor(title_text.Get());
+    g.DrawText(*title, bar.X, bar.Center().Y - g.GetFont().GetHeight() / 2, bar.Width, Graphics::ANCHOR_CENTER);
+    return bar;
+}
+
+void Window::DrawBox(Graphics& g, int32_t x, int32_t y, int32_t width, int32_t height) {
+    R::Component::Box().DrawRectLayer(g, x, y, width, height, FRAME, 0);
+}
+
+void Window::DrawTalk(Graphics& g, int32_t x, int32_t y, int32_t width, int32_t height) {
+    R::Component::Talk().DrawRectLayer(g, x, y, width, height, FRAME, 0);
+}
+
+void Window::DrawTalk(Graphics& g, int32_t x, int32_t y, int32_t width, int32_t height, const Point& fukiPosition) {
+    DrawTalk(g, x, y, width, height);
+    const Rect box(x, y, width, height);
+    if (box.Contains(fukiPosition.X, fukiPosition.Y)) return;
+
+    // A tail lies where it was designed on the smallest box, and slides along its side.
+    Seb& seb = R::Component::Talk();
+    const int32_t dir = GetTailDirection(box, fukiPosition);
+    const Sprite corner = seb.GetSprite(FRAME, LAST_CORNER), tail = seb.GetSprite(FRAME, TAILS + dir);
+    if (dir == Dir::UP || dir == Dir::DOWN) {
+        x = VfUtil::Clamp(fukiPosition.X, x, box.Right() - 2 * tail.X - tail.W);
+    } else {
+        y = VfUtil::Clamp(fukiPosition.Y, y, box.Bottom() - 2 * tail.Y - tail.H);
+    }
+    if (dir == Dir::DOWN) y = box.Bottom() - corner.Y - corner.H;
+    if (dir == Dir::RIGHT) x = box.Right() - corner.X - corner.W;
+    seb.Draw(g, x, y, FRAME, TAILS + dir);
+}
+
+Rect Window::DrawCommand(Graphics& g, std::string_view text, int32_t x, int32_t y, int32_t margin, bool active,
+                         bool cursor, int32_t touchValue, Option opt) {
+    const auto [left, width] = FitRow(g, text, x, margin);
+    return DrawCommandBox(g, text, left, y, width, active, cursor, touchValue, std::move(opt));
+}
+
+Rect Window::DrawSelect(Graphics& g, std::string_view text, int32_t x, int32_t y, int32_t margin, bool active,
+                        bool cursor, int32_t touchValue, Option opt) {
+    const auto [left, width] = FitRow(g, text, x, margin);
+    return DrawSelectBox(g, text, left, y, width, active, cursor, touchValue, std::move(opt));
+}
+
+Rect Window::DrawCommandBox(Graphics& g, std::string_view text, int32_t x, int32_t y, int32_t width, bool active,
+                            bool cursor, int32_t touchValue, Option opt) {
+    const auto write = [text](Graphics& into, int32_t left, int32_t top, int32_t room) {
+        into.DrawText(text, left, top + (DESIGN_FONT - into.GetFont().GetHeight()) * 0.5F, room,
+                      Graphics::ANCHOR_CENTER);
+    };
+    return DrawCommandBox(g, write, x, y, width, active, cursor, touchValue, std::move(opt));
+}
+
+Rect Window::DrawCommandBox(Graphics& g, const TextRenderDelegate& render, int32_t x, int32_t y, int32_t width,
+                            bool active, bool cursor, int32_t touchValue, Option opt) {
+    if (touchValue != NO_TOUCH) {  // the bar shows the touch
+        opt = (opt ? opt : TouchOption::Create())->DenyFlag(TouchOption::FLAG_TOUCH_LIGHT);
+    }
+    return DrawRow(g, COMMAND, render, x, y, width, active, cursor, touchValue, std::move(opt));
+}
+
+Rect Window::DrawSelectBox(Graphics& g, std::string_view text, int32_t x, int32_t y, int32_t width, bool active,
+                           bool cursor, int32_t touchValue, Option opt) {
+    const auto write = [text](Graphics& into, int32_t left, int32_t top, int32_t room) {
+        into.DrawText(text, left, top, room, Graphics::ANCHOR_CENTER);
+    };
+    return DrawSelectBox(g, write, x, y, width, active, cursor, touchValue, std::move(opt));
+}
+
+Rect Window::DrawSelectBox(Graphics& g, const TextRenderDelegate& render, int32_t x, int32_t y, int32_t width,
+                           bool active, bool cursor, int32_t touchValue, Option opt) {
+    return DrawRow(g, SELECT, render, x, y, width, active, cursor, touchValue, std::move(opt));
+}
+
+// --- WindowInfo ---------------------------------------------------------------------------------------------
+
+Graphics& WindowInfo::Target() const { return library::Deref(g_); }
+
+Rect WindowInfo::DrawCommand(std::string_view text, int32_t x, int32_t y, int32_t margin, bool active, bool cursor,
+                             int32_t touchValue, Window::Option opt) const {
+    return Window::DrawCommand(Target(), text, x, y, margin, active, cursor, touchValue, std::move(opt));
+}
+
+Rect WindowInfo::DrawSelect(std::string_view text, int32_t x, int32_t y, int32_t margin, bool active, bool cursor,
+                            int32_t touchValue, Window::Option opt) const {
+    return Window::DrawSelect(Target(), text, x, y, margin, active, cursor, touchValue, std::move(opt));
+}
+
+void WindowInfo::DrawBox(int32_t x, int32_t y, int32_t width, int32_t height) const {
+    Window::DrawBox(Target(), x, y, width, height);
+}
+
+void WindowInfo::DrawTalk(int32_t x, int32_t y, int32_t width, int32_t height) const {
+    Window::DrawTalk(Target(), x, y, width, height);
+}
+
+void WindowInfo::DrawTalk(int32_t x, int32_t y, int32_t width, int32_t height, const Point& fukiPosition) const {
+    Window::DrawTalk(Target(), x, y, width, height, fukiPosition);
+}
+
+void WindowInfo::SetTextColor(bool selected) const {
+    Target().SetColor(selected ? Window::SelectTextColor() : Window::TextColor());
+}
+
+ScrollComponent& WindowInfo::DrawScrollBar(int32_t minimum, int32_t maximum, int32_t largeChange) const {
+    constexpr const char* NAME = "_scroll";
+    library::FormBase& form = library::Deref(FormManager::GetInstance().GetCurrentForm());
+    auto* bar = form.GetComponent<ScrollComponent>(NAME);
     if (!bar) {
-        bar = form.AddComponent(std::make_shared<ScrollComponent>("_scroll", minimum, maximum, largeChange),
-                                library::DisplayModes::Manual)
-                  .get();
-        bar->AutoSelection = false;
+        const auto made = std::make_shared<ScrollComponent>(NAME, ScrollComponent::Orientations::Vertical,
+                                                            ScrollComponent::ScrollStyles::ScrollBar, 0, 100, 10);
+        bar = form.AddComponent(made, library::DisplayModes::Manual).get();
     }
     bar->SetRange(minimum, maximum, largeChange);
-    bar->SetPosition(static_cast<float>(Box.X), static_cast<float>(Box.Y + 1), static_cast<float>(Box.Width + 4),
-                     static_cast<float>(Box.Height - 2));
-    bar->Draw(g);
+    bar->AutoSelection = false;
+    bar->SetPosition(Box.Left, Box.Top + 1, Box.Width() + Window::ScrollOffset + Window::ScrollExpand + 4,
+                     Box.Height() - 2);
+    bar->Draw(Target());
     return *bar;
 }
 

@@ -1,8 +1,15 @@
-// The standard window: a frame with a title, and a box in it for the content. Until the pictures of the frame are
-// there it is drawn in plain colours.
+// The standard window: a frame with a title and a box in it, and the rows, buttons and bars that go into it. Nothing
+// is kept; a form draws its window anew in every frame and lays its content out by the answer:
+//
+//     const WindowInfo window = Window::Draw2(g, 0, -40, Language::LT("住民"), 0, 0, 0, page_, pages);
+//     window.DrawSelectBox(name, window.Area.X, window.Area.Y, window.Area.Width, row == select_, true,
+//                          VfGameView::VALUE_SELECT | row);
 #pragma once
 
 #include <cstdint>
+#include <functional>
+#include <memory>
+#include <optional>
 #include <string_view>
 
 #include "library/types/point.h"
@@ -10,50 +17,169 @@
 
 namespace library {
 class Graphics;
-}
+class TouchOption;
+}  // namespace library
 
 namespace framework {
 
 class ScrollComponent;
-
-struct WindowInfo {
-    int32_t Left, Top, Right, Bottom;
-    library::Point Header;  // where a line above the box is centred
-    library::Point Footer;  // where a line below it is
-    library::Rect Box;
-    library::Rect Area;  // of the content, inside the box
-
-    int32_t Center() const { return Left + (Right - Left) / 2; }
-    // At the right side of the box. It belongs to the form that draws.
-    ScrollComponent& DrawScrollBar(library::Graphics& g, int32_t minimum, int32_t maximum, int32_t largeChange) const;
-};
+struct WindowInfo;
 
 class Window {
 public:
-    static inline int32_t ScrollOffset = 0;  // moves the scroll bar to the right
+    enum Flags : int32_t {
+        Default = 0,
+        HidePage = 1,  // no arrows
+        HideWnd = 2,   // no frame, title or arrows
+        HideBox = 4,
+        HideAll = 7,
+        LowPage = 16,           // for the caller's own use
+        InvalidPageToKey = 32,  // the arrows press no keys
+        InvalidTouchClose = 64  // a touch beside the window does not lead back
+    };
+    friend constexpr Flags operator|(Flags a, Flags b) { return Flags(int32_t{a} | int32_t{b}); }
 
-    Window() = delete;
+    using Title = std::optional<std::string_view>;  // none: no title bar
+    using Option = std::shared_ptr<library::TouchOption>;
+    using TextRenderDelegate = std::function<void(library::Graphics& g, int32_t x, int32_t y, int32_t width)>;
+    static constexpr int32_t NO_TOUCH = -1;  // in the place of a touch value
 
-    enum Flags : int32_t { Default = 0, HideBox = 4 };
+    // --- Windows ----------------------------------------------------------------------------------------------
 
-    static constexpr uint32_t SelectBackColor = 0xFFFFE9A8, SelectTextColor = 0xFF3A2A20, TextColor = 0xFF3A2A20;
-
-    // In the middle of the view. With several pages there are arrows in the title, and its form turns the pages:
-    // it may say so to the left and right keys. What is touched beside the window presses the back key.
+    // In the middle of the view; the title bar adds to the height. `side`, `header` and `footer` lie between frame and
+    // box. With several pages there are arrows in the title. A touch beside the window presses the back key.
     static WindowInfo Draw(library::Graphics& g, const library::Point& offset, int32_t width, int32_t height,
-                           std::string_view title, int32_t side, int32_t header, int32_t footer, Flags flag = Default,
+                           Title title, int32_t side, int32_t header, int32_t footer, Flags flag = Default,
                            int32_t page = 0, int32_t pagesNum = 0);
-    // The numbers are added to the usual measures; −1 for a header or a footer: none.
-    static WindowInfo Draw2(library::Graphics& g, const library::Point& offset, int32_t width, int32_t height,
-                            std::string_view title, int32_t side, int32_t header, int32_t footer, Flags flag = Default,
-                            int32_t page = 0, int32_t pagesNum = 0);
-    static WindowInfo Draw2(library::Graphics& g, int32_t width, int32_t height, std::string_view title, int32_t side,
-                            int32_t header, int32_t footer) {
-        return Draw2(g, {0, 0}, width, height, title, side, header, footer);
-    }
+    static WindowInfo Draw(library::Graphics& g, const library::Point& offset, int32_t width, int32_t height,
+                           Title title, int32_t side, int32_t header, int32_t footer, int32_t page, int32_t pagesNum);
+    static WindowInfo Draw(library::Graphics& g, int32_t width, int32_t height, Title title, int32_t side,
+                           int32_t header, int32_t footer, Flags flag = Default, int32_t page = 0, int32_t pageMax = 0);
+    static WindowInfo Draw(library::Graphics& g, int32_t width, int32_t height, Title title, int32_t side,
+                           int32_t header, int32_t footer, int32_t page, int32_t pageMax);
 
-    // A box of speech whose tail hangs down above `tail`.
-    static void DrawTalk(library::Graphics& g, const library::Rect& box, const library::Point& tail);
+    // The numbers are added to those of the usual window, 218 by 186; −1 for a header or a footer: a narrow one.
+    static WindowInfo Draw2(library::Graphics& g, const library::Point& offset, int32_t width, int32_t height,
+                            Title title, int32_t side, int32_t header, int32_t footer, Flags flag = Default,
+                            int32_t page = 0, int32_t pagesNum = 0);
+    static WindowInfo Draw2(library::Graphics& g, const library::Point& offset, int32_t width, int32_t height,
+                            Title title, int32_t side, int32_t header, int32_t footer, int32_t page, int32_t pagesNum);
+    static WindowInfo Draw2(library::Graphics& g, int32_t width, int32_t height, Title title, int32_t side,
+                            int32_t header, int32_t footer, Flags flag = Default, int32_t page = 0,
+                            int32_t pageMax = 0);
+    static WindowInfo Draw2(library::Graphics& g, int32_t width, int32_t height, Title title, int32_t side,
+                            int32_t header, int32_t footer, int32_t page, int32_t pageMax);
+    static WindowInfo Draw2(library::Graphics& g, Title title, int32_t side, int32_t header, int32_t footer,
+                            Flags flag = Default, int32_t page = 0, int32_t pageMax = 0);
+
+    // What Draw would answer, in the coordinates of the view, for whoever has nothing to draw into.
+    static WindowInfo Measure(int32_t width, int32_t height, Title title, int32_t side, int32_t header, int32_t footer,
+                              Flags flag = Default);
+
+    static int32_t PageChange();  // by how many pages the player turns the current form's window in this frame
+
+    // --- Their parts ------------------------------------------------------------------------------------------
+
+    // The answer is the title bar; empty without one.
+    static library::Rect DrawWindow(library::Graphics& g, int32_t x, int32_t y, int32_t width, int32_t height,
+                                    Title title);
+    static void DrawBox(library::Graphics& g, int32_t x, int32_t y, int32_t width, int32_t height);
+    // A box of speech, with a tail towards the speaker unless that is inside.
+    static void DrawTalk(library::Graphics& g, int32_t x, int32_t y, int32_t width, int32_t height);
+    static void DrawTalk(library::Graphics& g, int32_t x, int32_t y, int32_t width, int32_t height,
+                         const library::Point& fukiPosition);
+
+    // Commands are buttons, selects are rows of a list; both are as high as the font. An active one has a bar, and
+    // with `cursor` the finger. Grey (128, 128, 128) or red as the present colour stays that of the text.
+    // These two are centred on x and as wide as the text and a margin at each side.
+    static library::Rect DrawCommand(library::Graphics& g, std::string_view text, int32_t x, int32_t y, int32_t margin,
+                                     bool active, bool cursor, int32_t touchValue, Option opt = nullptr);
+    static library::Rect DrawSelect(library::Graphics& g, std::string_view text, int32_t x, int32_t y, int32_t margin,
+                                    bool active, bool cursor, int32_t touchValue, Option opt = nullptr);
+    static library::Rect DrawCommandBox(library::Graphics& g, std::string_view text, int32_t x, int32_t y,
+                                        int32_t width, bool active, bool cursor, int32_t touchValue,
+                                        Option opt = nullptr);
+    static library::Rect DrawCommandBox(library::Graphics& g, const TextRenderDelegate& render, int32_t x, int32_t y,
+                                        int32_t width, bool active, bool cursor, int32_t touchValue,
+                                        Option opt = nullptr);
+    static library::Rect DrawSelectBox(library::Graphics& g, std::string_view text, int32_t x, int32_t y, int32_t width,
+                                       bool active, bool cursor, int32_t touchValue, Option opt = nullptr);
+    static library::Rect DrawSelectBox(library::Graphics& g, const TextRenderDelegate& render, int32_t x, int32_t y,
+                                       int32_t width, bool active, bool cursor, int32_t touchValue,
+                                       Option opt = nullptr);
+
+    // --- Colours, which are those of the pictures -------------------------------------------------------------
+
+    static uint32_t SelectBackColor();
+    static uint32_t SelectTextColor();
+    static uint32_t TextColor();  // in the box
+    static uint32_t CommandBackColor();
+    static uint32_t CommandTextColor();
+    static uint32_t BorderColor();
+    static uint32_t WindowTextColor();  // beside the box
+
+    // --- Settings of all windows ------------------------------------------------------------------------------
+
+    static inline int32_t ScrollExpand = 0;  // room for a scroll bar at the right
+    static inline int32_t ScrollOffset = 0;  // moves the bar to the right
+    static inline library::Point WindowOffset{0, 0};
+    static inline int32_t DefaultSide = 8, DefaultHeader = 24, DefaultFooter = 21;  // of Draw2
+    static inline bool PageToKey = true;  // the arrows also press the left and the right key
+
+    uint32_t TitleColor = 0;  // for the caller's own use
+};
+
+// Where a window and its parts came to lie.
+struct WindowInfo {
+    struct BoxInfo {
+        int32_t Left = 0, Top = 0, Right = 0, Bottom = 0;
+
+        int32_t Width() const { return Right - Left; }
+        int32_t Height() const { return Bottom - Top; }
+        void SetWidth(int32_t width) { Right = Left + width; }
+        void SetHeight(int32_t height) { Bottom = Top + height; }
+        operator library::Rect() const { return {Left, Top, Width(), Height()}; }
+    };
+
+    library::Graphics* g_ = nullptr;  // that it was drawn into, until the end of that frame
+    int32_t Left = 0, Top = 0, Right = 0, Bottom = 0;
+    library::Point Header;  // where a line above the box is centred
+    library::Point Footer;  // where a line below it is
+    library::Rect Title;
+    library::Rect Area;  // of the content, inside the box
+    BoxInfo Box;
+
+    int32_t Width() const { return Right - Left; }
+    int32_t Height() const { return Bottom - Top; }
+    void SetWidth(int32_t width) { Right = Left + width; }
+    void SetHeight(int32_t height) { Bottom = Top + height; }
+    int32_t Center() const { return Left + Width() / 2; }
+
+    // As those of Window.
+    library::Rect DrawCommand(std::string_view text, int32_t x, int32_t y, int32_t margin, bool active, bool cursor,
+                              int32_t touchValue, Window::Option opt = nullptr) const;
+    library::Rect DrawSelect(std::string_view text, int32_t x, int32_t y, int32_t margin, bool active, bool cursor,
+                             int32_t touchValue, Window::Option opt = nullptr) const;
+    template <class Content>  // a text or a TextRenderDelegate
+    library::Rect DrawCommandBox(const Content& content, int32_t x, int32_t y, int32_t width, bool active, bool cursor,
+                                 int32_t touchValue, const Window::Option& opt = nullptr) const {
+        return Window::DrawCommandBox(Target(), content, x, y, width, active, cursor, touchValue, opt);
+    }
+    template <class Content>
+    library::Rect DrawSelectBox(const Content& content, int32_t x, int32_t y, int32_t width, bool active, bool cursor,
+                                int32_t touchValue, const Window::Option& opt = nullptr) const {
+        return Window::DrawSelectBox(Target(), content, x, y, width, active, cursor, touchValue, opt);
+    }
+    void DrawBox(int32_t x, int32_t y, int32_t width, int32_t height) const;
+    void DrawTalk(int32_t x, int32_t y, int32_t width, int32_t height) const;
+    void DrawTalk(int32_t x, int32_t y, int32_t width, int32_t height, const library::Point& fukiPosition) const;
+
+    void SetTextColor(bool selected) const;
+    // At the right side of the box. It belongs to the form that draws.
+    ScrollComponent& DrawScrollBar(int32_t minimum, int32_t maximum, int32_t largeChange) const;
+
+private:
+    library::Graphics& Target() const;  // an error for a window that was only measured
 };
 
 }  // namespace framework
