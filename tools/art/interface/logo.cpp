@@ -151,7 +151,7 @@ Picture GoldCloud(int width, int height, const std::vector<Rect>& streaks) {
     Picture p = mass;
     EachPixel(p.Area(), [&](int x, int y) {
         if (!mass.At(x, y)) return;
-        if (const int u = x % 28, v = y % 28; (u == 14 && std::abs(v - 14) < 3) || (v == 14 && std::abs(u - 14) < 3))
+        if (const int u = x % 24, v = y % 24; (u == 12 && std::abs(v - 12) < 3) || (v == 12 && std::abs(u - 12) < 3))
             p.Put(x, y, GoldPale);  // where squares of leaf meet
         if (y > 0 && !mass.At(x, y - 1)) p.Put(x, y, GoldPale);
         else if (y + 2 < height && (!mass.At(x, y + 1) || !mass.At(x, y + 2))) p.Put(x, y, Gold);
