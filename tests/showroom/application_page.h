@@ -28,6 +28,9 @@ public:
     void Draw(Sheet& sheet, Box page) override;
     bool TakesKeys() const override { return true; }
 
+protected:
+    library::ApplicationProgram& Program() { return program_; }
+
 private:
     PagePlace place_;
     library::ApplicationProgram program_;

@@ -21,6 +21,10 @@ public:
     virtual void Update(const Pointer& /*pointer*/) {}
     virtual void Draw(Sheet& sheet, Box page) = 0;    // the page begins at (0, 0)
     virtual bool TakesKeys() const { return false; }  // then only the tabs change the page
+
+    // Meanwhile nothing of the showroom is seen or can be touched, and DrawWindow stands for Draw.
+    virtual bool FillsWindow() const { return false; }
+    virtual void DrawWindow() {}
 };
 
 struct PageEntry {

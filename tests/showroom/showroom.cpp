@@ -69,7 +69,8 @@ void Showroom::ReadPointer(const engine::InputState& input) {
     const float scale = static_cast<float>(scale_);
     pointer.x /= scale;
     pointer.y = (screen_bottom_ - pointer.y) / scale;
-    if (pointer.pressed && tab_width_ > 0 && pointer.y > paper_.y + paper_.height + MARGIN) {
+    const bool has_tabs = tab_width_ > 0 && !(page_ && page_->FillsWindow());
+    if (pointer.pressed && has_tabs && pointer.y > paper_.y + paper_.height + MARGIN) {
         wanted_ = std::min(static_cast<int>(pointer.x / tab_width_), PageCount() - 1);
     }
     pointer.x -= paper_.x;
@@ -78,6 +79,7 @@ void Showroom::ReadPointer(const engine::InputState& input) {
 }
 
 void Showroom::OnDraw() {
+    if (page_ && page_->FillsWindow()) return page_->DrawWindow();
     Sheet sheet;
     scale_ = sheet.Scale();
     screen_bottom_ = static_cast<float>(engine::GetHost().screen->Height());
