@@ -1,4 +1,5 @@
 // The framework's own classes in the places where a game may put its own.
+#include "framework/core/data_manager.h"
 #include "framework/core/form_manager.h"
 #include "framework/core/types.h"
 #include "framework/core/velmo_engine.h"
@@ -12,6 +13,7 @@
 #include "framework/core/vf_talk_form_engine.h"
 #include "framework/core/vf_title_form_engine.h"
 #include "framework/core/wait_form.h"
+#include "framework/map/model_core.h"
 #include "framework/service/vf_billing.h"
 #include "framework/service/vf_coin.h"
 #include "framework/service/vf_notify.h"
@@ -59,6 +61,8 @@ void InitFramework() {
     Types::PopupMessageComponent.Set<VfPopupMessageComponent>();
     Types::MenuComponent.Set<VfMenuComponent>();
     Types::CommonControl.Set<VfCommonControl>();
+
+    DataManager::SetOnTableLoaded(ModelCore::LoadAll);
 
     VelmoEngine::FormType(FormStyles::Dialog).Set<WaitForm>();
 

@@ -135,8 +135,8 @@ private:
     void ReadDoor(Line& line) {
         const int32_t side = NextSide(line);
         Rect cells = GetSide(cells_, side);
-        if (!line.IsEmpty()) {
-            const int32_t n = line.NextNumber("the door's cell", {0, cells.Width * cells.Height - 1});
+        if (const std::optional<std::string> cell = line.TakeNumeric()) {
+            const int32_t n = line.ToNumber(*cell, "the door's cell", {0, cells.Width * cells.Height - 1});
             cells = cells.Width > 1 ? Rect(n, cells.Y, 1, 1) : Rect(cells.X, cells.Y + n, 1, 1);
         }
         SetPassage(cells, side, Cost::Move);
