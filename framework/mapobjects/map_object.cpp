@@ -92,15 +92,13 @@ std::vector<Point> MapObject::GetRoute(int32_t x, int32_t y) {
     if (Debug::DebugObject.lock().get() == this) Debug::Route = true;
 
     const Location start = GetLocation(), goal = Map->GetCellLocation(Point(x, y));
-    std::vector<Point> route{Point(Position)};
+    std::vector<Point> route;
     if (Map->CheckDataRange(goal.Xi, goal.Yi)) {
         for (const Location& cell : Deref(Map->Route).GetRoute(this, start.Xi, start.Yi, goal.Xi, goal.Yi, dir_)) {
             route.push_back(Map->GetCellCenter(cell));
         }
     }
     route.emplace_back(x, y);
-    Smooth(route);
-    route.erase(route.begin());
     return route;
 }
 
@@ -110,7 +108,6 @@ std::vector<Point> MapObject::GetRoute(const VfMapChip& target) {
 }
 
 // It compares the directions in which the points lie from the world's origin, so it drops one only right beside that.
-// Everywhere else a route keeps a point for each cell, as its legs need.
 void MapObject::Smooth(std::vector<Point>& route) {
     for (std::size_t i = 0; i + 2 < route.size();) {
         const PointF from = route[i].Normalize();

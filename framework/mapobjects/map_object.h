@@ -54,7 +54,7 @@ public:
     // The middle of each cell from its own on, then the point. Without a way only the point.
     std::vector<library::Point> GetRoute(int32_t x, int32_t y);
     std::vector<library::Point> GetRoute(const VfMapChip& target);
-    static void Smooth(std::vector<library::Point>& route);
+    static void Smooth(std::vector<library::Point>& route);  // not for one that is walked: its legs need each cell
     float GetRouteDistance(const std::vector<library::Point>& route) const;  // pixels
     float GetRouteDistance(int32_t x, int32_t y) { return GetRouteDistance(GetRoute(x, y)); }
     library::PointF GetTargetPoint() const;  // where its tasks will have taken it

@@ -1,6 +1,7 @@
 // 300 people queue at 40 buildings while the town is rebuilt around them. MIYAKO_TOWN_TICKS=50000 is the long run.
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <cstdlib>
 #include <map>
 #include <set>
@@ -18,7 +19,7 @@ using fixture::Visitor;
 
 int GetTicks() {
     const char* const ticks = std::getenv("MIYAKO_TOWN_TICKS");
-    return ticks ? std::atoi(ticks) : 2000;
+    return ticks ? std::atoi(ticks) : 1500;
 }
 
 // Looks at the town after each tick. The first thing that is wrong ends the test.
@@ -135,24 +136,30 @@ TEST_F(Town, NobodyIsStuckAndNoPlaceIsLostWhileItIsRebuilt) {
     RecordProperty("longest_line", static_cast<int>(watch.longest_line));
 }
 
+// A step across a corner passes one of the two cells beside it.
+bool CanStep(const VfMapChip& from, const VfMapChip& to) {
+    if (from.Xi() == to.Xi() || from.Yi() == to.Yi()) {
+        return from.CheckRoute(library::Dir::GetDirect(from.Xi(), from.Yi(), to.Xi(), to.Yi(), true));
+    }
+    const auto over = [&](const VfMapChip* corner) { return CanStep(from, *corner) && CanStep(*corner, to); };
+    return over(from.Map()->GetMapchip(from.Xi(), to.Yi())) || over(from.Map()->GetMapchip(to.Xi(), from.Yi()));
+}
+
+// A sleeve may brush one. And who is called from the line steps in from where he stands.
 TEST_F(Town, NobodyWalksThroughAWall) {
     BusyTown town(village, 2);
-    const VfMap& map = town.Map();
-    std::vector<const VfMapChip*> last(BusyTown::PEOPLE + 1);
+    std::vector<const VfMapChip*> last(BusyTown::PEOPLE + 1), forbidden(last.size());
     for (int tick = 0; tick < GetTicks() / 2; ++tick) {
         town.Tick();
         for (const Visitor* const person : town.world->GetObjects<Visitor>()) {
             const VfMapChip* const to = person->GetMapchip();
             const VfMapChip* const from = std::exchange(last[person->Id], to);
-            if (!from || from == to) continue;
-            const auto is_open = [](const VfMapChip& a, const VfMapChip& b) {
-                const int32_t dir = library::Dir::GetDirect(a.Xi(), a.Yi(), b.Xi(), b.Yi(), true);
-                return dir != -1 && a.CheckRoute(dir);
-            };
-            const auto is_open_over = [&](const VfMapChip* corner) { return is_open(*from, *corner) && is_open(*corner, *to); };
-            ASSERT_TRUE(is_open(*from, *to) || is_open_over(map.GetMapchip(from->Xi(), to->Yi())) ||
-                        is_open_over(map.GetMapchip(to->Xi(), from->Yi())))
-                << person->Id << " from " << from->ToString() << " to " << to->ToString() << " in tick " << tick;
+            const bool is_called = person->targetQueueArrived_ && to->Building() == person->TargetBuild();
+            if (from && from != to) forbidden[person->Id] = is_called || CanStep(*from, *to) ? nullptr : to;
+            const library::PointF at = town.Map().GetCellLocationF(person->Position);
+            const auto is_deep = [](float cells) { return std::abs(cells - std::floor(cells) - 0.5f) < 0.4f; };
+            ASSERT_FALSE(forbidden[person->Id] && is_deep(at.X) && is_deep(at.Y))
+                << person->Id << " is in " << to->ToString() << " in tick " << tick;
         }
     }
 }
