@@ -40,7 +40,8 @@ void World_300Walkers(benchmark::State& state) {
     for (std::size_t y = 1; y < rows.size(); y += 2) rows[y].assign(60, '~');
     const auto map = stage.world->Add(std::make_shared<fixture::VillageMap>());
     village.Load(*map, rows);
-    for (int i = 0; i < 20; ++i) map->AddDoor(nullptr, map->GetCellCenter(i * 3, i * 2 + 1), map->GetCellCenter(i * 3 + 1, i * 2 + 1), 4, "");
+    for (int i = 0; i < 20; ++i)
+        map->AddDoor(nullptr, map->GetCellCenter(i * 3, i * 2 + 1), map->GetCellCenter(i * 3 + 1, i * 2 + 1), 4, "");
     for (int i = 0; i < 300; ++i) fixture::Walker::Add<Pacer>(*map, i * 7 % 60, i % 30 * 2);
     for (auto _ : state) stage.Ticks();
     CountPer(state, "walker", 300);

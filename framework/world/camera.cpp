@@ -128,10 +128,9 @@ int32_t Camera::LimitZoom(int32_t zoom) const { return std::min(std::max(zoom, G
 void Camera::SetZoom(int32_t zoom) {
     zoom = LimitZoom(zoom);
     if (zoom == zoom_) return;
-    const Point before(GetGameWidth(), GetGameHeight());
+    const PointF center = Point(position_) + GetHalfSize();
     zoom_ = zoom;
-    const PointF position = Point(position_) - (Point(GetGameWidth(), GetGameHeight()) - before) / 2;
-    SetPosition(position.X, position.Y);
+    SetCenter(center.X, center.Y);
     pinchScaleValue_ = ToPinchValue(zoom);
 }
 

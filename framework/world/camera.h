@@ -171,6 +171,7 @@ private:
     bool touchDragCamera_ = false;      // this touch moves the view
     bool touchCursorRevision_ = false;  // the cursor goes back to the middle before it moves next
     std::optional<library::Point> lastDragStep_;
+    bool hasDragged_ = false;  // in this frame
     library::Point dragRest_;  // of the finger's way, what made no whole pixel of the world yet; times 100
     library::PointF touchCameraSpeed_, touchCameraDecimal_;    // coasting, and its fractions of a pixel
     int32_t pinchScaleValue_ = 100 + PINCH_SACLE_PADDING / 2;  // the zoom with the rest at 100 % counted in

@@ -116,8 +116,8 @@ void Camera::TouchCamera(int32_t type, int32_t value, const TouchEvent& e) {
         lastCameraTouch_ = {e.x, e.y};
         break;
     case TouchEvent::TYPE_PINCH: Pinch(e.pinch); break;
-    case TouchEvent::TYPE_ON:  // a finger that has come to rest throws nothing
-        if (lastDragStep_ && e.dx == 0 && e.dy == 0) lastDragStep_ = Point();
+    case TouchEvent::TYPE_ON:  // ends each frame's events. A finger that has come to rest throws nothing.
+        if (!std::exchange(hasDragged_, false) && lastDragStep_) lastDragStep_ = Point();
         break;
     }
 }
@@ -170,6 +170,7 @@ void Camera::Drag(const Point& place, const Point& step) {
         touchCursorRevision_ = true;
     }
     lastDragStep_ = step;
+    hasDragged_ = true;
 }
 
 void Camera::MoveView(const Point& step) {
@@ -208,6 +209,7 @@ void Camera::TouchDragCamera(int32_t dx, int32_t dy) {
     touchDragCamera_ = true;
     EndFollow();
     lastDragStep_ = TakeDragStep({dx, dy});
+    hasDragged_ = true;
     MoveView(-*lastDragStep_);
 }
 

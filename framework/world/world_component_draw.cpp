@@ -27,7 +27,11 @@ auto UseDepthOf(const WorldComponent& world) {
 
 }  // namespace
 
-int32_t WorldComponent::TID_CAMERA() { return 0; }
+int32_t WorldComponent::TID_CAMERA() {
+    static const int32_t id =
+        VfGameView::CreateTouchComponent(0, 0, 0, 0, false, true, framework::Camera::OnTouchCamera);
+    return id;
+}
 
 void WorldComponent::FitViewport() {
     Camera.Viewport = Rect(RectF(position_.X, position_.Y, size_.Width, size_.Height));

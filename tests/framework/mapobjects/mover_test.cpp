@@ -118,7 +118,8 @@ TEST_F(Mover, EntersABuildingByItsDoor) {
     VfBuilding* const shop = map->GetBuildingFromLocation(1, 0);
     const auto mover = Add(0, 0);
     mover->task_->AddRoute(shop);
-    EXPECT_THAT(Finish(*mover), ElementsAre(Location(0, 0), Location(0, 1), Location(1, 1), Location(2, 1), Location(2, 0)));
+    EXPECT_THAT(Finish(*mover),
+                ElementsAre(Location(0, 0), Location(0, 1), Location(1, 1), Location(2, 1), Location(2, 0)));
     EXPECT_EQ(mover->GetBuilding(), shop);
 
     const auto kept = shop->shared_from_this();

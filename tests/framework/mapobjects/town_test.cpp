@@ -55,12 +55,14 @@ private:
         const bool stands = person.Position == person.LastPosition;
         if (!person.GetMapchip()) FAIL() << person.Id << " left the map";
         if ((person.Position - person.LastPosition).Length() > 2.24f) FAIL() << person.Id << " jumped";
-        if (Count(seen.idle, stands && !person.IsWaiting() && !person.targetNodeArrived_) > 4) FAIL() << person.ToString();
+        if (Count(seen.idle, stands && !person.IsWaiting() && !person.targetNodeArrived_) > 4)
+            FAIL() << person.ToString();
         if (Count(seen.seated, person.targetNodeArrived_) > Visitor::LONGEST_STAY) FAIL() << person.Id << " sits on";
         longest_wait = std::max(longest_wait, Count(seen.waiting, person.IsWaiting()));
 
         VfBuilding* const building = person.TargetBuild();
-        if (!knows_places || !building || !stands || !person.task_->First() || !person.task_->First()->Childs.empty()) return;
+        if (!knows_places || !building || !stands || !person.task_->First() || !person.task_->First()->Childs.empty())
+            return;
         library::Point spot = building->GetUsagePosition(person.targetNodeGroup_, person.targetNodeId_);
         int32_t dir = 0;
         if (person.IsWaiting()) {
@@ -77,9 +79,11 @@ private:
         std::set<int32_t> seats, places;
         std::set<std::pair<int32_t, int32_t>> slots;
         for (const MapObject* const person : all) {
-            const bool is_alone = !person->IsWaiting() ? seats.insert(person->targetNodeId_).second
-                                                       : places.insert(person->targetQueueIndex_).second &&
-                                                             slots.emplace(person->targetOuterQueueLocation_, person->targetOuterQueueIndex_).second;
+            const bool is_alone =
+                !person->IsWaiting()
+                    ? seats.insert(person->targetNodeId_).second
+                    : places.insert(person->targetQueueIndex_).second &&
+                          slots.emplace(person->targetOuterQueueLocation_, person->targetOuterQueueIndex_).second;
             if (!is_alone) ADD_FAILURE() << person->Id << " shares a place at " << building.ToString();
         }
         const int32_t capacity = building.GetUsageCapacity(group);
@@ -170,7 +174,8 @@ TEST_F(Town, TheSameSeedGivesTheSameTown) {
         Live(town, GetTicks() / 5);
         std::vector<std::string> people;
         for (const Visitor* const person : town.world->GetObjects<Visitor>()) {
-            people.push_back(person->Position.ToString() + person->task_->ToString() + std::to_string(person->targetQueueIndex_));
+            people.push_back(person->Position.ToString() + person->task_->ToString() +
+                             std::to_string(person->targetQueueIndex_));
         }
         return people;
     };

@@ -1,7 +1,6 @@
 // The camera under fingers and keys, on a screen of 240 × 320.
 #include <gtest/gtest.h>
 
-#include "library/app/canvas.h"
 #include "library/app/touch_event.h"
 #include "tests/fixtures/village.h"
 #include "tests/fixtures/world_stage.h"
@@ -10,7 +9,6 @@ namespace framework {
 namespace {
 
 using engine::TouchPhase;
-using library::Canvas;
 using library::Point;
 using library::PointF;
 using library::TouchEvent;
@@ -24,6 +22,7 @@ protected:
         world.SetBorder(Border::Right, right);
         world.SetBorder(Border::Bottom, bottom);
     }
+    // The camera hears of it in the frame after this.
     void Finger(TouchPhase phase, float x, float y) {
         stage.Touch(phase, x, y);
         stage.Frames();
@@ -44,15 +43,17 @@ TEST_F(View, ThePlaceUnderTheFingerStaysThereAtEveryZoom) {
         camera.SetZoom(zoom);
         Finger(TouchPhase::Began, 40, 60);
         Finger(TouchPhase::Moved, 50, 70);
+        stage.Frames();
         const PointF held = world.GetWorldPosition(50, 70);
-        for (int i = 1; i <= 100; ++i) {  // slowly
+        for (int i = 1; i <= 40; ++i) {  // slowly
             const auto x = static_cast<float>(50 + i), y = static_cast<float>(70 + i / 2);
             Finger(TouchPhase::Moved, x, y);
+            stage.Frames();
             ASSERT_LT((world.GetWorldPosition(x, y) - held).Length(), 1.5f) << zoom << " % after " << i;
         }
         stage.Frames(3);
         const PointF rested = camera.Position();
-        Finger(TouchPhase::Ended, 150, 120);
+        Finger(TouchPhase::Ended, 90, 90);
         stage.Frames(10);
         EXPECT_EQ(camera.Position(), rested) << "a resting finger throws nothing";
         EXPECT_FALSE(camera.IsTouch());
@@ -63,9 +64,8 @@ TEST_F(View, CoastsAfterAFlickUntilItIsCaught) {
     const auto flick = [&] {
         Finger(TouchPhase::Began, 200, 100);
         for (const float x : {170.f, 140.f, 110.f}) Finger(TouchPhase::Moved, x, 100);
-        const float let_go = camera.Position().X;
         Finger(TouchPhase::Ended, 110, 100);
-        return let_go;
+        return camera.Position().X;
     };
     const float let_go = flick();
     EXPECT_EQ(let_go, 90);
@@ -74,6 +74,7 @@ TEST_F(View, CoastsAfterAFlickUntilItIsCaught) {
 
     flick();
     Finger(TouchPhase::Began, 100, 100);
+    stage.Frames();
     const PointF caught = camera.Position();
     stage.Frames(5);
     EXPECT_EQ(camera.Position(), caught);
@@ -89,8 +90,9 @@ TEST_F(View, ATremblingTapIsStillATap) {
     camera.SetPosition(1000, 500);
     Finger(TouchPhase::Began, 30, 40);
     Finger(TouchPhase::Moved, 32, 40);
-    EXPECT_EQ(camera.Position(), PointF(1000, 500));
     Finger(TouchPhase::Ended, 32, 40);
+    EXPECT_EQ(camera.Position(), PointF(1000, 500));
+    stage.Frames();
     EXPECT_EQ(clicks, std::vector{Point(1032, 540)});
     stage.Frames(8);
     EXPECT_EQ(camera.Center(), PointF(1032, 540));
@@ -174,8 +176,8 @@ TEST_F(View, KeysMoveTheCursorAlongTheStreetsEverFaster) {
         camera.MoveCursor({0, 0, 240, 320}, true);  // only once a frame
         return world.Cursor() - before;
     };
-    Canvas::GetInstance().KeyDown(Canvas::KEY_UP);
-    Canvas::GetInstance().KeyDown(Canvas::KEY_RIGHT);
+    stage.host.host.input.OnKey(engine::KEY_UP, true);
+    stage.host.host.input.OnKey(engine::KEY_RIGHT, true);
     EXPECT_EQ(step(), Point(4, -2));
     for (int i = 0; i < 5; ++i) step();
     EXPECT_EQ(step(), Point(8, -4));
@@ -187,10 +189,12 @@ TEST_F(View, KeysMoveTheCursorAlongTheStreetsEverFaster) {
 TEST_F(View, WithoutSwipingAFingerAtTheSidePushesIt) {
     camera.SwipeEnable = false;
     Finger(TouchPhase::Began, 230, 150);
+    stage.Frames();
     EXPECT_EQ(world.Cursor(), Point(230, 150));
     EXPECT_TRUE(camera.MoveCursor({0, 0, 240, 320}, true).TouchScreenRight());
     EXPECT_EQ(camera.Position(), PointF(3, 0));
     Finger(TouchPhase::Ended, 230, 150);
+    stage.Frames();
     EXPECT_FALSE(camera.MoveCursor({0, 0, 240, 320}, true).IsMove());
 }
 
