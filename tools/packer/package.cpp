@@ -91,6 +91,10 @@ Sheet& Package::Image(int number, std::string_view name, const Place& place) {
     return found->second.sheet;
 }
 
+Sheet& Package::Numbered(int number, std::string_view name, const Place& place) {
+    return Image(number, FindEntry(list_.images, number) ? "" : name, place);
+}
+
 void Package::Set(std::string_view name, Frames frames, const Place& place) {
     Set(NumberOf(list_.sets, name, "set", place), name, std::move(frames), place);
 }

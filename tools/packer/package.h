@@ -39,6 +39,8 @@ public:
     // The same sheet for the same name or number. A name beside a number is for what the list does not have.
     Sheet& Image(std::string_view name, const Place& place = Place::Here());
     Sheet& Image(int number, std::string_view name = {}, const Place& place = Place::Here());
+    // The same for a number that the list may have under another name.
+    Sheet& Numbered(int number, std::string_view name, const Place& place = Place::Here());
     void Set(std::string_view name, Frames frames, const Place& place = Place::Here());
     void Set(int number, std::string_view name, Frames frames, const Place& place = Place::Here());
     // A set with one of these in each frame, on the picture of the same name.

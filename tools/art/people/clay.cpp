@@ -1,77 +1,173 @@
 #include "tools/art/people/clay.h"
 
 #include <cmath>
+#include <numbers>
 
 namespace art {
 namespace {
+
+constexpr Rect FIELD{-48, -60, 96, 88};
+constexpr float LEVEL = 0.866f;  // the camera of the map looks down at 30 degrees
 
 struct Seen {  // picture right, picture down, towards the viewer
     float x, y, depth;
 };
 
-Seen See(const Ball& b, Facing facing) {  // the camera of the map looks down at 30 degrees
-    constexpr float k = 0.7071f;
-    const float east = facing == Facing::Right || facing == Facing::Up ? k : -k;  // where "ahead" leads
-    const float south = IsFront(facing) ? k : -k;
-    const float x = b.ahead * east + b.left * south, y = b.ahead * south - b.left * east;
-    return {x, y * 0.5f - b.up * 0.866f, y * 0.866f + b.up * 0.5f};
+float Nearness(Spot s, Heading h) { return s.ahead * h.south - s.left * h.east; }  // along the ground
+
+Seen See(Spot s, Heading h) {
+    const float near = Nearness(s, h);
+    return {s.ahead * h.east + s.left * h.south, near * 0.5f - s.up * LEVEL, near * LEVEL + s.up * 0.5f};
 }
 
-struct Sample {
-    float depth = -1e9f, light = 0;
-    int lump = -1;
-};
-
-Ball Between(const Ball& a, const Ball& b, float t) {
-    const float u = 1 - t;
-    return {a.ahead * u + b.ahead * t, a.left * u + b.left * t, a.up * u + b.up * t, a.radius * u + b.radius * t};
+Spot Unsee(Seen s, Heading h) {
+    const float near = s.y * 0.5f + s.depth * LEVEL;
+    return {s.x * h.east + near * h.south, s.x * h.south - near * h.east, s.depth * 0.5f - s.y * LEVEL};
 }
+
+float LightOn(Seen normal) { return -0.5f * normal.x - 0.72f * normal.y + 0.48f * normal.depth; }
+
+std::size_t IndexOf(int x, int y) {
+    return std::size_t(std::clamp(y - FIELD.y, 0, FIELD.h - 1) * FIELD.w + std::clamp(x - FIELD.x, 0, FIELD.w - 1));
+}
+
+Picture Empty() { return Picture(FIELD.w, FIELD.h, {-FIELD.x, -FIELD.y}); }
 
 }  // namespace
 
-Point Clay::Project(const Ball& place) const {
-    const Seen s = See(place, facing_);
+Heading Heading::Of(Facing facing) {
+    constexpr float K = 0.7071f;
+    return {facing == Facing::Right || facing == Facing::Up ? K : -K, IsFront(facing) ? K : -K};
+}
+
+Clay::Clay(Heading heading) : heading_(heading), field_(std::size_t(FIELD.w * FIELD.h)) {}
+
+const Clay::Sample& Clay::At(int x, int y) const { return field_[IndexOf(x, y)]; }
+
+void Clay::Press(Point pixel, float depth, float light, const Coat& coat) {
+    Sample& sample = field_[IndexOf(pixel.x, pixel.y)];
+    if (depth <= sample.depth) return;
+    Spot spot = Unsee({float(pixel.x), float(pixel.y), depth}, heading_);
+    spot.up -= lift_;
+    sample = {depth, light, parts_, covers_, spot, coat.at(spot)};
+}
+
+void Clay::Lump(Ball from, Ball to, const Coat& coat, float floor) {
+    ++parts_;
+    const int steps = int(std::hypot(to.ahead - from.ahead, to.left - from.left, to.up - from.up) * 3) + 1;
+    for (int i = 0; i <= steps; ++i) {
+        const auto mix = [&](float Ball::*m) { return std::lerp(from.*m, to.*m, float(i) / float(steps)); };
+        const float radius = mix(&Ball::radius), up = mix(&Ball::up);
+        const Seen s = See({mix(&Ball::ahead), mix(&Ball::left), up + lift_}, heading_);
+        const int size = int(2 * radius) + 3;
+        EachPixel({int(std::floor(s.x - radius)), int(std::floor(s.y - radius)), size, size}, [&](int x, int y) {
+            const float dx = (float(x) - s.x) / radius, dy = (float(y) - s.y) / radius, rest = 1 - dx * dx - dy * dy;
+            if (rest <= 0) return;
+            const float dz = std::sqrt(rest);
+            if (up + radius * (0.5f * dz - LEVEL * dy) < floor) return;
+            // What is only a pixel thick has no sides.
+            Press({x, y}, s.depth + dz * radius, radius < 0.95f ? 0.5f : LightOn({dx, dy, dz}), coat);
+        });
+    }
+}
+
+void Clay::Wall(const std::function<Spot(float u, float v)>& shape, const Coat& coat) {
+    constexpr int STEPS = 48;
+    ++parts_;
+    const auto seen = [&](int i, int j) {
+        Spot spot = shape(2 * float(i) / STEPS - 1, 2 * float(j) / STEPS - 1);
+        spot.up += lift_;
+        return See(spot, heading_);
+    };
+    const auto triangle = [&](Seen a, Seen b, Seen c) {
+        const Seen u{b.x - a.x, b.y - a.y, b.depth - a.depth}, v{c.x - a.x, c.y - a.y, c.depth - a.depth};
+        const Seen n{u.y * v.depth - u.depth * v.y, u.depth * v.x - u.x * v.depth, u.x * v.y - u.y * v.x};
+        if (std::abs(n.depth) < 1e-6f) return;
+        const float scale = std::copysign(1 / std::hypot(n.x, n.y, n.depth), n.depth);
+        const int left = int(std::floor(std::min({a.x, b.x, c.x}))), top = int(std::floor(std::min({a.y, b.y, c.y})));
+        EachPixel({left, top, int(std::max({a.x, b.x, c.x}) - float(left)) + 1,
+                   int(std::max({a.y, b.y, c.y}) - float(top)) + 1},
+                  [&](int x, int y) {
+                      const float dx = float(x) - a.x, dy = float(y) - a.y;
+                      const float s = (dx * v.y - dy * v.x) / n.depth, t = (u.x * dy - u.y * dx) / n.depth;
+                      if (s < -1e-3f || t < -1e-3f || s + t > 1.001f) return;
+                      Press({x, y}, a.depth + s * u.depth + t * v.depth,
+                            LightOn({n.x * scale, n.y * scale, n.depth * scale}), coat);
+                  });
+    };
+    EachPixel({0, 0, STEPS, STEPS}, [&](int i, int j) {
+        triangle(seen(i, j), seen(i + 1, j), seen(i, j + 1));
+        triangle(seen(i + 1, j + 1), seen(i + 1, j), seen(i, j + 1));
+    });
+}
+
+void Clay::Box(Spot low, Spot high, const Coat& coat) {
+    const auto at = [&](float ahead, float left, float up) {
+        return Spot{std::lerp(low.ahead, high.ahead, (ahead + 1) / 2), std::lerp(low.left, high.left, (left + 1) / 2),
+                    std::lerp(low.up, high.up, (up + 1) / 2)};
+    };
+    Wall([&](float u, float v) { return at(heading_.south > 0 ? 1 : -1, u, v); }, coat);
+    Wall([&](float u, float v) { return at(u, heading_.east > 0 ? -1 : 1, v); }, coat);
+    Wall([&](float u, float v) { return at(u, v, 1); }, coat);
+}
+
+void Clay::Wheel(Spot hub, float radius, float turn, Ramp rim, Ramp spokes) {
+    constexpr float FULL = 2 * std::numbers::pi_v<float>;
+    const auto on_rim = [&](float share, float thick) {
+        return Ball{hub.ahead + radius * std::sin(share * FULL), hub.left, hub.up + radius * std::cos(share * FULL),
+                    thick};
+    };
+    const bool large = radius > 6;
+    const int count = large ? 8 : 4, pieces = 16;
+    for (int i = 0; i < count; ++i)
+        Lump({hub.ahead, hub.left, hub.up, 0.55f}, on_rim((float(i) + turn) / float(count), 0.55f), spokes);
+    for (int i = 0; i < pieces; ++i, --parts_)  // one part
+        Lump(on_rim(float(i) / pieces, large ? 1.3f : 0.9f), on_rim(float(i + 1) / pieces, large ? 1.3f : 0.9f), rim);
+    ++parts_;
+    const Ball boss{hub.ahead, hub.left, hub.up, large ? 2.f : 1.2f};
+    Lump(boss, boss, ramp::gold);
+}
+
+void Clay::Mark(Spot spot, const Picture& picture) {
+    spot.up += lift_;
+    marks_.push_back({spot, picture});
+}
+
+Point Clay::Project(Spot spot) const {
+    spot.up += lift_;
+    const Seen s = See(spot, heading_);
     return {int(std::lround(s.x)), int(std::lround(s.y))};
 }
 
-void Clay::Draw(Picture& picture, bool fore) const {
-    const Rect area = picture.Area();
-    std::vector<Sample> field(std::size_t(area.w) * std::size_t(area.h));
-    const auto sample = [&](int x, int y) -> Sample& {
-        return field[std::size_t(std::clamp(y - area.y, 0, area.h - 1)) * std::size_t(area.w) +
-                     std::size_t(std::clamp(x - area.x, 0, area.w - 1))];
-    };
-    const auto press = [&](const Ball& ball, int lump) {  // marks where this ball is the nearest thing
-        const Seen s = See(ball, facing_);
-        const int left = int(std::floor(s.x - ball.radius)), top = int(std::floor(s.y - ball.radius)),
-                  size = int(2 * ball.radius) + 3;
-        EachPixel({left, top, size, size}, [&](int x, int y) {
-            const float dx = (float(x) - s.x) / ball.radius, dy = (float(y) - s.y) / ball.radius,
-                        rest = 1 - dx * dx - dy * dy;
-            if (rest <= 0) return;
-            const float dz = std::sqrt(rest), depth = s.depth + dz * ball.radius;
-            if (ball.up + ball.radius * (0.5f * dz - 0.866f * dy) < lumps_[std::size_t(lump)].cut) return;
-            if (Sample& to = sample(x, y); depth > to.depth) to = {depth, -0.5f * dx - 0.72f * dy + 0.48f * dz, lump};
-        });
-    };
-    for (int n = 0; n < int(lumps_.size()); ++n) {
-        const Lump& lump = lumps_[std::size_t(n)];
-        if (lump.fore != fore) continue;
-        const int steps =
-            int(std::hypot(lump.to.ahead - lump.from.ahead, lump.to.left - lump.from.left, lump.to.up - lump.from.up) *
-                2) +
-            1;
-        for (int i = 0; i <= steps; ++i) press(Between(lump.from, lump.to, float(i) / float(steps)), n);
-    }
-    EachPixel(area.Inset(1), [&](int x, int y) {
-        const Sample& s = sample(x, y);
-        if (s.lump < 0) return;
-        int tone = s.light > 0.70f ? 4 : s.light > 0.10f ? 3 : 2;
-        for (Point d : {Point{-1, 0}, {0, -1}, {-1, -1}})  // a nearer part throws its shade to the lower right
-            if (const Sample& n = sample(x + d.x, y + d.y); n.lump >= 0 && n.lump != s.lump && n.depth > s.depth + 2.5f)
-                tone = 2;
-        picture.Put(x, y, lumps_[std::size_t(s.lump)].ramp[tone]);
+Picture Clay::Fill() const {
+    Picture picture = Empty();
+    EachPixel(FIELD.Inset(1), [&](int x, int y) {
+        const Sample& s = At(x, y);
+        if (s.part < 0) return;
+        int tone = s.light > 0.72f ? 4 : s.light > 0.10f ? 3 : 2;
+        for (Point d : {Point{-1, 0}, {0, -1}})  // a nearer part throws its shade to the lower right
+            if (const Sample& n = At(x + d.x, y + d.y); n.part != s.part && n.depth > s.depth + 2.5f) tone = 2;
+        picture.Put(x, y, s.ramp[tone]);
     });
+    for (const Marked& mark : marks_) {
+        const Seen s = See(mark.spot, heading_);
+        const Point at{int(std::lround(s.x)), int(std::lround(s.y))};
+        if (const Sample& there = At(at.x, at.y); there.part >= 0 && there.depth < s.depth + 1.2f)
+            picture.Draw(mark.picture, at);
+    }
+    return picture;
+}
+
+Picture Clay::Whole() const { return Fill().Outlined().Trimmed(); }
+
+Picture Clay::Before(Spot rider) const {
+    const Picture all = Fill();
+    Picture before = Empty();
+    EachPixel(FIELD, [&](int x, int y) {
+        const Sample& s = At(x, y);
+        if (s.covers && Nearness(s.spot, heading_) > Nearness(rider, heading_) + 1) before.Put(x, y, all.At(x, y));
+    });
+    return before.OutlinedOver(all).Trimmed();
 }
 
 }  // namespace art

@@ -1,32 +1,74 @@
-// Beasts are kneaded from balls: a lump is a row of balls between two ends. The kit turns the model
-// to any direction of the map, lights it from the upper left and flattens the light to the three
-// tones people have, so a horse needs no picture per direction and per step.
+// Beasts and carriages are kneaded: of lumps, which are rows of balls between two ends, and of thin walls. The kit
+// turns the model to any direction, lights it from the upper left and flattens the light to the three tones people
+// have, so a horse needs no picture per direction and per step.
 #pragma once
 #include "tools/art/people/figure.h"
 
 namespace art {
 
-struct Ball {  // in pixels, seen from the beast
+struct Spot {  // in pixels, seen from the beast
+    float ahead = 0, left = 0, up = 0;
+};
+
+struct Ball {
     float ahead, left, up, radius;
 };
 
-struct Lump {
-    Ball from, to;
-    Ramp ramp;
-    bool fore = false;  // neck and head: before a rider who is seen from the front
-    float cut = 0;      // nothing of the lump is left below this height
+// One material all over, or the one of each spot.
+struct Coat {
+    Coat(Ramp ramp) : at([ramp](Spot) { return ramp; }) {}
+    template <std::invocable<Spot> Painting>
+    Coat(Painting painting) : at(painting) {}
+
+    std::function<Ramp(Spot)> at;
+};
+
+struct Heading {  // where "ahead" leads on the ground: to the right of the picture, and towards the viewer
+    float east, south;
+    static Heading Of(Facing);
 };
 
 class Clay {
 public:
-    explicit Clay(Facing facing) : facing_(facing) {}
-    void Add(const Lump& lump) { lumps_.push_back(lump); }
-    void Draw(Picture&, bool fore) const;    // the fore lumps, or all the others
-    Point Project(const Ball& place) const;  // seen from the foot point
+    explicit Clay(Heading heading);
+
+    // What is added while this is on hides a rider wherever it is nearer than he.
+    void Covers(bool covers) { covers_ = covers; }
+    void Lift(float up) { lift_ = up; }  // all that follows; its coat and spots stay as they were
+
+    void Lump(Ball from, Ball to, const Coat&, float floor = -99);               // nothing is left below the floor
+    void Wall(const std::function<Spot(float u, float v)>& shape, const Coat&);  // u and v run from −1 to 1
+    void Box(Spot low, Spot high, const Coat&);
+    void Wheel(Spot hub, float radius, float turn, Ramp rim, Ramp spokes);  // turned by parts of a spoke's share
+    void Mark(Spot, const Picture&);  // an eye or a crest: there if the spot can be seen
+
+    Point Project(Spot) const;  // seen from the foot point
+    Picture Whole() const;      // outlined
+    Picture Before(Spot rider) const;
 
 private:
-    Facing facing_;
-    std::vector<Lump> lumps_;
+    struct Sample {
+        float depth = -1e9f, light = 0;
+        int part = -1;
+        bool covers = false;
+        Spot spot;
+        Ramp ramp = {};
+    };
+    struct Marked {
+        Spot spot;
+        Picture picture;
+    };
+
+    void Press(Point pixel, float depth, float light, const Coat&);
+    const Sample& At(int x, int y) const;
+    Picture Fill() const;
+
+    Heading heading_;
+    std::vector<Sample> field_;
+    std::vector<Marked> marks_;
+    int parts_ = 0;
+    bool covers_ = false;
+    float lift_ = 0;
 };
 
 }  // namespace art

@@ -99,7 +99,8 @@ a1...
 a.
 aa
 a1
-)"}}};
+)"}},
+                          {}};
 
 inline const Sleeves wide{{/* Hang   */ Art{-7, -11, R"(
 ...AAa
@@ -218,7 +219,8 @@ aaa
 aa1
 aa1
 cc3
-)"}}};
+)"}},
+                          {.drape = 3}};
 
 inline const Sleeves bare{{/* Hang   */ Art{-5, -11, R"(
 .Ss
@@ -314,7 +316,106 @@ sz...
 s.
 ss
 sz
-)"}}};
+)"}},
+                          {.cloth = 0}};
+
+// rolled up to the elbow
+inline const Sleeves rolled{{/* Hang   */ Art{-5, -11, R"(
+.Aa
+Aaa
+cc3
+Ssz
+Ss.
+)"},
+                             /* Ahead  */ Art{-5, -11, R"(
+.Aa...
+Aaac..
+.AcsSS
+...zss
+)"},
+                             /* Behind */ Art{-8, -11, R"(
+....Aa
+...Aaa
+.SScc1
+@Ssz..
+ss....
+)"},
+                             /* Grip   */ Art{-8, -11, R"(
+....Aa
+...Aaa
+SSSca1
+@sz31.
+)"},
+                             /* Reach  */ Art{-5, -11, R"(
+.Aa.......
+AaaAc.....
+.AacsSSs..
+..13zsss@S
+.....zzzss
+)"},
+                             /* Raise  */ Art{-9, -18, R"(
+.@S...
+.ss...
+.Ss...
+.Sss..
+..Ccc.
+..Aaaa
+...Aaa
+....Aa
+)"},
+                             /* Touch  */ Art{-5, -11, R"(
+.Aa...
+Aaaa..
+AaacSs
+.1a3sS
+....ss
+)"}},
+                            {/* Hang   */ Art{3, -11, R"(
+a..
+aa.
+cc3
+.sz
+.sz
+)"},
+                             /* Ahead  */ Art{3, -11, R"(
+a....
+aac..
+.acss
+..zSs
+)"},
+                             /* Behind */ Art{3, -11, R"(
+a.
+a1
+c3
+)"},
+                             /* Grip   */ Art{3, -11, R"(
+a.....
+aac...
+.acssS
+...zz@
+)"},
+                             /* Reach  */ Art{3, -11, R"(
+a.....
+aac...
+.acs@s
+...zss
+)"},
+                             /* Raise  */ Art{4, -18, R"(
+..@S.
+..ss.
+..Ss.
+.Sss.
+.cc3.
+aaa1.
+aa1..
+a1...
+)"},
+                             /* Touch  */ Art{3, -11, R"(
+a.
+aa
+c3
+)"}},
+                            {.cloth = 0.5f}};
 
 // plates on the shoulders, cloth b below
 inline const Sleeves plated{{/* Hang   */ Art{-7, -12, R"(
@@ -428,7 +529,8 @@ aaaa1..
 .ccc3
 .aaa1
 .ccc3
-)"}}};
+)"}},
+                            {.width = 1.7f}};
 
 // the arms of a wrestler
 inline const Sleeves brawny{{/* Hang   */ Art{-6, -12, R"(
@@ -532,7 +634,8 @@ sssz..
 sss
 sss
 ssz
-)"}}};
+)"}},
+                            {.cloth = 0, .width = 1.9f}};
 }  // namespace sleeves
 
 namespace top {

@@ -1,6 +1,10 @@
 #include "tools/art/people/figure.h"
 
+#include <cmath>
+#include <string>
+
 #include "tools/art/people/clothes.h"
+#include "tools/art/people/faces.h"
 #include "tools/art/people/heads.h"
 #include "tools/art/people/things.h"
 
@@ -9,68 +13,214 @@ namespace {
 
 constexpr int HEAD_SINK[] = {0, 1, 3, -2}, ARM_SINK[] = {0, 0, 2, -2};  // in rows, by build
 
-// What a moment asks of the body.
-struct Stance {
-    int legs = 0;  // frame of the lower body, or -1 for none
-    int sink = 0;  // rows by which the upper body goes down
-    Arm near = Hang, far = Hang;
-    Point nod{};  // the head alone
-};
+Picture Canvas() { return Picture(64, 60, {32, 48}); }
 
-Stance Walking(int frame, bool front) {
+Point Seen(Facing facing, Point typed) { return {IsMirrored(facing) ? -typed.x : typed.x, typed.y}; }
+
+Posture Walking(Facing facing, int frame) {
     // Seen from behind the near foot steps away from the viewer, half a cycle later.
-    const int step = (frame + (front ? 0 : 2)) & 3;
-    constexpr Arm swing[] = {Behind, Hang, Ahead, Hang};
-    return {step + 1, step & 1 ? -1 : 0, swing[step], swing[step ^ 2]};
+    const int step = (frame + (IsFront(facing) ? 0 : 2)) & 3;
+    constexpr Arm SWING[] = {Behind, Hang, Ahead, Hang};
+    return {facing, Legs(step + 1), {0, step & 1 ? -1 : 0}, SWING[step], SWING[step ^ 2]};
 }
 
-Stance StanceOf(const Moment& m) {
-    const bool front = IsFront(m.facing), beat = m.frame & 1;
-    switch (m.pose) {
-    case Pose::Stand:
-    case Pose::Walk: {
-        Stance s = m.pose == Pose::Walk ? Walking(m.frame, front) : Stance{};
-        if (m.hands == Hands::Up) s.near = s.far = Raise;
-        if (m.hands == Hands::Near || m.hands == Hands::Both) s.near = Grip;
-        if (m.hands == Hands::Far || m.hands == Hands::Both) s.far = Grip;
-        return s;
-    }
-    case Pose::Sit: return {5, 3, m.hands == Hands::Free ? Ahead : Grip, Behind, {}};
-    case Pose::Ride: return {-1, 0, m.hands == Hands::Free ? Ahead : Grip, Behind, {}};
-    case Pose::Work: return beat ? Stance{0, 1, Reach, Reach, {front ? 1 : -1, 0}} : Stance{0, 0, Raise, Raise, {}};
-    case Pose::Wave: return {0, 0, beat ? Grip : Raise, Hang, {}};
-    case Pose::Laugh: return {0, beat, Touch, Hang, {}};
-    default: return {};
-    }
+void Occupy(Posture& s, Hands hands) {
+    if (hands == Hands::Up) s.near = s.far = Raise;
+    if (hands == Hands::Near || hands == Hands::Both) s.near = Grip;
+    if (hands == Hands::Far || hands == Hands::Both) s.far = Grip;
 }
 
 // Where the hands are. All sleeves keep to these points, so a tool fits every garment.
-Point HandOf(Arm arm, bool near) {
-    switch (arm) {
+Point HandOf(const Limb& limb, bool near) {
+    if (limb.hand) return *limb.hand;
+    switch (limb.arm) {
     case Reach: return near ? Point{3, -8} : Point{7, -9};
     case Raise: return near ? Point{-8, -18} : Point{6, -18};
     default: return {near ? -8 : 8, -8};
     }
 }
 
-Point HeadOf(const Moment& m, Build build) {
-    if (m.pose == Pose::Sleep) return PILLOW;
-    const Stance s = StanceOf(m);
-    return s.nod + Point{0, s.sink + HEAD_SINK[int(build)]};
+// The letters of an arm from the shoulder to the hand.
+class AimedArm {
+public:
+    static constexpr Rect AREA{-16, -26, 33, 32};
+
+    AimedArm(const Sleeves::Cut& cut, Point hand, bool near) {
+        for (int y = 0; y < AREA.h; ++y) letters_ += std::string(std::size_t(AREA.w), '.') + '\n';
+        const float from_x = near ? -3.3f : 3.3f, from_y = -9.8f;
+        const float dx = float(hand.x) - from_x, dy = float(hand.y) - from_y, length = std::hypot(dx, dy);
+        const auto along = [&](int x, int y) {
+            return std::clamp(((float(x) - from_x) * dx + (float(y) - from_y) * dy) / (length * length), 0.f, 1.f);
+        };
+        const auto is_arm = [&](int x, int y) {
+            const float t = std::min(along(x, y), 1 - 1.2f / length);
+            return std::hypot(float(x) - from_x - t * dx, float(y) - from_y - t * dy) <= cut.width;
+        };
+        const auto is_sleeve = [&](int x, int y) {
+            for (int up = 0; up <= cut.drape; ++up)
+                if (is_arm(x, y - up) && (up == 0 || along(x, y - up) > 0.2f)) return true;
+            return false;
+        };
+        EachPixel(AREA, [&](int x, int y) {
+            if (!is_sleeve(x, y)) return;
+            const bool bare = cut.cloth < 1 && along(x, y) >= cut.cloth, low = !is_sleeve(x, y + 1);
+            const int tone = low ? 0 : near && (!is_sleeve(x, y - 1) || !is_sleeve(x - 1, y)) ? 2 : 1;
+            At(x, y) = low && cut.drape && !is_arm(x, y) ? 'c' : (bare ? "zsS" : "1aA")[tone];
+        });
+        EachPixel({hand.x - (dx > 0), hand.y - (dy >= 0), 2, 2},
+                  [&](int x, int y) { At(x, y) = y == hand.y - (dy >= 0) ? 'S' : 's'; });
+    }
+    Art Typed() const { return {AREA.x, AREA.y, letters_}; }
+
+private:
+    char& At(int x, int y) { return letters_.at(std::size_t((y - AREA.y) * (AREA.w + 1) + x - AREA.x)); }
+    std::string letters_;
+};
+
+// Stamps the typed pictures of one layer; the dyes and the direction stay the same.
+class Painter {
+public:
+    Painter(const Dyes& dyes, Facing facing) : dyes_(dyes), facing_(facing) {}
+    void Put(const Art& art, Placing how = {}) {
+        how.mirrored = how.mirrored != IsMirrored(facing_);
+        if (art) Stamp(picture, art, dyes_, how);
+    }
+    void Put(const Part* part, Point at = {}) {
+        if (part) Put(IsFront(facing_) ? part->front : part->back, {.at = at});
+    }
+    Picture picture = Canvas();
+
+private:
+    const Dyes& dyes_;
+    Facing facing_;
+};
+
+Picture Clothes(const Look& look, const Posture& s) {
+    Painter p(look.dyes, s.facing);
+    const bool front = IsFront(s.facing);
+    if (look.whole) {
+        p.Put(look.whole, {0, s.lean.y < 0 ? -3 : 0});  // it hops
+        return p.picture;
+    }
+    if (s.asleep) {
+        p.Put(QUILT);
+        return p.picture;
+    }
+    const Top& top = *look.top;
+    const auto arm = [&](Limb limb, bool near) {
+        const Point at = s.lean + Point{0, ARM_SINK[int(look.build)]}, girth{near ? -top.girth : top.girth, 0};
+        if (limb.hand) return p.Put(AimedArm(top.sleeves->cut, *limb.hand - girth, near).Typed(), {.at = at + girth});
+        if (!front && (limb.arm == Reach || limb.arm == Touch))
+            limb.arm = limb.arm == Reach ? Behind : Hang;  // ahead of a body seen from the back
+        p.Put((near ? top.sleeves->near : top.sleeves->far)[limb.arm], {.at = at + girth});
+    };
+    // Hands that are busy ahead of somebody are behind him when he turns his back; else the far one comes round.
+    const bool far_before = front && s.far.hand && s.far.hand->y > -12, near_behind = !front && s.near.hand;
+    if (!far_before) arm(s.far, false);
+    if (near_behind) arm(s.near, true);
+    if (s.legs <= Legs::Sitting) {
+        const bool own_back = !front && look.lower->back;
+        p.Put(own_back ? look.lower->back : look.lower->frames,
+              {.mirrored = !front && !own_back && s.legs == Legs::Sitting, .frame = int(s.legs)});
+    }
+    p.Put(&top.torso, s.lean);
+    if (s.legs == Legs::Astride) p.Put(lower::riding_leg, {.at = {0, -5}});
+    const bool over_arms = !s.near.hand && !s.far.hand && s.near.arm != Raise;
+    if (!over_arms) p.Put(look.over, s.lean);
+    if (far_before) arm(s.far, false);
+    if (!near_behind) arm(s.near, true);
+    if (over_arms) p.Put(look.over, s.lean);
+    const Point chin = PlaceIn(s, {0, HEAD_SINK[int(look.build)] - 11});
+    for (int x = -2; x <= 2; ++x) Shade(p.picture, chin.x + x, chin.y);
+    if (s.legs == Legs::Sitting)  // an apron ends on the ground
+        EachPixel({-16, 0, 33, 4}, [&](int x, int y) { p.picture.Erase(x, y); });
+    return p.picture;
 }
 
-bool HoldsTools(const Moment& m) {
-    return m.pose != Pose::Wave && m.pose != Pose::Laugh && m.pose != Pose::Sleep && m.hands != Hands::Up;
+Picture Body(const Look& look, Posture s) {
+    const Art* const tool = s.tools == Tools::Carried && look.work_only ? nullptr : look.tool;
+    if (s.tools == Tools::Carried) Occupy(s, HandsOf(look));
+    const Picture clothes = Clothes(look, s);
+    if (look.whole || s.asleep) return clothes.Outlined();
+
+    const bool away = s.tools == Tools::Swung && !IsFront(s.facing);  // the body hides what points ahead
+    const auto held = [&](const Art* thing, const Limb& limb, bool near, int turns) {
+        Painter p(look.dyes, s.facing);
+        const Point hand = HandOf(limb, near) + s.lean + Point{0, ARM_SINK[int(look.build)]};
+        if (thing) p.Put(*thing, {.at = hand - GripOf(*thing), .quarter_turns = turns});
+        return away ? p.picture.Outlined() : p.picture.OutlinedOver(clothes);
+    };
+    Picture body = Canvas();
+    if (!away) body.Draw(clothes.Outlined());
+    if (s.tools != Tools::Away && s.tools != Tools::Overhead) {
+        body.Draw(held(tool, away ? Behind : s.near, true, s.tools != Tools::Swung ? 0 : away ? 3 : 1));
+        body.Draw(held(look.other, away ? Hang : s.far, false, 0));
+    }
+    if (away) body.Draw(clothes.Outlined());
+    if (look.chest && s.tools != Tools::Away) {
+        Painter p(look.dyes, s.facing);
+        p.Put(look.chest, s.lean);
+        body.Draw(p.picture.OutlinedOver(clothes));
+    }
+    return body;
 }
 
-Picture Canvas() { return Picture(64, 60, {32, 48}); }
+void PaintHead(Painter& p, const Look& look, bool front, Expression expression) {
+    p.Put(look.skull ? look.skull : &head::skull);
+    if (front) p.Put(head::face, {.casts = false});
+    for (const Part* part : {look.mark, look.brow})
+        if (part) p.Put(front ? part->front : part->back, {.casts = false});
+    if (look.hair) p.Put(&look.hair->cap);
+    if (look.hair && !front) p.Put(&look.hair->fall);
+    if (front) {
+        p.Put(look.eyes ? *look.eyes : eyes::plain, {.casts = false, .frame = int(expression.eyes)});
+        if (expression.eyes == Eyes::Open) p.Put(look.glint);
+        if (expression.mouth_open) p.Put(head::open_mouth, {.casts = false});
+    }
+    p.Put(look.knot);
+    p.Put(look.ornament);
+}
+
+// A layer other than the body, without its outline.
+Picture Fill(const Look& look, Layer layer, Facing facing, Expression expression) {
+    const bool of_head = layer == Layer::Head || layer == Layer::Fall;
+    const Dyes* const own = of_head ? look.head_dyes : layer == Layer::Hat ? look.hat_dyes : nullptr;
+    Painter p(own ? *own : look.dyes, facing);
+    switch (layer) {
+    case Layer::Fall: p.Put(look.hair ? &look.hair->fall : nullptr); break;
+    case Layer::Pack: p.Put(look.pack); break;
+    case Layer::Straps: p.Put(look.straps ? *look.straps : Art{}); break;
+    case Layer::Head: PaintHead(p, look, IsFront(facing), expression); break;
+    case Layer::Hat: p.Put(look.hat); break;
+    case Layer::Load: p.Put(look.load ? look.load : &load::crate); break;
+    case Layer::Around: p.Put(look.around); break;
+    case Layer::Body: break;
+    }
+    return p.picture;
+}
+
+// What lies under a layer when a plain person wears it. Drawn once, so that figures can be drawn on many cores.
+const Picture& Below(Layer layer, Facing facing) {
+    constexpr int LAYERS = int(Layer::Around) + 1, FACINGS = 4;
+    static const std::vector<Picture> all = [] {
+        const Look plain{.hair = &hair::swept, .top = &top::kosode, .lower = &lower::trousers};
+        std::vector<Picture> drawn(LAYERS * FACINGS);
+        for (int f = 0; f < FACINGS; ++f) {
+            const Posture standing{.facing = Facing(f)};
+            Picture so_far = Canvas();
+            for (const Step& step : Assemble(standing)) {
+                drawn[std::size_t(int(step.layer) * FACINGS + f)] = so_far;
+                so_far.Draw(step.layer == Layer::Body ? Clothes(plain, standing)
+                                                      : Fill(plain, step.layer, standing.facing, {}));
+            }
+            drawn[std::size_t(int(Layer::Load) * FACINGS + f)] = so_far;
+        }
+        return drawn;
+    }();
+    return all[std::size_t(int(layer) * FACINGS + int(facing))];
+}
 
 }  // namespace
-
-Moment Settled(Moment m) {
-    if (m.pose == Pose::Sleep) m.facing = IsMirrored(m.facing) ? Facing::Down : Facing::Right;
-    return m;
-}
 
 int FrameCount(Pose pose) {
     switch (pose) {
@@ -82,177 +232,66 @@ int FrameCount(Pose pose) {
     }
 }
 
-Hands HandsOf(const Look& l) {
-    if (l.load) return Hands::Up;
-    const bool near = l.tool && !l.workOnly;
-    if (l.chest || (near && l.other)) return Hands::Both;
-    return near ? Hands::Near : l.other ? Hands::Far : Hands::Free;
+Hands HandsOf(const Look& look) {
+    if (look.load) return Hands::Up;
+    const bool near = look.tool && !look.work_only;
+    if (look.chest || (near && look.other)) return Hands::Both;
+    return near ? Hands::Near : look.other ? Hands::Far : Hands::Free;
 }
 
-Assembly Assemble(const Moment& when, Build build) {
-    const Moment m = Settled(when);
-    const Stance s = StanceOf(m);
-    const bool front = IsFront(m.facing), mirrored = IsMirrored(m.facing), asleep = m.pose == Pose::Sleep;
-    const Point body{0, asleep ? 0 : s.sink}, head = HeadOf(m, build), arms{0, s.sink + ARM_SINK[int(build)]};
-    const bool swings = m.pose == Pose::Work && m.frame & 1,
-               away = swings && !front;  // the tool points ahead, or is hidden by the body
-    Assembly a;
-    a.eyes = asleep ? Eyes::Closed : m.pose == Pose::Laugh ? Eyes::Smiling : Eyes::Open;
-    a.mouthOpen = m.pose == Pose::Laugh;
-    const auto put = [&](Layer layer, Point at, int turns = 0) {
-        a.steps.push_back({layer, {mirrored ? -at.x : at.x, at.y}, turns});
-    };
-    const auto tools = [&] {
-        if (!HoldsTools(m)) return;
-        const Arm near = away ? Behind : s.near, far = away ? Hang : s.far;
-        put(Layer::Tool, HandOf(near, true) + arms, swings ? (away ? 3 : 1) : 0);
-        put(Layer::Other, HandOf(far, false) + arms);
-    };
-    if (front && !asleep) {
-        put(Layer::Fall, head);
-        put(Layer::Pack, body);
+Posture PostureOf(const Moment& m) {
+    const bool front = IsFront(m.facing), beat = m.frame & 1;
+    Posture s{.facing = m.facing};
+    switch (m.pose) {
+    case Pose::Stand: break;
+    case Pose::Walk: s = Walking(m.facing, m.frame); break;
+    case Pose::Sit: s = {m.facing, Legs::Sitting, {0, 3}, Ahead, Behind}; break;
+    case Pose::Ride: s = {m.facing, Legs::Astride, {}, Ahead, Behind}; break;
+    case Pose::Work:
+        if (beat) return {m.facing, Legs::Standing, {0, 1}, Reach, Reach, {front ? 1 : -1, 0}, Tools::Swung};
+        return {.facing = m.facing, .near = Raise, .far = Raise, .tools = Tools::Lifted};
+    case Pose::Wave: return {.facing = m.facing, .near = beat ? Grip : Raise};
+    case Pose::Laugh: return {.facing = m.facing, .lean = {0, beat}, .near = Touch};
+    case Pose::Sleep: return {.facing = IsMirrored(m.facing) ? Facing::Down : Facing::Right, .asleep = true};
     }
-    if (away) tools();
-    put(Layer::Clothes, {});
-    if (!away) tools();
-    if (!asleep) put(Layer::Chest, body);
-    put(Layer::Head, head);
-    if (front) {
-        put(Layer::Eyes, head);
-        put(Layer::Mouth, head);
-    }
-    if (!asleep) put(m.hands == Hands::Up ? Layer::Load : Layer::Hat, head);
-    if (!front && !asleep) put(Layer::Pack, body);
-    if (m.pose == Pose::Stand || m.pose == Pose::Walk) put(Layer::Around, {});
-    return a;
+    s.tools = m.hands == Hands::Up ? Tools::Overhead : Tools::Carried;
+    Occupy(s, m.hands);
+    return s;
 }
 
-namespace {
+Point PlaceIn(const Posture& s, Point typed) { return Seen(s.facing, typed + s.lean); }
 
-// Stamps the typed pictures of one layer; the dyes and the direction stay the same.
-class Painter {
-public:
-    Painter(const Look& look, const Moment& m) : look_(look), m_(m) {}
-    void Put(const Art& art, Point at = {}, int frame = 0, int turns = 0) {
-        if (art) Stamp(picture, art, look_.dyes, {at, IsMirrored(m_.facing), turns, true, frame});
-    }
-    void Put(const Part* part, Point at = {}) {
-        if (part) Put(IsFront(m_.facing) ? part->front : part->back, at);
-    }
-    Picture picture = Canvas();
-
-private:
-    const Look& look_;
-    const Moment& m_;
-};
-
-void PaintClothes(Painter& p, const Look& look, const Moment& m) {
-    const bool front = IsFront(m.facing);
-    if (look.whole) return p.Put(look.whole, {0, m.pose == Pose::Walk && (m.frame & 1) ? -3 : 0});  // it hops
-    if (m.pose == Pose::Sleep) return p.Put(QUILT);
-    const Stance s = StanceOf(m);
-    const Top& top = *look.top;
-    const auto arm = [&](Arm held, bool near) {
-        if (!front && (held == Reach || held == Touch))
-            held = held == Reach ? Behind : Hang;  // ahead of a body seen from the back
-        p.Put((near ? top.sleeves->near : top.sleeves->far)[held],
-              {near ? -top.girth : top.girth, s.sink + ARM_SINK[int(look.build)]});
-    };
-    arm(s.far, false);
-    if (s.legs >= 0) p.Put(!front && look.lower->back ? look.lower->back : look.lower->frames, {}, s.legs);
-    p.Put(&top.torso, {0, s.sink});
-    arm(s.near, true);
-    p.Put(look.over, {0, s.sink});
-    if (m.pose == Pose::Ride) p.Put(lower::riding_leg, {0, -4});
-    const Point head = HeadOf(m, look.build);
-    for (int x = -2; x <= 2; ++x)
-        Shade(p.picture, (IsMirrored(m.facing) ? -1 : 1) * head.x + x, head.y - 11);  // under the chin
+std::vector<Step> Assemble(const Posture& s, Build build) {
+    if (s.asleep) return {{Layer::Body, {}}, {Layer::Head, Seen(s.facing, PILLOW)}};
+    const Point back = PlaceIn(s, {}), head = PlaceIn(s, s.nod + Point{0, HEAD_SINK[int(build)]});
+    const Step crown{s.tools == Tools::Overhead ? Layer::Load : Layer::Hat, head};
+    std::vector<Step> steps;
+    if (IsFront(s.facing))
+        steps = {{Layer::Pack, back},   {Layer::Fall, head}, {Layer::Body, {}},
+                 {Layer::Straps, back}, {Layer::Head, head}, crown};
+    else steps = {{Layer::Body, {}}, {Layer::Head, head}, crown, {Layer::Pack, back}};
+    if (s.legs < Legs::Sitting) steps.push_back({Layer::Around, {}});
+    return steps;
 }
 
-void PaintHead(Painter& p, const Look& look, const Moment& m) {
-    p.Put(look.skull ? look.skull : &head::skull);
-    if (IsFront(m.facing)) p.Put(head::face);
-    p.Put(look.brow);
-    if (!look.hair) return;
-    p.Put(&look.hair->cap);
-    if (!IsFront(m.facing)) p.Put(&look.hair->fall);
+Picture DrawLayer(const Look& look, Layer layer, const Posture& s, Expression expression) {
+    if (layer == Layer::Body) return Body(look, s);
+    if (look.whole) return Canvas();
+    const Picture fill = Fill(look, layer, s.facing, expression);
+    // A pack on a turned back keeps its line: it must stand out from any clothes.
+    return layer == Layer::Pack ? fill.Outlined() : fill.OutlinedOver(Below(layer, s.facing));
 }
 
-// A layer without its outline.
-Picture Fill(const Look& look, Layer layer, const Moment& m, int turns) {
-    Painter p(look, m);
-    const auto held = [&](const Art* tool) {
-        if (!tool) return;
-        const Point grip = GripOf(*tool);
-        p.Put(*tool, Point{} - grip, 0, turns);
-    };
-    if (look.whole && layer != Layer::Clothes) return p.picture;
-    const Assembly a = Assemble(m, look.build);
-    switch (layer) {
-    case Layer::Fall:
-        if (look.hair) p.Put(&look.hair->fall);
-        break;
-    case Layer::Pack: p.Put(look.pack); break;
-    case Layer::Clothes: PaintClothes(p, look, m); break;
-    case Layer::Tool:
-        if (m.pose == Pose::Work || !look.workOnly) held(look.tool);
-        break;
-    case Layer::Other: held(look.other); break;
-    case Layer::Chest: p.Put(look.chest); break;
-    case Layer::Head: PaintHead(p, look, m); break;
-    case Layer::Eyes:
-        p.Put(head::eyes[int(a.eyes)]);
-        if (a.eyes == Eyes::Open) p.Put(look.glint);
-        break;
-    case Layer::Mouth:
-        if (a.mouthOpen) p.Put(head::open_mouth);
-        break;
-    case Layer::Hat: p.Put(look.hat); break;
-    case Layer::Load: p.Put(look.load ? look.load : &load::crate); break;
-    case Layer::Around: p.Put(look.around); break;
-    }
-    return p.picture;
-}
-
-// What lies under a layer when a plain person wears it.
-Picture DrawBelow(Layer layer, Facing facing, int turns) {
-    static const Look plain{.dyes = {}, .hair = &hair::topknot, .top = &top::kosode, .lower = &lower::trousers};
-    const bool tool = layer == Layer::Tool || layer == Layer::Other;
-    const Moment m{turns ? Pose::Work : Pose::Stand, turns ? 1 : 0, facing, tool ? Hands::Both : Hands::Free};
-    Picture p = Canvas();
-    for (const Step& s : Assemble(m, Build::Tall).steps) {
-        if (s.layer == layer) return tool ? p.WithOrigin(p.Origin() + s.at) : p;
-        p.Draw(Fill(plain, s.layer, m, s.quarterTurns), s.at);
-    }
+Picture DrawFigure(const Look& look, const Posture& s, Expression expression) {
+    Picture p(112, 72, {56, 56});
+    for (const Step& step : Assemble(s, look.build)) p.Draw(DrawLayer(look, step.layer, s, expression), step.at);
     return p;
-}
-
-// The same, drawn once for all layers, so that figures can be drawn on many cores.
-const Picture& Below(Layer layer, Facing facing, int turns) {
-    constexpr int layers = int(Layer::Around) + 1, facings = 4, quarters = 4;
-    static const std::vector<Picture> all = [] {
-        std::vector<Picture> drawn;
-        for (int i = 0; i < layers * facings * quarters; ++i)
-            drawn.push_back(DrawBelow(Layer(i / quarters / facings), Facing(i / quarters % facings), i % quarters));
-        return drawn;
-    }();
-    return all[std::size_t((int(layer) * facings + int(facing)) * quarters + turns)];
-}
-
-}  // namespace
-
-Picture DrawLayer(const Look& look, Layer layer, const Moment& when, int turns) {
-    const Moment m = Settled(when);
-    const Picture p = Fill(look, layer, m, turns);
-    if (layer == Layer::Eyes || layer == Layer::Mouth) return p;
-    return p.OutlinedOver(Below(layer, m.facing, turns));
 }
 
 Picture DrawFigure(const Look& look, Moment m) {
     if (m.hands == Hands::Free) m.hands = HandsOf(look);
-    Picture p(112, 72, {56, 56});
-    for (const Step& s : Assemble(m, look.build).steps) p.Draw(DrawLayer(look, s.layer, m, s.quarterTurns), s.at);
-    return p;
+    const Eyes eyes = m.pose == Pose::Sleep ? Eyes::Closed : m.pose == Pose::Laugh ? Eyes::Smiling : Eyes::Open;
+    return DrawFigure(look, PostureOf(m), {eyes, m.pose == Pose::Laugh});
 }
 
 }  // namespace art

@@ -46,7 +46,7 @@ struct Dot {
 
 std::vector<Dot> DotsOf(const Art& art, const Dyes& dyes, const Placing& how) {
     std::vector<Dot> dots;
-    const Point grip = how.quarterTurns ? GripOf(art) : Point{};
+    const Point grip = how.quarter_turns ? GripOf(art) : Point{};
     const auto rows = RowsOf(art.rows, how.frame);
     for (int y = 0; y < int(rows.size()); ++y) {
         const std::string row =
@@ -55,7 +55,7 @@ std::vector<Dot> DotsOf(const Art& art, const Dyes& dyes, const Placing& how) {
             const char letter = row[std::size_t(x)];
             Point p{art.x + x, art.y + y};
             const bool pattern = (letter == 'a' || letter == 'A') && IsWoven(dyes.pattern, p);
-            for (int turn = 0; turn < (how.quarterTurns & 3); ++turn)
+            for (int turn = 0; turn < (how.quarter_turns & 3); ++turn)
                 p = {grip.x - (p.y - grip.y), grip.y + (p.x - grip.x)};
             p = p + how.at;
             if (const Colour c = pattern ? dyes.c[3] : Dyed(letter, dyes))

@@ -37,7 +37,7 @@ struct Dyes {
 struct Placing {
     Point at{};             // moves the layer
     bool mirrored = false;  // flips the shape around x = 0; the light stays upper left
-    int quarterTurns = 0;   // clockwise around the grip
+    int quarter_turns = 0;  // clockwise around the grip
     bool casts = true;      // leaves a contact shade on what lies below, lower right
     int frame = 0;          // which of the frames that stand side by side
 };

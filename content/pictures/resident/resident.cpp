@@ -1,0 +1,56 @@
+// Those who speak to the player, drawn whole. A set looks to the left; its twin with a U looks to the right.
+#include "tools/art/people/folk.h"
+#include "tools/packer/family.h"
+#include "tools/packer/package.h"
+
+using namespace art;
+
+namespace {
+
+struct Gesture {
+    Posture posture;
+    Expression expression;
+};
+
+constexpr Expression SPEAKING{Eyes::Open, true}, SMILING{Eyes::Smiling}, LAUGHING{Eyes::Smiling, true};
+
+const Gesture CALM{{.tools = Tools::Carried}, {}};
+const struct {
+    const char* name;
+    Gesture frames[2];
+} SETS[] = {
+    {"Talk", {CALM, {{.lean = {0, -1}, .tools = Tools::Carried}, SPEAKING}}},
+    {"Bow",
+     {{{.near = {0, -7}, .far = {3, -7}}, SMILING},
+      {{.lean = {1, 1}, .near = {0, -7}, .far = {3, -7}, .nod = {1, 2}}, {Eyes::Closed}}}},
+    {"Crap", {{{.near = {-1, -8}, .far = {8, -10}}, SMILING}, {{.near = {4, -9}, .far = {6, -9}, .nod = {0, 1}}, LAUGHING}}},
+    {"Happy",
+     {{{.lean = {0, 1}, .near = Grip, .far = Grip}, SMILING},
+      {{.legs = Legs::NearPassing, .lean = {0, -1}, .near = Raise, .far = Raise}, LAUGHING}}},
+};
+
+}  // namespace
+
+void content::Paint(pack::Package& package) {
+    pack::Family sheets;
+    for (const Speaker& speaker : Speakers()) sheets.Join(package.Image(speaker.sheet));
+    const auto add = [&](Gesture gesture, Facing facing, bool bust) {
+        gesture.posture.facing = facing;
+        std::vector<pack::Bitmap> all;
+        for (const Speaker& speaker : Speakers()) {
+            const Look look = Townsperson(speaker.head, speaker.outfit, speaker.hat);
+            const Picture figure = DrawFigure(look, gesture.posture, gesture.expression).Trimmed();
+            pack::Bitmap drawn(pack::Union(figure.Area(), GroundShadow().Area()));
+            if (!bust) drawn.Draw(pack::Bitmap(GroundShadow(), SHADOW_ALPHA));
+            drawn.Draw(figure);
+            all.push_back(bust ? drawn.Within(BUST) : drawn);
+        }
+        return pack::Frame{sheets.Add(all).Moved({0, bust ? -BUST.Bottom() : 0})};
+    };
+
+    package.Set("Bustup", {add({}, Facing::Right, true), add({{}, SPEAKING}, Facing::Right, true)});
+    for (const auto& [name, frames] : SETS)
+        for (Facing facing : {Facing::Down, Facing::Right})
+            package.Set(name + std::string(facing == Facing::Right ? "U" : ""),
+                        {add(frames[0], facing, false), add(frames[1], facing, false)});
+}
