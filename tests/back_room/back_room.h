@@ -14,10 +14,14 @@
 #include "framework/service/vf_billing.h"
 #include "framework/ui/vf_data_pack.h"
 
+namespace library {
+class Image;
+}
+
 namespace back_room {
 
 void Register();       // the game with the framework, once
-void LoadOrnaments();  // the pictures of the framework, when they are there
+void LoadOrnaments();  // the hostess and the coin, when they are there
 void DrawHostess(library::Graphics& g, int32_t x, int32_t y);
 void DrawCoin(library::Graphics& g, int32_t x, int32_t y);
 
@@ -29,6 +33,7 @@ public:
     int32_t money_ = 0;
     int32_t season_ = 0;
     std::string answer_;  // of the guest, after a talk
+    std::shared_ptr<library::Image> ornaments_;
 };
 
 class Speaker : public framework::VfDataPack {

@@ -23,6 +23,7 @@ std::unique_ptr<Page> MakeWindowsPage();
 std::unique_ptr<Page> MakeOffscreenPage();
 std::unique_ptr<Page> MakeHandsPage();
 std::unique_ptr<Page> MakeFormsPage();
+std::unique_ptr<Page> MakeWidgetsPage();
 
 std::span<const PageEntry> Pages() {
     static constexpr std::array PAGES = {
@@ -45,6 +46,7 @@ std::span<const PageEntry> Pages() {
         PageEntry{"offscreen", "別紙", "Off-screen targets", MakeOffscreenPage},
         PageEntry{"hands", "手と面", "Areas for fingers, mouse, wheel and keys", MakeHandsPage},
         PageEntry{"forms", "画面の山", "Forms on their stack", MakeFormsPage},
+        PageEntry{"widgets", "部品", "Windows, menus, lists and dialogs", MakeWidgetsPage},
     };
     return PAGES;
 }
