@@ -46,7 +46,6 @@ public:
 class Application : public library::IApplication {
 protected:
     void OnCreate() override {
-        LoadArt();
         Canvas::GetInstance().SetSurfaceManager(std::make_shared<Surfaces>());
         forms_.SetTargetFps(20);
         forms_.Push(MakeMenu());

@@ -12,9 +12,6 @@ namespace stage {
 
 int Run(const engine::Options& options);
 
-// Art in the place of the library's own package.
-void LoadArt();
-
 struct Act {
     const char* title;
     void (*play)();  // pushes a form, or asks something

@@ -9,11 +9,12 @@ using namespace art;
 
 // Three across fill a view of 240, and four rows leave room for the bar below. The name stands on the lower part.
 Picture Compartment(bool chosen) {
-    Picture p = Framed(chosen ? Frame::SlotChosen : Frame::Slot, 74, 42);
+    Picture p = Framed(Frame::Slot, 74, 42);
+    if (chosen) Bevel(p, p.Area(), Coral, Vermilion, Red, 2);
     const Rect view = p.Area().Inset(chosen ? 3 : 2);
     p.Fill(view, [&](int x, int y) {
         const bool odd_cell = ((x + 2 * y + 3) / 20 + (x - 2 * y + 123) / 20) % 2;
-        return chosen ? (odd_cell ? GoldPale : White) : odd_cell ? Earth : Paper;
+        return chosen ? (odd_cell ? GoldLight : GoldPale) : odd_cell ? Earth : Paper;
     });
     return p;
 }

@@ -102,13 +102,6 @@ void PaintBottomBars(pack::Package& package) {
     SetOn(package, "Itembox", "Itembox", {items});
 }
 
-Picture Plaque(int width, int height, Colour face) {  // gilded rim; for light words unless the face is paper
-    Picture p(width, height);
-    Plate(p, p.Area(), Ink, 3);
-    Bevel(p, p.Area().Inset(1), GoldPale, face, GoldDark, 2);
-    return p;
-}
-
 void PaintBoxes(pack::Package& package) {
     Picture slot(72, 72);
     Plate(slot, slot.Area(), Sand, 3);

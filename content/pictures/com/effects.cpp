@@ -13,7 +13,7 @@ namespace {
 using namespace art;
 
 std::vector<Picture> SpinningCoin() {
-    const Picture coin = Coin(10);
+    const Picture coin = Over(Embossed(DiscShape(8), ramp::yellow), Centred(Picture(2, 2, {}, WoodDeep)));
     std::vector<Picture> frames;
     for (int width : {8, 8, 5, 2, 5}) {
         Picture p(width, 8);

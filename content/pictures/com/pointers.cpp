@@ -24,7 +24,7 @@ Picture GroundArrow(Way way) {  // lies on a cell; the map's "up" is to the uppe
     const int across = way == Way::Up || way == Way::Right ? 1 : -1,
               down = way == Way::Right || way == Way::Down ? 1 : -1;
     std::vector<Point> corners;
-    for (Point c : {Point{8, 4}, {-9, 4}, {-5, 2}, {-11, -1}, {-3, -5}, {3, -2}, {8, -5}})
+    for (Point c : {Point{11, 6}, {-8, 3}, {-4, 1}, {-11, -3}, {-6, -6}, {1, -2}, {6, -4}})
         corners.push_back({c.x * across, c.y * down});
     Picture p(24, 12, {12, 6});
     p.Polygon(corners, Ink);

@@ -18,10 +18,10 @@ using pack::Piece;
 using pack::Sheet;
 
 void PaintWindow(pack::Package& package, Sheet& sheet) {
-    pack::Frames frames{Joined(NineParts(sheet.Add(Framed(Frame::Window, 96, 96)), 16),
-                               ThreeParts(sheet.Add(TitleBar(96, 21, 16)), 16))};
-    Picture chosen = Highlight(60, 16, false);  // its words are light blue
-    Plate(chosen, chosen.Area().Inset(2), TileDeep, 1);
+    const Picture title = Plaque(96, 21, TileDeep);  // without brocade, since the library's titles can be long
+    pack::Frames frames{
+        Joined(NineParts(sheet.Add(Framed(Frame::Window, 96, 96)), 16), ThreeParts(sheet.Add(title), 6))};
+    const Picture chosen = Plaque(60, 16, TileDeep);  // its words are light blue
     for (const Picture& button : {Key(60, 16, Tone::Paper), chosen, Highlight(60, 20, false)})
         frames.push_back(ThreeParts(sheet.Add(button), 6));
     package.Set("Window", frames);

@@ -6,10 +6,12 @@
 #include "engine/picture_codec.h"
 #include "engine/testing/test_host.h"
 #include "library/io/jar_inflater.h"
+#include "library/language/language.h"
 #include "library/media/resource_list.h"
 #include "library/media/seb_data.h"
 #include "library/types/jstring.h"
 #include "library/types/text.h"
+#include "tools/packer/parts.h"
 
 namespace pack {
 namespace {
@@ -69,6 +71,36 @@ TEST(PackageTest, PiecesOfASheetDoNotCoverEachOther) {
         EXPECT_EQ(wrong, 0) << std::hex << piece.second;
     }
     EXPECT_EQ(sheet.Add(Bitmap({0, 0, 1, 1}, 0xFF000000)).source.x, pieces[0].first.source.x);  // it has that one
+}
+
+TEST(PackageTest, ALanguageGetsItsOwnPictureAndOthersThePlainOne) {
+    const Bitmap plain({0, 0, 4, 6}, RED), translated({0, 0, 4, 6}, BLUE);
+    const auto read = [&](const std::string& folder) {
+        Package package = MakePackage("image 1 Walk");
+        package.Image("Walk").Add(plain);
+        package.Translate("Walk", folder, translated);
+        EXPECT_THROW(package.Translate("Walk", folder, Bitmap({0, 0, 5, 6}, BLUE)), SourceError);
+        return Listed(package, "img.inf", 1);
+    };
+    const std::string spoken = [] {
+        const engine::TestHost host;
+        return library::Language::GetFolder();
+    }();
+    EXPECT_EQ(read(spoken), translated.ToPng());
+    EXPECT_EQ(read("Other.lproj"), plain.ToPng());
+}
+
+TEST(PackageTest, NinePartsLieRowByRowAndKeepTheirPixels) {
+    const Piece box{0, {100, 50, 20, 30}, {-4, -4}};
+    std::vector<std::array<int, 4>> areas;
+    for (const Piece& part : NineParts(box, 5, 8, 9)) {
+        areas.push_back({part.at.x, part.at.y, part.source.w, part.source.h});
+        EXPECT_EQ((Point{part.source.x, part.source.y} - part.at), (Point{104, 54}));
+    }
+    const std::vector<std::array<int, 4>> expected = {{-4, -4, 5, 8}, {1, -4, 10, 8}, {11, -4, 5, 8},
+                                                      {-4, 4, 5, 13}, {1, 4, 10, 13}, {11, 4, 5, 13},
+                                                      {-4, 17, 5, 9}, {1, 17, 10, 9}, {11, 17, 5, 9}};
+    EXPECT_EQ(areas, expected);
 }
 
 TEST(PackageTest, SeasonsShareTheirSpriteSets) {

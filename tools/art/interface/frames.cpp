@@ -50,21 +50,6 @@ Shader Brocade(Weave weave, Colour ground, Colour thread) {
             }
             return ground;
         };
-    case Weave::Hemp:
-        return Woven(ground, thread, R"(
-K.....K.....
-KK....K....K
-K.K...K...K.
-K..K..K..K..
-K...K.K.K...
-K....KKK....
-.KKKKKKKKKKK
-K....KKK....
-K...K.K.K...
-K..K..K..K..
-K.K...K...K.
-KK....K....K
-)");
     case Weave::Checks:
         return Woven(ground, thread, R"(
 KKK...
@@ -74,7 +59,7 @@ KKK...
 ...KKK
 ...KKK
 )");
-    case Weave::Rings:
+    default:
         return Woven(ground, thread, R"(
 ...KKK...K
 .KK...KK.K
@@ -86,17 +71,6 @@ K.......K.
 .KK...KK.K
 ...KKK...K
 KK.....KK.
-)");
-    default:
-        return Woven(ground, thread, R"(
-K...K...
-KK.KK...
-KKKKK...
-KKKKK...
-.KKK.K.K
-..K..KKK
-.....KKK
-......K.
 )");
     }
 }
@@ -186,18 +160,6 @@ NineSlice MakeFrame(Frame kind) {
         Plate(c, all, Wood, 2);
         Bevel(c, all.Inset(1), Sand, Earth, White, 1);
         break;
-    case Frame::SlotChosen:
-        f.edge = 5;
-        Plate(c, all, RedDeep, 2);
-        Bevel(c, all.Inset(1), GoldPale, Gold, GoldDark, 1);
-        Plate(c, all.Inset(3), GoldDeep, 1);
-        Plate(c, all.Inset(4), White, 0);
-        break;
-    case Frame::SlotLocked:
-        f.edge = 5;
-        Plate(c, all, Heather, 2);
-        Bevel(c, all.Inset(1), Heather, StoneDark, Stone, 1);
-        break;
     case Frame::Board:
         c = Picture(60, 60);
         f.edge = 6;
@@ -212,11 +174,6 @@ NineSlice MakeFrame(Frame kind) {
         c.Fill(all.Inset(2), Brocade(Weave::Checks, PurpleDark, Night));
         Bevel(c, all.Inset(7), GoldDark, Night, GoldLight, 0);
         c.Fill(all.Inset(9), Frost);
-        break;
-    case Frame::Cloud:
-        f.edge = 8;
-        Plate(c, all, GoldDeep, 6);
-        Bevel(c, all.Inset(1), GoldPale, GoldLight, Gold, 5);
         break;
     case Frame::Count: break;
     }

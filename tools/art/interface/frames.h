@@ -13,7 +13,7 @@ void Plate(Picture&, Rect, Colour, int cut = 2, Corner = Corner::Round);
 void Bevel(Picture&, Rect, Colour light, Colour face, Colour shade, int cut = 2, Corner = Corner::Round);
 
 // ---- materials ------------------------------------------------------------
-enum class Weave { Waves, Hemp, Checks, Rings, Arrows };
+enum class Weave { Waves, Checks, Rings };
 Shader Brocade(Weave, Colour ground, Colour thread);
 Shader WoodGrain(Colour face, Colour grain, Colour glint);
 
@@ -25,19 +25,14 @@ struct NineSlice {
 };
 
 enum class Frame {
-    Window,  // lacquer rim, gold line, metal corners, paper inside
-    Card,    // quiet sheet of paper for a group of facts
-    Well,    // dark lacquer sunk into a bar, for numbers
-    Slot,    // one item of a grid
-    SlotChosen,
-    SlotLocked,
+    Window,    // lacquer rim, gold line, metal corners, paper inside
+    Card,      // quiet sheet of paper for a group of facts
+    Well,      // dark lacquer sunk into a bar, for numbers
+    Slot,      // one item of a grid
     Board,     // planed wood
     Portrait,  // brocade mount around a face
-    Cloud,     // gold leaf, for good news
     Count
 };
-inline constexpr std::string_view FRAME_NAMES[] = {"window",      "card",  "well",     "slot", "slot_chosen",
-                                                   "slot_locked", "board", "portrait", "cloud"};
 const NineSlice& SliceOf(Frame);
 inline void DrawFrame(Picture& c, Frame kind, Rect r) { SliceOf(kind).Draw(c, r); }
 

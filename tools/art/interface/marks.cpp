@@ -105,17 +105,6 @@ std::vector<Picture> MoreMark() {
     return frames;
 }
 
-Picture Coin(int size) {
-    Picture p = Embossed(DiscShape(size - 2), ramp::gold.Paler());
-    const int hole = std::max(size / 8, 1), rim = size / 2 - 3;
-    if (size > 12) p.Draw(Ring(rim, 1, Gold));
-    if (size > 20)
-        for (Way way : WAYS) p.Draw(Pointing(Moved(Centred(Picture::Typed("77.\n777\n7.7")), {hole + 4, 0}), way));
-    if (size > 12) p.Fill({-hole, -hole, 2 * hole + 1, 2 * hole + 1}, GoldPale);
-    p.Fill({-hole, -hole, 2 * hole, 2 * hole}, WoodDeep);
-    return p;
-}
-
 Picture DrumCrest(int size) {
     Picture p(size, size);
     const int step = std::max(size / 24, 1);

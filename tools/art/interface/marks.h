@@ -10,7 +10,7 @@ Picture GrabbingHand();              // from above; the origin is where it holds
 Picture LargeFinger(bool pressing);  // points up, half as large again; the origin is the tip
 std::vector<Picture> MoreMark();     // "there is more to read": a loop about the origin
 
-Picture Coin(int size);                                     // the origin in the middle, as for all below
+// The next four have their origin in the middle.
 Picture DrumCrest(int size);                                // three commas chase each other round a drum head
 Picture SeasonBadge(Season);                                // 22 x 22
 Picture KemariBall(int size, int step);                     // rolls in steps 0 to 3

@@ -97,6 +97,13 @@ Picture Highlight(int width, int height, bool touched) {
     return p;
 }
 
+Picture Plaque(int width, int height, Colour face) {
+    Picture p(width, height);
+    Plate(p, p.Area(), Ink, 3);
+    Bevel(p, p.Area().Inset(1), GoldPale, face, GoldDark, 2);
+    return p;
+}
+
 Picture TitleBar(int width, int height, int ends) {
     Picture p(width, height);
     Plate(p, p.Area(), Ink, 3);

@@ -16,6 +16,7 @@ Picture Studded(Picture key, Press = Press::Up);                      // held by
 
 Picture Framed(Frame, int width, int height);
 Picture Highlight(int width, int height, bool touched);  // gold leaf behind the chosen row
+Picture Plaque(int width, int height, Colour face);      // with a gilded rim
 Picture TitleBar(int width, int height, int ends);       // brocade at the ends, a calm field between them
 Picture LacquerBar(int width, int height);               // dark, for light words; a beam runs along its top
 Picture Handscroll(int width, int height, const Ramp& mount);
