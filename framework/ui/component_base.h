@@ -17,6 +17,9 @@ public:
     explicit ComponentBase(std::string name);
 
 protected:
+    // No answer: the form's values hold for a widget that has none of its own.
+    library::TouchValue GetTouchValue(int32_t /*type*/, int32_t /*index*/) override { return {}; }
+
     // Some widgets need no owner: a form draws them by name in every frame, and the first draw makes them. They
     // belong to the component that is being drawn, or else to the current form.
     template <class T>

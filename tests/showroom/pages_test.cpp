@@ -106,5 +106,17 @@ TEST(Showroom, FormsComeAndGo) {
     Compare("forms_fault", page, "wait 12\n" + push + "tap 150 300\nwait 5");
 }
 
+// A finger flicks a list over its end, the mouse scrolls a window, and keys and a controller walk the menus in English.
+TEST(Showroom, TheWidgetsObeyEveryHand) {
+    const int page = FindPage("widgets");
+    Compare(
+        "widgets_bounce", page,
+        "wait 12\nfinger 80 140 80 140 2\nwait 5\nfinger 230 140 230 140 2\nwait 5\nfinger 426 100 426 300 3\nwait 1");
+    Compare("widgets_rows", page,
+            "wait 12\ntap 80 36\nwait 5\ntap 230 36\nwait 5\ndrag 630 136 630 250 5\nwait 2\ntap 426 220\nwait 12");
+    Compare("widgets_question", page,
+            "wait 12\ntap 40 455\nwait 2\nkey up\nwait 2\npad right\nwait 2\npad a\nwait 3\nkey right\nwait 12");
+}
+
 }  // namespace
 }  // namespace showroom

@@ -267,6 +267,7 @@ TEST_F(Swipe, MarkersSingleTouchesAndOwnersThatAsk) {
 TEST_F(Widgets, ARowShowsItsFirstSelectionInTheMiddleAndSurvivesItsRenderer) {
     std::map<int32_t, int32_t> places;
     const auto render = [&](Graphics&, int32_t x, int32_t, int32_t, int32_t, SwipeComponent::Item& item) {
+        EXPECT_EQ(VfGameView::Get(VfGameView::VALUE_SELECT), -1) << "the form's";
         if (item.Index == 9) throw library::StateError("no picture");
         places[std::any_cast<int32_t>(item.Data)] = x;
     };
