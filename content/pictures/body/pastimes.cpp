@@ -30,11 +30,11 @@ Sketch& Ripple(Sketch& sketch, Point at, int radius, int moment) {
 // 0 and 1 wait, 2 a bite, in 3 and 4 the fish is in the air, 5 shows it round.
 Frames Fishing(Studio& s) {
     constexpr Facing F = Facing::Down;
-    constexpr Point GRIP{4, -5}, FLOAT{17, 9};
+    constexpr Point GRIP{4, -5}, FLOAT{17, 10};
     constexpr std::string_view FISH[] = {"..R..\n.R#r.\nRRrrj\nPRrrj\nPPrj.\n.Prj.\n..rj.\n.R.rj", "..R..\n.R#r.\nRRrrj\nPRrrj\n.PRrj\n..Prj\n.Rr..\nR.j.."};
     const auto angler = [&](Point bend, Point tip, Point nod, const std::function<void(Sketch&)>& hook) {
         Sketch rod;
-        rod.Curve(GRIP - Point{2, -1}, bend, tip, GoldLight).Outline().Hand(GRIP);
+        rod.Rod(GRIP - Point{2, -1}, bend, tip, ramp::yellow).Hand(GRIP);
         hook(rod);
         return Seated(s, F, {3, -8}, {6, -9}, nod) + Frame{s.Prop("Turizao", rod, F)};
     };
@@ -46,7 +46,7 @@ Frames Fishing(Studio& s) {
     };
     const auto landing = [&](int flap) {
         const Point tip{14, -24 + flap}, mouth{15, -12 + flap};
-        return angler({10, -22}, tip, {-1, 0}, [&](Sketch& rod) {
+        return angler({10, -23}, tip, {-1, 0}, [&](Sketch& rod) {
             rod.Stick(tip + Point{0, 2}, mouth, ramp::white).Typed(mouth + Point{-5, 8 + 2 * flap}, "A........P\n..........\n..P....A..", WET);
             rod.picture.Draw(Sketch().Typed(mouth - Point{2, 0}, FISH[flap]).Outline());
         });
@@ -78,7 +78,7 @@ Frames Boating(Studio& s) {
 
                 const Point hand{-6 - rock, -8 - rock}, grip = hand + SEATED, blade = Point{IsFront(f) == rock ? -12 : -7, 4};
                 const auto paddle = [&](Ramp ramp) -> Picture {
-                    return Sketch().Stick(grip, blade, ramp).Stick(blade + Point{0, -1}, blade + Point{0, 1}, ramp, 1.1f).Outline().Hand(grip);
+                    return Sketch().Stick(blade + Point{0, -1}, blade + Point{0, 1}, ramp, 1.1f).Outline().Rod(grip, blade - Point{0, 2}, ramp).Hand(grip);
                 };
                 PutAt(frames, 20 * dragon + 10 + 2 * direction + rock,
                       {afloat(s.Person({f, Legs::Sitting, SEATED, {hand.x, hand.y}, Behind}, aboard),
@@ -91,16 +91,17 @@ Frames Boating(Studio& s) {
 // 0 is ready, 1 draws, 2 has let go.
 Frames Archery(Studio& s) {
     const auto archer = [&](Point grip, Limb far, std::optional<Point> nock) {
-        const Point top = grip + Point{3, -9}, bottom = grip + Point{2, 8};
+        const int bent = nock ? 2 : 0;
+        const Point top = grip + Point{2 + bent, -10 + bent / 2}, bottom = grip + Point{1 + bent, 8};
+        const Point middle = nock.value_or(grip + Point{2, 0});
         Sketch bow;
-        bow.Curve(top, grip + Point{-4, -1}, bottom, Vermilion).Outline().Hand(grip + Point{1, 0});
-        const Point middle = nock.value_or(grip + Point{3, 0});
         bow.Stick(top, middle, ramp::white).Stick(middle, bottom, ramp::white);
-        if (nock) bow.Stick(*nock, grip - Point{4, 2}, ramp::yellow).Typed(grip - Point{6, 3}, "Mm\n.m");
+        bow.Rod(top - Point{1, 0}, grip + Point{-5 - bent, -1}, bottom - Point{1, 0}, ramp::red).Hand(grip);
+        if (nock) bow.Rod(*nock, grip - Point{6, 3}, ramp::yellow).Typed(grip - Point{8, 4}, "Mm\nnn");
         return Frame{s.Shadow(), s.Prop("Koyumiya", bow)} +
-               s.Person({Facing::Left, Legs::FarAhead, {}, {grip.x + 1, grip.y}, far}, {.shadow = false, .luggage = false});
+               s.Person({Facing::Left, Legs::FarAhead, {}, {grip.x + 2, grip.y}, far}, {.shadow = false, .luggage = false});
     };
-    return {archer({-10, -9}, Hang, {}), archer({-12, -14}, {7, -13}, Point{-3, -11}), archer({-12, -14}, {11, -10}, {})};
+    return {archer({-11, -9}, Hang, {}), archer({-13, -13}, {7, -13}, Point{-5, -10}), archer({-13, -13}, {10, -13}, {})};
 }
 
 // Thinks, lifts a stone, sets it. He plays black from 0, she white from 5.
@@ -126,7 +127,7 @@ Frames Go(Studio& s) {
 Frames Music(Studio& s) {
     constexpr Facing F = Facing::Down;
     const auto flute = [&](Point from, Point to, Point first, Point second) {
-        return Frame{s.Prop("Kangen00", Sketch().Stick(from, to, ramp::red).Typed(to, "T").Outline().Hand(first).Hand(second), F)};
+        return Frame{s.Prop("Kangen00", Sketch().Rod(from, to, ramp::red).Typed(to, "T").Hand(first).Hand(second), F)};
     };
     const auto koto = [&](Point first, Point second) {
         Sketch sketch;
@@ -161,7 +162,7 @@ Frames MalletBall(Studio& s) {
     Frames frames;
     for (const auto& [hand, tip, nod] : swings) {
         Sketch mallet;
-        mallet.Stick(hand, tip, ramp::yellow).Stick(tip - Point{1, 0}, tip + Point{1, -1}, ramp::red, 1.3f).Outline().Hand(hand);
+        mallet.Rod(hand, tip, ramp::yellow).Below(Sketch().Typed(tip - Point{2, 1}, "TRRRt\ntrrjf").Outline()).Hand(hand);
         if (frames.size() == 3) mallet.Curve({-12, -3}, {-7, 4}, {4, 4}, White);
         frames.push_back(s.Person({Facing::Right, Legs::FarAhead, {}, {std::min(hand.x, 4), std::max(hand.y, hand.x > 0 ? -10 : -20)},
                                    {std::max(hand.x, -1), hand.x < 0 ? -8 : hand.y}, nod}, UNLADEN) +

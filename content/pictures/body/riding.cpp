@@ -104,7 +104,7 @@ void PaintRace(Studio& s) {
     for (int i = 0; i < 2; ++i) PutAt(frames, 10 + i, {race.Rider(Pace::Walk, i, {}, rein, far_rein)});
     for (int i = 0; i < 3; ++i) {
         constexpr Point HAND[] = {{-8, -16}, {-9, -12}, {-8, -7}}, TIP[] = {{-9, -25}, {-17, -16}, {-15, -2}};
-        const Piece whip = s.Prop("Worker", Sketch().Stick(HAND[i], TIP[i], ramp::red).Outline().Hand(HAND[i]));
+        const Piece whip = s.Prop("Worker", Sketch().Rod(HAND[i], TIP[i], ramp::yellow).Hand(HAND[i]));
         PutAt(frames, 20 + i, {race.Rider(Pace::Gallop, i, {1, i == 1}, rein, far_rein)});
         PutAt(frames, 30 + i, {race.Rider(Pace::Gallop, i, {2, 1}, {HAND[i].x, HAND[i].y}, far_rein, {whip})});
         PutAt(frames, 40 + i, {race.Rider(Pace::Gallop, i, {}, Raise, far_rein, {fan.Moved({i == 1, 1})})});

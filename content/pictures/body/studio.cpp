@@ -111,10 +111,11 @@ Sketch& Sketch::Typed(Point at, std::string_view rows, const Dyes& dyes) {
 }
 
 Sketch& Sketch::Curve(Point from, Point bend, Point to, Colour colour) {
-    constexpr int STEPS = 5;
+    const Point off = bend + bend - from - to;
+    const int steps = std::abs(off.x) + std::abs(off.y) <= 2 ? 1 : 4;
     Point last = from;
-    for (int i = 1; i <= STEPS; ++i) {
-        const float t = float(i) / STEPS;
+    for (int i = 1; i <= steps; ++i) {
+        const float t = float(i) / float(steps);
         const auto mix = [&](int Point::*m) {
             return int(std::lround(std::lerp(std::lerp(from.*m, bend.*m, t), std::lerp(bend.*m, to.*m, t), t)));
         };
@@ -122,6 +123,16 @@ Sketch& Sketch::Curve(Point from, Point bend, Point to, Colour colour) {
         picture.Line(last, next, colour);
         last = next;
     }
+    return *this;
+}
+
+Sketch& Sketch::Rod(Point from, Point bend, Point to, Ramp ramp) {
+    const Point aside = std::abs(to.x - from.x) > std::abs(to.y - from.y) ? Point{0, 1} : Point{1, 0};
+    return Curve(from + aside, bend + aside, to + aside, ramp[0]).Curve(from, bend, to, ramp[3]);
+}
+
+Sketch& Sketch::Below(const Sketch& other) {
+    picture.Draw(other.picture);
     return *this;
 }
 

@@ -70,6 +70,12 @@ private:
 class Sketch {
 public:
     Sketch& Stick(Point from, Point to, Ramp ramp, float radius = 0.5f);  // lit from the upper left when thick
+    // Handles and rods are too thin for an outline: a light line lies on a dark one.
+    Sketch& Rod(Point from, Point bend, Point to, Ramp ramp);
+    Sketch& Rod(Point from, Point to, Ramp ramp) {
+        return Rod(from, {(from.x + to.x) / 2, (from.y + to.y) / 2}, to, ramp);
+    }
+    Sketch& Below(const Sketch& other);
     Sketch& Typed(Point at, std::string_view rows, const Dyes& dyes = {});
     Sketch& Curve(Point from, Point bend, Point to, Colour colour);
     Sketch& Outline();         // around all so far

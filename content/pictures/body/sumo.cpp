@@ -50,19 +50,23 @@ Picture Body(Stance s, const Wrestler& who, bool from_behind) {
     const int ahead = from_behind ? -1 : 1, wide = int(who.girth) - 1;
     Sketch all;
     // A limb in front is parted from the body by a line of shade.
-    const auto limb = [&](Point root, const Bent& bent, float thick) {
+    const auto limb = [&](Point root, const Bent& bent, float thick, Ramp cloth) {
         Sketch own;
-        own.Stick(root, bent.joint, ramp::skin, thick).Stick(bent.joint, bent.end, ramp::skin, thick - 0.5f);
-        const Picture edge = own.picture.Outlined(ramp::skin[2]);
+        own.Stick(bent.joint, bent.end, ramp::skin, thick - 0.5f).Stick(root, bent.joint, who.woman ? cloth : ramp::skin, thick);
+        if (bent.end.y == -1) {  // it rests flat on the ground
+            own.Typed(bent.end + Point{-1 - from_behind, 0}, "SSss");
+            EachPixel({-20, 0, 40, 3}, [&](int x, int y) { own.picture.Erase(x, y); });
+        }
+        const Picture edge = own.picture.Outlined(Wood);
         all.picture.Fill(edge.Area(), [&](int x, int y) {
             return own.picture.At(x, y) || (all.picture.At(x, y) && y > root.y) ? edge.At(x, y) : Clear;
         });
     };
     const float arm = who.girth * 0.36f, leg = who.girth * 0.44f;
-    limb(s.chest + Point{ahead * wide, -1}, s.far_arm, arm);
-    limb(s.hip + Point{2 * ahead, 1}, s.far_leg, leg);
-    limb(s.hip + Point{-2 * ahead, 1}, s.near_leg, leg);
-    if (from_behind) limb(s.chest + Point{-ahead * wide, -1}, s.near_arm, arm);
+    limb(s.chest + Point{ahead * wide, -1}, s.far_arm, arm, ramp::white);
+    limb(s.hip + Point{2 * ahead, 1}, s.far_leg, leg, ramp::indigo);
+    limb(s.hip + Point{-2 * ahead, 1}, s.near_leg, leg, ramp::indigo);
+    if (from_behind) limb(s.chest + Point{-ahead * wide, -1}, s.near_arm, arm, ramp::white);
 
     Sketch trunk;
     trunk.Stick(s.hip + Point{0, -1}, s.chest + Point{0, 1}, ramp::skin, who.girth);
@@ -76,9 +80,9 @@ Picture Body(Stance s, const Wrestler& who, bool from_behind) {
     });
     const Dyes belt{.a = who.belt};
     if (from_behind) all.Typed(s.hip + Point{-1, -1}, ".Aa.\nAAa1\n.a1.", belt);
-    else all.Typed(s.hip + Point{-2, 2}, "T.T.t.t\nt.t.f.f", belt);
-    if (!from_behind && !who.woman) all.Typed(s.chest + Point{-2, 0}, "zz..zz\n......\n...z..");
-    if (!from_behind) limb(s.chest + Point{-wide, -1}, s.near_arm, arm);
+    else all.Typed(s.hip + Point{-1, 2}, "AAaa1\nATta1\nTtTtf", belt);
+    if (!from_behind && !who.woman) all.Typed(s.chest + Point{-2, 0}, "zz..zz");
+    if (!from_behind) limb(s.chest + Point{-wide, -1}, s.near_arm, arm, ramp::white);
     return all.Outline();
 }
 

@@ -7,7 +7,7 @@ namespace body {
 
 namespace {
 
-const Part RICE_BALE = AllRound({-10, -30, R"(
+const Part RICE_BALE = AllRound({-10, -28, R"(
 ...YYjYYYYjYYyjyy....
 ..kYYrYYYYrYYyryyyk..
 .kYYyRYyYyRyYyRyykYk.
@@ -17,7 +17,7 @@ const Part RICE_BALE = AllRound({-10, -30, R"(
 ..kykjkykkjkykjkkkyk.
 ...kkjkkkkjkkkjkkkk..
 )"});
-const Part TREASURE = AllRound({-8, -33, R"(
+const Part TREASURE = AllRound({-8, -30, R"(
 .....T...P..T....
 ...TTTtRTTtLTt...
 ..TTtTTtTtTTttf..
@@ -72,11 +72,15 @@ Frames Striking(Studio& s, Facing f, Implement implement, std::initializer_list<
             const float scale = far / float(std::hypot(way.x, way.y));
             return blow.tip + Point{int(std::lround(float(-way.y) * scale)), int(std::lround(float(way.x) * scale))};
         };
-        Sketch tool;
-        tool.Stick(grip, blow.tip, ramp::wood.Paler());
-        if (implement == Implement::Hoe) tool.Stick(blow.tip, across(4), ramp::iron, 1.1f);
-        else tool.Stick(across(-2), across(2), ramp::straw, 2.1f);
-        tool.Outline().Hand(grip);
+        Sketch head, tool;
+        const bool upright = std::abs(way.x) > std::abs(way.y);
+        if (implement == Implement::Hoe) {
+            head.Stick(blow.tip, across(4), ramp::iron, 1.1f);
+        } else {
+            head.Typed(blow.tip - (upright ? Point{1, 3} : Point{3, 1}),
+                       upright ? "YYyk\nvvvv\nYYyk\nYyyk\nYyyk\nvvvv\nYyyk" : "YvYYYvy\nYvYyyvy\nyvyyyvk\nkvkkkvk");
+        }
+        tool.Rod(grip, blow.tip, ramp::wood).Below(head.Outline()).Hand(grip);
         if (blow.strikes && implement == Implement::Hoe) tool.Typed(blow.tip + Point{-5, -3}, "w........W\n.......w..\n.W........\n........vw");
         if (blow.strikes && implement == Implement::Mallet)
             tool.Typed(blow.tip + Point{-5, 1}, "T.........T\n.P.......P.\n...........\nTP.......PT");

@@ -101,21 +101,23 @@ Seat Ox(Clay& c, const Tack& t, const Stride& s, float at) {
     c.Lump(tuft, tuft, t.mane);
     c.Covers(true);
     c.Lift(s.bob + s.nod);
-    c.Lump({at + 12.5f, 0, 14.5f, 4.7f}, {at + 15.5f, 0, 12, 3.9f}, t.coat);
-    c.Lump({at + 18, 1, 10.6f, 2.7f}, {at + 18, -1, 10.6f, 2.7f}, t.muzzle);
+    c.Lump({at + 9, 0, 12, 4.6f}, {at + 12, 0, 15, 3.8f},
+           [&](Spot p) { return std::abs(p.ahead - at + p.up * 0.5f - 17.5f) < 0.9f ? t.cloth : t.coat; });
+    c.Lump({at + 14, 0, 17, 4.2f}, {at + 18, 0, 13.6f, 2.9f},
+           [&](Spot p) { return (p.ahead - at) * 0.76f - p.up * 0.65f > 4.6f ? t.muzzle : t.coat; });
     for (float side : SIDES) {
-        const Ball bend{at + 12.5f, side * 6, 19.6f, 1.1f};
-        c.Lump({at + 11, side * 4.5f, 15.5f, 1.3f}, {at + 11, side * 7, 14.6f, 1}, t.coat);
-        c.Lump({at + 12.5f, side * 3, 18, 1.3f}, bend, ramp::white);
-        c.Lump(bend, {at + 13.5f, side * 5.4f, 23, 0.6f}, ramp::white);
-        c.Mark({at + 20.4f, side * 1.3f, 11.6f}, Picture::Typed("1"));
+        const Ball bend{at + 13, side * 6.6f, 21.4f, 1.1f};
+        c.Lump({at + 12, side * 4.2f, 17.5f, 1.2f}, {at + 11.5f, side * 6.6f, 16.8f, 1}, t.coat);
+        c.Lump({at + 13.5f, side * 3, 20.2f, 1.2f}, bend, ramp::white);
+        c.Lump(bend, {at + 13.5f, side * 6.2f, 25, 0.6f}, ramp::white);
+        c.Mark({at + 20.2f, side * 1.4f, 13.6f}, Picture::Typed("a"));
     }
-    c.Lump({at + 13, 0, 18.6f, 1.5f}, {at + 15, 0, 17.8f, 1.3f}, t.mane);
-    const Ball bell{at + 13, 0, 6.4f, 1.6f};
+    c.Lump({at + 14, 0, 21, 1.3f}, {at + 15.6f, 0, 20.4f, 1.1f}, t.mane);
+    const Ball bell{at + 14, 0, 8.6f, 1.6f};
     c.Lump(bell, bell, ramp::gold);
-    AddEyes(c, {at + 16, 3, 15.4f});
+    AddEyes(c, {at + 15.8f, 3.4f, 17.6f});
     c.Lift(s.bob);
-    return {{at - 1, 0, 15.5f}, Pose::Ride, Spot{at + 16, 3.6f, 11 + s.nod}};
+    return {{at - 1, 0, 15.5f}, Pose::Ride, Spot{at + 16, 3, 13 + s.nod}};
 }
 
 Seat Camel(Clay& c, const Tack& t, const Stride& s) {
@@ -126,9 +128,9 @@ Seat Camel(Clay& c, const Tack& t, const Stride& s) {
     for (float hump : {-7.5f, 5.5f})
         c.Lump({hump, 0, 15, 3.6f}, {hump, 0, 19, 2}, [&](Spot p) { return p.up > 19 ? t.mane : t.coat; });
     c.Lump({9, 0, 12.5f, 3.2f}, {14.5f, 0, 13.5f, 2.3f}, t.coat);
-    c.Lump({14.5f, 0, 13.5f, 2.3f}, {16.5f, 0, 22 + s.nod, 1.9f},
+    c.Lump({14.5f, 0, 13.5f, 2.3f}, {16.5f, 0, 24 + s.nod, 1.9f},
            [&](Spot p) { return std::abs(p.up - 17) < 0.8f ? t.cloth : t.coat; });
-    c.Lift(s.bob + s.nod);
+    c.Lift(s.bob + s.nod + 2.3f);
     c.Lump({17, 0, 24.4f, 3.1f}, {22, 0, 23.4f, 2.1f}, [&](Spot p) {
         return p.ahead > 21.6f ? t.muzzle : p.ahead > 20.2f ? t.cloth : t.coat;
     });
@@ -136,11 +138,11 @@ Seat Camel(Clay& c, const Tack& t, const Stride& s) {
     c.Lump({16, 0, 27.2f, 1.4f}, {17.4f, 0, 27.2f, 1.2f}, t.mane);
     AddEyes(c, {18.2f, 2.6f, 25.2f});
     c.Lift(s.bob);
-    return {{-1, 0, 17.5f}, Pose::Ride, Spot{20, 2, 23 + s.nod}};
+    return {{-1, 0, 17.5f}, Pose::Ride, Spot{20, 2, 25 + s.nod}};
 }
 
 Seat Eagle(Clay& c, const Tack& t, const Stride& s) {
-    constexpr float BEAT[] = {0.62f, 0.2f, -0.25f, 0.2f};  // of the wings, in radians
+    constexpr float BEAT[] = {0.85f, 0.05f, -0.3f, -0.05f};  // of the wings, in radians
     const float beat = BEAT[s.frame];
     c.Lift(s.frame == 2 ? 1.15f : 0);
     for (int feather = -2; feather <= 2; ++feather)
@@ -162,10 +164,13 @@ Seat Eagle(Clay& c, const Tack& t, const Stride& s) {
         c.Lump(out(2.5f, 0, 2.9f), out(4, 13, 1.9f), t.coat.Paler());
     }
     c.Covers(true);
-    c.Lump({7.5f, 0, 7.5f, 3.9f}, {12.5f, 0, 10.5f, 3.6f}, t.mane);
+    c.Lump({7.5f, 0, 7.5f, 3.9f}, {11, 0, 10, 3.3f}, t.mane);
+    c.Lift(s.frame == 2 ? 3.45f : 2.3f);
+    c.Lump({11.5f, 0, 9, 3.3f}, {12.8f, 0, 10.5f, 3.6f}, t.mane);
     c.Lump({15.5f, 0, 10.4f, 1.9f}, {18.6f, 0, 9.8f, 1.3f}, t.muzzle);
     c.Lump({18.6f, 0, 9.8f, 1.3f}, {19.3f, 0, 7.8f, 0.7f}, t.muzzle);
     AddEyes(c, {14, 2.8f, 11.8f});
+    c.Lift(s.frame == 2 ? 1.15f : 0);
     return {{-1, 0, 10.5f}, Pose::Sit, Spot{10, 3.4f, 9}};
 }
 
@@ -195,8 +200,8 @@ Seat Turtle(Clay& c, const Tack& t, const Stride& s) {
                              : IsSeam(p) ? t.cloth
                                          : t.mane; }, 2);
     c.Covers(true);
-    c.Lump({11, 0, 4, 2.7f}, {15, 0, 7 + s.nod, 2.5f}, t.coat);
-    c.Lift(s.nod + s.bob);
+    c.Lump({11, 0, 4, 2.7f}, {15, 0, 9 + s.nod, 2.5f}, t.coat);
+    c.Lift(s.nod + s.bob + 2.3f);
     c.Lump({16, 0, 9, 3.9f}, {18.5f, 0, 8.4f, 3.3f}, [&](Spot p) { return p.up < 7.2f ? t.trim : t.coat; });
     AddEyes(c, {18.4f, 2.9f, 10.4f});
     c.Lift(0);
@@ -214,10 +219,10 @@ Seat Cloud(Clay& c, const Tack& t, const Stride& s) {
         c.Lump(puff, puff, coat);
     }
     constexpr float WAVE[] = {0, 1.2f, 0, -1.2f};
-    const Ball bend{-18, WAVE[s.frame], 4.5f, 2.2f}, tip{-23, -WAVE[s.frame], 8, 1.3f};
-    c.Lump({-12, 0, 4, 3.2f}, bend, coat);
-    c.Lump(bend, tip, t.trim);
-    c.Lump(tip, {-21.5f, 0, 11, 0.8f}, t.trim);
+    for (int i = 0; i < 3; ++i) {  // ever smaller ones trail behind
+        const Ball puff{-14.5f - 4.6f * float(i), WAVE[(s.frame + i) % MOUNT_FRAMES], 3.5f, 3.1f - 0.75f * float(i)};
+        c.Lump(puff, puff, i ? t.trim : coat);
+    }
     return {{0, 0, 7.5f}, Pose::Sit};
 }
 
@@ -287,11 +292,11 @@ std::span<const NamedMount> Mounts() {
     static const NamedMount all[] = {
         {"grey_horse", Mount::Horse, {white, grey, blue, yellow, pink}},
         {"brown_horse", Mount::Horse, {wood, soot, red, yellow, straw}},
-        {"ox", Mount::Ox, {plaster.Deeper().Deeper(), soot, red, yellow, pink}},
+        {"ox", Mount::Ox, {bark.Deeper(), soot, red, yellow, straw}},
         {"turtle", Mount::Turtle, {jade.Paler(), green, pine.Deeper(), straw, jade}},
         {"camel", Mount::Camel, {orange, umber, purple, white, straw}},
         {"eagle", Mount::Eagle, {umber, white, red, yellow, yellow}},
-        {"cloud", Mount::Cloud, {white, white, purple.Paler(), pink.Paler(), white}},
+        {"cloud", Mount::Cloud, {white, white, purple.Paler(), yellow, white}},
         {"clockwork_cart", Mount::Clockwork, {wood, umber, red, yellow, purple}},
     };
     return all;
@@ -300,7 +305,10 @@ std::span<const NamedMount> Mounts() {
 const NamedMount& MountOf(Mount mount) { return *std::ranges::find(Mounts().subspan(1), mount, &NamedMount::mount); }
 
 MountPicture DrawMount(const NamedMount& m, int frame, Facing facing, Gait gait) {
-    Clay c(Heading::Of(facing));
+    // A beast shows more of its flank than the street does, or its head would hide in its body.
+    const Heading street = Heading::Of(facing);
+    const Heading flank{std::copysign(0.83f, street.east), std::copysign(0.558f, street.south)};
+    Clay c(m.mount == Mount::Eagle ? street : flank);
     const Seat seat = Knead(c, m, StrideOf(gait, frame));
     return Seated(c, seat, facing);
 }
@@ -328,29 +336,38 @@ MountPicture DrawRaceHorse(const Tack& tack, Pace pace, int frame) {
 }
 
 MountPicture DrawBoat(Facing facing, bool dragon) {
-    constexpr float LENGTH = 20;
+    constexpr float LENGTH = 18;
     Clay c(Heading::Of(facing));
-    const auto hull = [](float u, float v) {
-        const float taper = 1 - 0.8f * u * u * std::abs(u);
-        return Spot{u * LENGTH, v * 7 * taper, 4 * std::pow(std::abs(v), 5.f) * taper + 6.5f * u * u * u * u};
+    const auto gunwale = [](float u, float side) {
+        return Spot{u * LENGTH, side * 6.4f * (1 - 0.62f * u * u * std::abs(u)), 4.2f + 3.6f * u * u * u * u};
     };
-    const Ramp planks = dragon ? ramp::red : ramp::wood, rail = dragon ? ramp::yellow : ramp::wood.Paler();
-    c.Wall([&](float u, float v) { return hull(u, v * 0.8f); },
-           [&](Spot p) { return int(p.ahead + 40) % 6 == 0 ? ramp::umber.Deeper() : ramp::umber; });
+    const auto hull = [&](float u, float side, float v) {  // from the water up
+        const Spot top = gunwale(u, side);
+        const float t = (v + 1) / 2;
+        return Spot{top.ahead * std::lerp(0.84f, 1.f, t), top.left * std::lerp(0.8f, 1.f, t), top.up * t};
+    };
+    const Ramp planks = dragon ? ramp::red : ramp::wood, rail = dragon ? ramp::yellow : ramp::wood.Paler().Paler();
+    c.Wall([&](float u, float v) { return hull(u, v, -0.5f); }, ramp::umber.Deeper());
+    for (float end : SIDES) {
+        c.Wall([&](float u, float v) { return hull(end, u, v); }, planks);
+        c.Wall([&](float u, float v) { return gunwale(end * (0.84f + 0.16f * u), v); },
+               dragon ? ramp::soot.Paler() : ramp::wood);
+    }
     c.Covers(true);
     for (float side : SIDES) {
-        c.Wall([&](float u, float v) { return hull(u, side * (0.88f + v * 0.12f)); }, planks);
+        c.Wall([&](float u, float v) { return hull(u, side, v); }, planks);
         for (int i = -8; i < 8; ++i) {
-            const Spot a = hull(float(i) / 8, side), b = hull(float(i + 1) / 8, side);
-            c.Lump({a.ahead, a.left, a.up, 0.8f}, {b.ahead, b.left, b.up, 0.8f}, rail);
+            const Spot a = gunwale(float(i) / 8, side), b = gunwale(float(i + 1) / 8, side);
+            c.Lump({a.ahead, a.left, a.up, 0.7f}, {b.ahead, b.left, b.up, 0.7f}, rail);
         }
     }
     if (dragon) {
-        c.Lump({19, 0, 5, 2.2f}, {21, 0, 12, 1.9f}, ramp::jade);
-        c.Lump({21, 0, 13.5f, 2.9f}, {26, 0, 13, 1.9f}, [](Spot p) { return p.up < 12.4f ? ramp::red : ramp::jade; });
-        for (float side : SIDES) c.Lump({20, side * 1.5f, 16, 0.8f}, {17, side * 2.5f, 19, 0.6f}, ramp::yellow);
-        c.Lump({-19, 0, 5.5f, 1.9f}, {-23, 0, 12, 0.9f}, ramp::jade);
-        AddEyes(c, {22, 2.4f, 14.6f});
+        c.Lump({16, 0, 7, 2.2f}, {17, 0, 17, 1.8f}, ramp::jade);
+        c.Lump({17.5f, 0, 19, 3}, {23, 0, 19, 1.9f}, [](Spot p) { return p.up < 18 ? ramp::red : ramp::jade; });
+        for (float side : SIDES)
+            c.Lump({16.5f, side * 1.5f, 21.5f, 0.8f}, {13.5f, side * 2.5f, 24, 0.6f}, ramp::yellow);
+        c.Lump({-16.5f, 0, 7, 1.9f}, {-19, 0, 12, 0.9f}, ramp::jade);
+        AddEyes(c, {18.6f, 2.5f, 20.2f});
     }
     return Seated(c, {{-2, 0, 2}, Pose::Sit}, facing);
 }

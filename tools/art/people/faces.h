@@ -8,39 +8,39 @@ namespace art {
 // Open, wide open, smiling, shut.
 namespace eyes {
 inline const Art plain{-1, -17, R"(
-.......|##..##.|.......|.......
+.......|PP..PP.|.......|.......
 .#...#.|P#..P#.|.#...#.|.......
 .#...#.|PP..PP.|#.#.#.#|##..##.
 )"};
 inline const Art lashed{-1, -17, R"(
-.......|##..##.|.......|.......
+.......|PP..PP.|.......|.......
 ##...##|P#..P#.|.#...#.|.......
 .#...#.|PP..PP.|#.#.#.#|##..##.
 )"};
 inline const Art bright{-1, -17, R"(
-.......|##..##.|.......|.......
+.......|PP..PP.|.......|.......
 P#..P#.|P#..P#.|.#...#.|.......
-##..##.|PP..PP.|#.#.#.#|##..##.
+P#..P#.|PP..PP.|#.#.#.#|##..##.
 )"};
 inline const Art stern{-1, -17, R"(
-#.....#|##..##.|.......|.......
+!!...!!|PP..PP.|.......|.......
 .#...#.|P#..P#.|.#...#.|.......
 .#...#.|PP..PP.|#.#.#.#|##..##.
 )"};
 inline const Art sleepy{-1, -17, R"(
-.......|##..##.|.......|.......
-##..##.|P#..P#.|.#...#.|.......
-z#..z#.|PP..PP.|#.#.#.#|##..##.
+.......|PP..PP.|.......|.......
+!!..!!.|P#..P#.|.#...#.|.......
+.#...#.|PP..PP.|#.#.#.#|##..##.
 )"};
 inline const Art mild{-1, -17, R"(
-.......|##..##.|.......|.......
+.......|PP..PP.|.......|.......
 .......|P#..P#.|.#...#.|.......
 .#...#.|PP..PP.|#.#.#.#|##..##.
 )"};
 inline const Art merry{-1, -17, R"(
-.......|##..##.|.......|.......
-.##..#.|P#..P#.|.#...#.|.......
-#...#.#|PP..PP.|#.#.#.#|##..##.
+.......|PP..PP.|.......|.......
+.......|P#..P#.|.#...#.|.......
+!!..!!.|PP..PP.|#.#.#.#|##..##.
 )"};
 }  // namespace eyes
 
@@ -400,10 +400,10 @@ dDhhhhg.
 ...hg..
 ...hg..
 )"}};
-inline const Part ginkgo = AllRound({-4, -25, R"(
-.hhHHhhhg
-hhHHHhhhg
-...dDd...
+inline const Part ginkgo = AllRound({-3, -25, R"(
+.hHHhh.
+hHhhhhg
+..dDd..
 )"});
 inline const Part horse_tail{Art{-10, -25, R"(
 ..hhhh..
@@ -650,11 +650,11 @@ RPP...
 .wp...
 .w....
 )"}};
-inline const Part crescent = AllRound({-2, -26, R"(
-T....T
-TT..Tt
-.TTTt.
-..tf..
+inline const Part crescent = AllRound({-3, -26, R"(
+T.....T
+TT...Tt
+TTTTTtt
+.TTttf.
 )"});
 inline const Part hare_ears = AllRound({-4, -30, R"(
 .PP....PP.
@@ -666,12 +666,12 @@ PPcp..Pcp.
 .Pcp.Pcp..
 ..Pp.Pp...
 )"});
-inline const Part sparrow = AllRound({0, -27, R"(
-...Ww.
-..W#wT
-vwwPP.
-.vwPp.
-..f.f.
+inline const Part sparrow = AllRound({-3, -26, R"(
+....WW.
+...WP#T
+vwWWPP.
+.vwwPP.
+..wPPp.
 )"});
 inline const Part shell{Art{-7, -22, R"(
 .PPP.
@@ -706,13 +706,13 @@ PPPPp
 // On the face, below the hair.
 namespace brow {
 inline const Part bushy{Art{-2, -18, R"(
-hHh..hHh
-.hg...hg
+hhh..hhh
+h......h
 )"},
                         {}};
-inline const Part broad_moustache{Art{-1, -14, R"(
-.hhh.hhh
-hg.....g
+inline const Part broad_moustache{Art{0, -13, R"(
+hhhhh
+g...g
 )"},
                                   {}};
 inline const Part goatee{Art{1, -12, R"(
@@ -721,32 +721,26 @@ hg.
 .g.
 )"},
                          {}};
-inline const Part whiskers{Art{-1, -14, R"(
-..hh.hh.
-.h.....h
-.h.hg..g
-.g.hg..g
-...g....
+inline const Part whiskers{Art{0, -13, R"(
+hh.hh
+g...g
+..h..
+..g..
 )"},
                            {}};
-inline const Part full_beard{Art{-4, -15, R"(
-hh..........
-hHh..hh.hh..
-.hHhhh...hg.
-.hhHhhhhhhg.
-..hhhHhhhg..
-....hhhgg...
+inline const Part full_beard{Art{-4, -14, R"(
+hh........
+.hhhh...hg
+..hHhhhhg.
+...hhhhg..
 )"},
                              {}};
-inline const Part long_beard{Art{-2, -14, R"(
-...HH.Hh.
-.hHH...hg
-.hHHHHhhg
-..hHHHhg.
-..hHHhhg.
-...hHhg..
-...hHg...
-....h....
+inline const Part long_beard{Art{-1, -13, R"(
+hHH.Hhg
+.hHHHhg
+.hHHhg.
+..hHg..
+...h...
 )"},
                              {}};
 inline const Part sideburns{Art{-4, -15, R"(
@@ -756,29 +750,24 @@ hHg......g
 )"},
                             {}};
 inline const Part freckles{Art{-2, -14, R"(
-zSz..z.z
+z.z...zz
 )"},
                            {}};
 inline const Part mole{Art{4, -13, "!"}, {}};
-inline const Part rouge{Art{2, -13, "jr"}, {}};
-inline const Part red_nose{Art{2, -15, R"(
-Rr
-rj
+inline const Part rouge{Art{2, -13, R"(
+r
+)"},
+                        {}};
+inline const Part red_nose{Art{2, -14, R"(
+R
 )"},
                            {}};
-inline const Part round_cheeks{Art{-2, -15, R"(
-........s
-xx.....xx
-.x.....sz
+inline const Part round_cheeks{Art{-2, -14, R"(
+xx.....x
 )"},
                                {}};
-inline const Part wrinkles{Art{-2, -18, R"(
-...zzz..
-........
-........
-z.......
-........
-..z...z.
+inline const Part wrinkles{Art{0, -18, R"(
+zzzz
 )"},
                            {}};
 inline const Part smudge{Art{-2, -14, R"(
@@ -787,14 +776,15 @@ cc
 )"},
                          {}};
 inline const Part plaster_strip{Art{-2, -14, R"(
-PPp
-.pq
+PP
 )"},
                                 {}};
-inline const Part grin{Art{1, -13, "oPPo"}, {}};
-inline const Part stubble{Art{-2, -13, R"(
-zzzz.zz
-..zzzz.
+inline const Part grin{Art{1, -13, R"(
+ooo
+)"},
+                       {}};
+inline const Part stubble{Art{-1, -12, R"(
+zzzzz
 )"},
                           {}};
 }  // namespace brow
@@ -905,17 +895,28 @@ dDdcdt.............
 ..dDddddddddcd44.
 ...TTTttttttttf..
 )"}};
-inline const Part scholar = AllRound({-7, -27, R"(
-....dDDdddd....
-...dDDDddddd...
-...dDDdcdddd4..
-...dDDcCcddd4..
-...dDDdcdddd4..
-..ddDDdddddd44.
-dDDDDDddddddddd
-.44ddddddddd44.
-..cCCcccccc33..
-)"});
+// the soft cap of the learned, with two wings at the back
+inline const Part scholar{Art{-11, -28, R"(
+.......ddd..........
+......dDDdd.........
+......dDddd4........
+......dDdDDDddd.....
+......ddDDDdddd4....
+.DDd..dDDddddddd4...
+DDddddDDdddddddd4dd4
+.dd4..cCCCccCccc3.4.
+)"},
+                          Art{-10, -28, R"(
+...........ddd.......
+..........dDDdd......
+..........dDddd4.....
+.......dDDdDddd4.....
+......dDDDdDddd4.....
+.....dDDdddDddd4.DDd.
+.DDd.dDDddddccdddddd4
+Ddddddddddd4c344..44.
+.44...44444444.......
+)"}};
 inline const Part tiara = AllRound({-8, -28, R"(
 ........T........
 .....T.TRt.t.....

@@ -35,9 +35,9 @@ inline const Art face{-6, -14, R"(
 .....x.....x.
 ........o....
 )"};
-inline const Art open_mouth{-6, -14, R"(
-........oo...
-........oo...
+inline const Art open_mouth{1, -14, R"(
+.oo
+.ox
 )"};
 }  // namespace head
 
@@ -421,12 +421,7 @@ inline const Part white_beard{Art{-6, -17, R"(
 .......pq....
 )"},
                               {}};
-inline const Part moustache{Art{-6, -14, R"(
-.......h.h...
-......h...h..
-........h....
-)"},
-                            {}};
+inline const Part moustache{Art{0, -13, "hh.hh"}, {}};
 inline const Part stubble_beard{Art{-6, -14, R"(
 ...hh.hhhhhh.
 ...hhhh..hhh.

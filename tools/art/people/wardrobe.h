@@ -75,6 +75,26 @@ cCcccc3
 )"}},
                         &sleeves::wide};
 
+// an open coat (b) over a well filled robe
+inline const Top portly{{Art{-5, -11, R"(
+.BBbacscb2.
+BBbAaacca2b
+BbAAaacaa12
+BbAAacaaa12
+BbDDdddd442
+Bb2Aaaaa1b2
+)"},
+                         Art{-5, -11, R"(
+.BBbbccbb2.
+BBbbbbbbbb2
+BBbbbTtbbb2
+BBbbbtfbbb2
+BBbbbbbbb22
+.Bbbbbbb22.
+)"}},
+                        &sleeves::slim,
+                        2};
+
 // a wrestler's chest that is no higher than anybody's
 inline const Top stout{{Art{-6, -12, R"(
 ..SSSSSSsss..
@@ -251,38 +271,35 @@ L.L.l
 ..p..
 )"};
 inline const Art ledger{0, 0, R"(
-...@..
-..R.r.
-PPPPPq
-PP#PPq
-PPPPpq
-PP#Ppq
-PP#ppq
-qqqqqq
+...@.
+RRrrj
+RPPrj
+RP#rj
+RPPrj
+Ppppq
 )"};
 inline const Art saw{0, 0, R"(
-.MMMm
-MMMmm
-.MMmm
-MMMmm
-.MMmn
-MMMmn
-.MMmn
-..Mn.
-...Y.
-...@.
-...k.
+MMMm.
+.MMm.
+MMMm.
+.MMm.
+MMMm.
+.MMm.
+MMMm.
+..Ww.
+..Ww.
+..W@.
+..wv.
 )"};
 inline const Art bolt{0, 0, R"(
-..W...
+.WWw..
+WWWWwv
 .RRrj.
-.RTrj.
+.PPpq.
 .RRrj.
-.RRtj.
-.RRrjR
-.RTrjR
-.RRrjr
-..w..r
+.PPpq.
+WWwwwv
+..w...
 ..@...
 )"};
 inline const Art staff{0, 0, R"(
@@ -358,6 +375,17 @@ inline const Art great_brush{0, 0, R"(
 ..Ww.
 ..Ww.
 ..Rr.
+)"};
+inline const Art scribes_brush{0, 0, R"(
+...R
+...W
+..Ww
+..W.
+.Ww.
+.@..
+Pp..
+##..
+#...
 )"};
 inline const Art wheel{0, 0, R"(
 ...WWWw...
