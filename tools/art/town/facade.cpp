@@ -15,7 +15,7 @@ V3 Facade::Point(double u, double v, double off) const {
 }
 
 V3 Facade::NextLayer() {  // towards the eye, which does not shift it in the picture
-    const double e = .02 * layer_++;
+    const double e = m_->NextCoat();
     return {e, e, e};
 }
 

@@ -39,7 +39,7 @@ private:
     Model* m_;
     V3 corner_;
     Aspect face_;
-    int layer_ = 1;
+
     V3 NextLayer();
 };
 

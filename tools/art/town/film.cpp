@@ -1,8 +1,8 @@
 #include "tools/art/town/film.h"
 
-#include <atomic>
 #include <cmath>
-#include <thread>
+
+#include "tools/art/base/chance.h"
 
 namespace art {
 namespace {
@@ -59,19 +59,34 @@ Spot Look(const Rays& rays, int x, int y) {
 
 }  // namespace
 
+Rect AreaOf(const Model& m) {
+    double left = 0, right = 0, top = 0, bottom = 0;
+    const auto grow = [&](V3 p, double r) {
+        const double x = p.x - p.y, y = (p.x + p.y) / 2 - p.z;
+        left = std::min(left, x - r);
+        right = std::max(right, x + r);
+        top = std::min(top, y - r);
+        bottom = std::max(bottom, y + r);
+    };
+    const auto both = [&](V3 p, double r) {
+        grow(p, r);
+        grow({p.x - SUN.x * p.z, p.y - SUN.y * p.z, 0}, r);
+    };
+    for (const Tri& t : m.tris) {
+        both(t.a, 0);
+        both(t.b, 0);
+        both(t.c, 0);
+    }
+    for (const Puff& p : m.puffs) both(p.at, std::max({p.r.x, p.r.y, p.r.z}) * 1.5);
+    constexpr double wider = 1.42;  // a circle on the ground, in the picture
+    for (const Lamp& l : m.lamps) grow({l.at.x, l.at.y, 0}, l.reach * wider);
+    const int x = int(std::floor(left)) - 2, y = int(std::floor(top)) - 2;
+    return {x, y, int(std::ceil(right)) + 2 - x, int(std::ceil(bottom)) + 2 - y};
+}
+
 bool IsShaded(const Rays& rays, V3 at, V3 to, double far) {
     Hit h;
     return rays.Cast(at + to * .35, to, far, h, [&](const Hit& found) { return Solid(rays, found); });
-}
-
-void InParallel(int count, const std::function<void(int)>& task) {
-    std::atomic<int> next = 0;
-    std::vector<std::thread> crew;
-    for (unsigned i = 0; i < std::clamp(std::thread::hardware_concurrency(), 1u, 16u); ++i)
-        crew.emplace_back([&] {
-            for (int n; (n = next++) < count;) task(n);
-        });
-    for (std::thread& t : crew) t.join();
 }
 
 Film::Film(const Rays& rays, Rect area) : area_(area), spots_(std::size_t(area.w) * std::size_t(area.h)) {
@@ -127,12 +142,26 @@ void Film::Ink() {
     });
 }
 
-Picture Film::Developed(bool before_only) const {
+Picture Film::Developed() const {
     Picture out(area_.w, area_.h, {-area_.x, -area_.y});
     EachPixel(area_, [&](int x, int y) {
         const Spot& s = At(x, y);
-        if (s.filled && (s.before || !before_only))
-            out.Put(x, y, s.paint.ramp[std::max(s.paint.tone - s.shade, s.paint.tone > 0 ? 1 : 0)]);
+        if (s.filled) out.Put(x, y, s.paint.ramp[std::max(s.paint.tone - s.shade, s.paint.tone > 0 ? 1 : 0)]);
+    });
+    return out;
+}
+
+// Snow lies on whatever looks at the sky, and leaves a frayed edge of the roof free.
+Picture Film::Snow() const {
+    Picture out(area_.w, area_.h, {-area_.x, -area_.y});
+    EachPixel(area_, [&](int x, int y) {
+        const Spot& s = At(x, y);
+        if (!s.snowy) return;
+        const int fringe = s.face == Aspect::Top ? 1 : 2 + int(Scatter(FloorDiv(x, 2), s.part) % 3);
+        for (int k = 1; k <= fringe; ++k)
+            if (!At(x, y + k).snowy) return;
+        const bool shaded = s.face == Aspect::Right, groove = s.paint.tone < 3 - shaded;
+        out.Put(x, y, shaded ? (groove ? TilePale : Frost) : groove || s.shade ? Frost : White);
     });
     return out;
 }

@@ -24,8 +24,9 @@ public:
     Film(const Rays&, Rect area);
 
     Rect Area() const { return area_; }
-    const Spot& At(int x, int y) const;                 // an empty spot outside
-    Picture Developed(bool before_only = false) const;  // without outline
+    const Spot& At(int x, int y) const;  // an empty spot outside
+    Picture Developed() const;           // without outline
+    Picture Snow() const;
 
 private:
     Rect area_;
@@ -42,9 +43,7 @@ constexpr V3 GroundAt(int x, int y) {
     const double sx = x + .503, sy = y + .502;
     return {sy + sx / 2, sy - sx / 2, 0};
 }
+Rect AreaOf(const Model&);  // everything the model and its shadow can touch, with room for the outline
 bool IsShaded(const Rays&, V3 at, V3 towards_light, double far);
-
-// Runs task(0) to task(count - 1) on all cores.
-void InParallel(int count, const std::function<void(int)>& task);
 
 }  // namespace art

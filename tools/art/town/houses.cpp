@@ -184,60 +184,6 @@ Model SakeHouse(const Ramp& cloth) {
     return m;
 }
 
-Model Storehouse() {
-    Model m;
-    m.AddBox({3, 3, 0, 37, 36, 2}, stone, slab);
-    m.Part();
-    const Box b = m.AddBox({5, 5, 2, 35, 33, 38}, plaster);
-    Facade f = Left(m, b), r = Right(m, b);
-    for (Facade* wall : {&f, &r}) {  // dark tiles with raised white joints
-        wall->Panel(0, 0, wall->width, 11, {Grain::Lozenge, ramp::slate, -1});
-        wall->Panel(0, 11, wall->width, 1, slab.Up(-1));
-    }
-    f.Block(8, 0, 14, 19, 1.5, plaster.Up(1));
-    Facade door = f.Bay(8, 0, 14, 1.5);
-    door.Panel(2, 0, 10, 17, ink);
-    door.Art(3, 0, R"(
-LLLLLLLL
-LQQLLQQL
-LQQLLQQL
-LQQLLQQL
-LLLLLLLL
-LQQLLQQL
-LQQ88QQL
-LQQ88QQL
-LQQLLQQL
-LLLLLLLL
-LQQLLQQL
-LQQLLQQL
-LQQLLQQL
-LLLLLLLL
-LLLLLLLL
-)");
-    f.Art(11, 22, R"(
-..rrrr..
-.r....r.
-r..rr..r
-r.rrrr.r
-r..rr..r
-.r....r.
-..rrrr..
-)");
-    r.Block(9, 19, 10, 10, 1.2, plaster.Up(1));
-    Facade window = r.Bay(9, 19, 10, 1.2);
-    window.Panel(2, 2, 6, 6, ink);
-    for (double u : {3., 6.}) window.Panel(u, 2, 1, 6, {Grain::Flat, ramp::slate, 1});
-    m.Part();
-    AddRoof(m, {1, 1, 39, 37}, 39,
-            {.bend = .3,
-             .lift = 1,
-             .showRafters = false,
-             .skin = {.cover = {Grain::Tiles, ramp::slate, -1},
-                      .board = plaster.Up(1),
-                      .crest = {Grain::Ridge, ramp::slate, -1}}});
-    return m;
-}
-
 Model TeaHouse() {
     Model m;
     m.AddBox({4, 4, 0, 36, 36, 3}, planks, planks);

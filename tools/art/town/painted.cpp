@@ -15,17 +15,11 @@ std::span<const NamedPlant> AllPlants() {
 
 std::span<const NamedPiece> AllPieces() {
     static constexpr NamedPiece all[] = {
-        {"pond", Pond},
-        {"stepping_stones", SteppingStones},
-        {"rocks", [] { return Rocks(0); }},
-        {"small_rocks", [] { return Rocks(1); }},
-        {"irises", Irises},
         {"crane", Crane},
         {"ducks", Ducks},
         {"cat", Cat},
         {"banner_purple", [] { return Banner(ramp::purple); }},
         {"banner_red", [] { return Banner(ramp::red); }},
-        {"banner_blue", [] { return Banner(ramp::blue); }},
         {"carp_streamers", CarpStreamers},
     };
     return all;

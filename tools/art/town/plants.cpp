@@ -111,6 +111,24 @@ Sprite LeafyTree(const Foliage& leaves, int kind, int seed, bool bare, bool shed
     return Planted(p.Outlined(), 15, sheds ? Strewn(leaves, seed + kind) : Picture());
 }
 
+const Foliage& Evergreen(Season s) { return s == Season::Winter ? SNOWY_PINE : SUMMER; }
+
+// Sets flowers at these places; a flower's middle comes to lie on its place.
+void Bloom(Picture& p, const Picture& flower, const std::vector<Point>& places) {
+    for (Point at : places) p.Draw(flower, at - Point{flower.Width() / 2, flower.Height() / 2});
+}
+
+// A blade that rises from `foot` and bends over to the side; answers its tip.
+Point Blade(Picture& p, Point foot, int height, int bend, Colour colour) {
+    Point at = foot;
+    for (int i = 1; i <= height; ++i) {
+        const Point next{foot.x + bend * i * i / (height * height), foot.y - i};
+        p.Line(at, next, colour);
+        at = next;
+    }
+    return at;
+}
+
 }  // namespace
 
 Sprite CherryTree(Season s, int kind) {
@@ -181,6 +199,167 @@ Sprite Bush(Season s, int kind) {
     Picture p = Canvas();
     Grow(p, {{-3, -2, 7, 5}, {4, -1, 6, 4}}, kind % 3 == 1 ? azalea : evergreen, 2.3, kind);
     return Planted(p.Outlined(), 10);
+}
+
+Picture Upright(const Sprite& tree) { return tree.day.WithOrigin(tree.day.Origin() + Point{0, 10}).Trimmed(); }
+
+Picture Plum(Season s) {
+    Picture p = Canvas();
+    Trunk(p, {{-2, 0}, {-4, -7}, {1, -14}, {-1, -22}, {2, -34}}, 5);
+    Trunk(p, {{-3, -8}, {-11, -14}, {-13, -26}}, 3);
+    Trunk(p, {{2, -14}, {10, -17}, {13, -29}}, 3);
+    Trunk(p, {{-1, -22}, {-7, -27}, {-6, -33}}, 2);
+    Trunk(p, {{10, -17}, {17, -19}}, 1);
+    Trunk(p, {{-11, -14}, {-17, -16}}, 1);
+    if (s == Season::Summer || s == Season::Autumn) {
+        Grow(p, {{-11, -21, 7, 5}, {11, -24, 7, 5}, {-1, -30, 9, 6}}, s == Season::Summer ? FRESH : GOLDEN, 2.3, 7);
+        if (s == Season::Summer) Bloom(p, Picture::Typed("l9\n98"), {{-12, -18}, {10, -21}, {2, -26}});
+        return p.Outlined().Trimmed();
+    }
+    if (s == Season::Winter) Bloom(p, Picture::Typed(".WWW.\nWWvvv"), {{-8, -14}, {7, -18}, {-3, -25}});
+    const Picture flower = Picture::Typed(".CB.\nC0BB\nBBBA\n.BA.");
+    Bloom(p, flower, {{-14, -26}, {-9, -22}, {-17, -17}, {-6, -33}, {3, -35}, {4, -28}, {13, -30}, {16, -20}});
+    Bloom(p, s == Season::Winter ? flower.Recoloured("CBA", "532") : flower.Recoloured("CBA", "WDC"),
+          {{-14, -21}, {-8, -28}, {-1, -30}, {10, -25}, {15, -25}, {3, -22}, {-11, -12}, {9, -14}});
+    return p.Outlined().Trimmed();
+}
+
+Picture Camellia(Season s) {
+    constexpr Foliage GLOSSY{{JadeDeep, JadeDark, Jade, Jade, JadeLight}},
+        SNOWY{{JadeDeep, JadeDark, Jade, JadeLight, White}};
+    Picture p = Canvas();
+    Trunk(p, {{-1, 0}, {-1, -9}}, 3);
+    Grow(p, {{0, -12, 10, 6}, {0, -19, 8, 9}}, s == Season::Winter ? SNOWY : GLOSSY, 2.3, 9);
+    const std::vector<Point> places{{-7, -11}, {1, -9}, {8, -14}, {-2, -17}, {4, -22}, {-5, -24}};
+    if (s == Season::Winter || s == Season::Spring)
+        Bloom(p, Picture::Typed(".444.\n44943\n43833\n.332."),
+              {places.begin(), places.end() - (s == Season::Spring) * 2});
+    if (s == Season::Autumn) Bloom(p, Picture::Typed("4\n3"), places);
+    return p.Outlined().Trimmed();
+}
+
+Picture Azalea(Season s) {
+    constexpr Foliage MAGENTA{{LeafDark, RoseDark, Rose, Rose, RoseLight}};
+    Picture p = Canvas();
+    const Foliage& leaves = s == Season::Spring ? MAGENTA : s == Season::Autumn ? RUST : Evergreen(s);
+    Grow(p, {{3, -9, 8, 6}, {-6, -3, 7, 5}, {7, -1, 6, 4}}, leaves, 2, 11);
+    if (s == Season::Spring || s == Season::Summer)
+        Bloom(p, Picture::Typed(s == Season::Spring ? ".D.\nDWD\n.D." : ".C.\nCBC"),
+              {{-9, -4}, {-3, -2}, {1, -12}, {7, -9}, {8, -1}});
+    return p.Outlined().Trimmed();
+}
+
+Picture Hydrangea(Season s) {
+    Picture p = Canvas();
+    Grow(p, {{0, -9, 9, 7}, {0, -3, 12, 5}}, s == Season::Spring ? FRESH : Evergreen(s), 2.8, 13);
+    const Picture head = Picture::Typed("..v$$..\n.v$v$$t\nv$$$t$t\n$v$t$tt\n.$t$tts\n..tts..");
+    const std::vector<Point> some{{-8, -8}, {3, -15}, {4, -3}}, others{{-4, -14}, {9, -8}, {-5, -2}};
+    if (s == Season::Summer) {
+        Bloom(p, head.Recoloured("v$ts", "Dzyx"), others);
+        Bloom(p, head, some);
+    } else {
+        Bloom(p, head.Recoloured("v$ts", s == Season::Spring ? "llji" : s == Season::Autumn ? "TEAm" : "WWvO"), some);
+    }
+    return p.Outlined().Trimmed();
+}
+
+Picture Chrysanthemum(Season s) {
+    Picture p = Canvas();
+    const Picture head = Picture::Typed("..9.9..\n.90909.\n9009998\n.99898.\n9898887\n.8.8.7.");
+    const Picture bud = Picture::Typed(s == Season::Winter ? ".WW.\nWWWv\n.88." : ".j.\njji\n.i.");
+    struct Stem {
+        Point foot;
+        int height;
+        std::string_view colours;
+    };
+    for (const Stem& stem :
+         {Stem{{0, -4}, 17, "0987"}, {{-8, 0}, 14, "WWSU"}, {{8, 0}, 15, "DCBA"}, {{0, 4}, 12, "98o6"}}) {
+        const Point top = Blade(p, stem.foot, stem.height - (s == Season::Spring) * 4, 0, LeafDark);
+        Grow(p, {{stem.foot.x, stem.foot.y - 4, 3, 4}}, s == Season::Spring ? FRESH : Evergreen(s), 1.6, stem.height);
+        Bloom(p, s == Season::Autumn ? head.Recoloured("0987", stem.colours) : bud, {top});
+    }
+    return p.Outlined().Trimmed();
+}
+
+Picture Bellflower(Season s) {
+    Picture p = Canvas();
+    Grow(p, {{0, -1, 9, 3}}, s == Season::Winter ? SNOW : FRESH, 1.7, 15);
+    const Picture star = Picture::Typed(s == Season::Spring   ? ".z.\nzzy\n.y."
+                                        : s == Season::Winter ? ".W.\nEEM"
+                                                              : "..z..\nzzzyy\n.zWy.\n.yyy.\ny...x");
+    for (Point stem : {Point{-6, 10}, {-2, 17}, {0, 7}, {3, 13}, {6, 8}})
+        Bloom(p, star, {Blade(p, {stem.x, -2}, stem.y, stem.x / 2, s == Season::Winter ? Bark : Leaf)});
+    return p.Outlined().Trimmed();
+}
+
+Picture Pampas(Season s) {
+    const Foliage& leaves = s == Season::Spring ? FRESH : s == Season::Summer ? SUMMER : GOLDEN;
+    Picture p = Canvas();
+    for (int i = -6; i <= 6; ++i)
+        Blade(p, {i * 2 / 3, 1}, 17 - std::abs(i) - Wrap(i, 2) * 3, i * 3 / 2,
+              leaves.tones[Wrap(i, 2) ? 1 : 4 - (i > 0)]);
+    if (s == Season::Spring) return p.Outlined().Trimmed();
+    Picture plume = Picture::Typed("...WWW..\n.WWWSSW.\nWWSp..Sp\nWSp.....\nSp......\np.......");
+    if (s == Season::Summer) plume = plume.Recoloured("WSp", "lji");
+    for (Point stem : {Point{-9, 17}, {-4, 24}, {3, 22}, {7, 15}})
+        p.Draw(plume, Blade(p, {stem.x / 3, 0}, stem.y, stem.x * 2 / 3, leaves.tones[2]) - Point{0, 5});
+    return p.Outlined().Trimmed();
+}
+
+Picture Cedar(Season s, int height) {
+    constexpr Foliage NEEDLES{{JadeDeep, JadeDark, LeafDark, Leaf, Grass}},
+        SNOWY{{JadeDeep, JadeDark, LeafDark, Frost, White}};
+    const Foliage& needles = s == Season::Winter ? SNOWY : NEEDLES;
+    Picture p = Canvas();
+    Trunk(p, {{-1, 0}, {-1, -8}}, 3);
+    const int tiers = height / 8;
+    for (int tier = 0; tier < tiers; ++tier) {  // skirts with a ragged hem, from the lowest up
+        const double wide = (3 + height * .19) * (1 - .72 * tier / tiers);
+        const int hem = -5 - tier * (height - 13) / std::max(1, tiers - 1), rows = 11;
+        EachPixel({-16, hem - rows, 33, rows + 3}, [&](int x, int y) {
+            const double down = double(y - hem + rows) / rows, across = x / wide;
+            if (std::fabs(across) > down * .9 + .08 || y > hem + 1 - Wrap(x + tier, 3) - across * across * 2) return;
+            const double light = -across * 1.1 + (tier == tiers - 1 ? .5 : down * 1.3 - .55) + Wrap(x + y / 2, 3) * .12;
+            p.Put(x, y, needles.tones[1 + (light > -.1) + (light > .55) + (light > 1.3 - .5 * (s == Season::Winter))]);
+        });
+    }
+    return p.Outlined().Trimmed();
+}
+
+Picture WildTree(Season s, int height, int seed) {
+    const Foliage* autumn[] = {&RUST, &GOLDEN, &SUMMER, &CRIMSON};
+    const Foliage& spring = seed % 8 == 6 ? BLOSSOM : seed % 2 ? FRESH : SUMMER;
+    const Foliage& leaves = s == Season::Autumn ? *autumn[seed % 4] : s == Season::Spring ? spring : Evergreen(s);
+    const int r = height / 4;
+    Picture p = Canvas();
+    Trunk(p, {{-2, 0}, {-1, -height / 2}}, 3 + height / 32);
+    Grow(p, {{r * 2 / 3, -r * 2, r, r * 2 / 3}, {-r * 2 / 3, -r * 2 + 1, r, r * 2 / 3}, {0, -r * 3 + 1, r + 1, r}},
+         leaves, 2.7, seed);
+    return p.Outlined().Trimmed();
+}
+
+Picture Shrub(Season s, int radius) {
+    Picture p = Canvas();
+    Grow(p, {{0, -radius * 2 / 3, radius, radius * 3 / 4}}, Evergreen(s), 1.9, radius);
+    return p.Outlined().Trimmed();
+}
+
+Picture DwarfPine(Season s) {
+    Picture p = Canvas();
+    Trunk(p, {{-1, 0}, {2, -7}, {-2, -14}, {0, -22}}, 3);
+    Trunk(p, {{2, -8}, {7, -11}}, 1);
+    Grow(p, {{7, -12, 5, 2}, {-6, -17, 6, 2}, {1, -24, 7, 3}}, Evergreen(s), 1.8, 3);
+    return p.Outlined().Trimmed();
+}
+
+Picture Reeds(Season s) {
+    const bool green = s == Season::Spring || s == Season::Summer;
+    Picture p = Canvas();
+    for (int i = -3; i <= 3; ++i)
+        Blade(p, {i, 0}, 9 - std::abs(i) + Wrap(i, 2) * 2, i,
+              green ? (i % 2 ? Leaf : GrassLight) : (i % 2 ? GoldDark : Sand));
+    if (green) Bloom(p, Picture::Typed(".z.\ny9y\ny.x"), {{-3, -10}, {3, -11}});
+    return p.Outlined().Trimmed();
 }
 
 }  // namespace art

@@ -12,4 +12,19 @@ Sprite Willow(Season);
 Sprite Bamboo(Season, int kind = 0);
 Sprite Bush(Season, int kind = 0);
 
+// These stand on their origin.
+Picture Upright(const Sprite& tree);
+Picture Plum(Season);
+Picture Camellia(Season);
+Picture Azalea(Season);
+Picture Hydrangea(Season);
+Picture Chrysanthemum(Season);
+Picture Bellflower(Season);
+Picture Pampas(Season);
+Picture Cedar(Season, int height);
+Picture WildTree(Season, int height, int seed);
+Picture Shrub(Season, int radius);
+Picture DwarfPine(Season);
+Picture Reeds(Season);
+
 }  // namespace art

@@ -135,6 +135,7 @@ private:
             const double w = shape_.ridgeWidth / 2;
             m_.AddBox({xa, middle - w, top - 2, xb, middle + w, top + shape_.ridgeHeight}, shape_.skin.crest);
             for (double x : {xa, xb}) {
+                if (shape_.ridgeHeight < 2) break;  // small roofs have no end tiles
                 m_.Part();
                 m_.AddBox({x - 1, middle - w - .5, top - 3, x + 1, middle + w + .5, top + shape_.ridgeHeight + 1.5},
                           shape_.skin.crest.Up(-1));

@@ -172,43 +172,6 @@ Model Model::Turned() const {
     return m;
 }
 
-namespace {
-
-struct Corner {
-    V3 at;
-    double u, v;
-};
-
-Corner Between(const Corner& a, const Corner& b, double height) {
-    const double t = (height - a.at.z) / (b.at.z - a.at.z);
-    return {a.at + (b.at - a.at) * t, a.u + (b.u - a.u) * t, a.v + (b.v - a.v) * t};
-}
-
-}  // namespace
-
-Model Model::CutOff(double height) const {
-    Model m = *this;
-    m.tris.clear();
-    m.puffs.clear();
-    m.lamps.clear();
-    for (const Tri& t : tris) {
-        const Corner corners[3] = {{t.a, t.u[0], t.v[0]}, {t.b, t.u[1], t.v[1]}, {t.c, t.u[2], t.v[2]}};
-        std::vector<Corner> left;  // the outline of what is left of the triangle
-        for (int i = 0; i < 3; ++i) {
-            const Corner &a = corners[i], &b = corners[(i + 1) % 3];
-            if (a.at.z <= height) left.push_back(a);
-            if ((a.at.z <= height) != (b.at.z <= height)) left.push_back(Between(a, b, height));
-        }
-        for (std::size_t i = 2; i < left.size(); ++i) {
-            const Corner &a = left[0], &b = left[i - 1], &c = left[i];
-            m.tris.push_back({a.at, b.at, c.at, {a.u, b.u, c.u}, {a.v, b.v, c.v}, t.surface});
-        }
-    }
-    for (const Puff& p : puffs)
-        if (p.at.z + p.r.z <= height) m.puffs.push_back(p);
-    return m;
-}
-
 double Model::Top() const {
     double z = 0;
     for (const Tri& t : tris) z = std::max({z, t.a.z, t.b.z, t.c.z});

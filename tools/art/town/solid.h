@@ -44,7 +44,9 @@ enum class Grain : uint8_t {
     Flags,
     Rafters,
     Leaves,
-    Curtain
+    Curtain,
+    Strata,
+    Logs
 };
 enum class Glow : uint8_t { None, Window, Lamp };  // what shines by night
 
@@ -97,8 +99,9 @@ public:
     std::vector<Puff> puffs;
     std::vector<Lamp> lamps;
 
-    void Part() { ++part_; }  // what follows is drawn apart
-    void Before(bool on) {    // what follows stands before people inside
+    double NextCoat() { return .001 * ++coats_; }  // how far what is painted next lies before its wall
+    void Part() { ++part_; }                       // what follows is drawn apart
+    void Before(bool on) {                         // what follows stands before people inside
         before_ = on;
         Part();
     }
@@ -119,13 +122,13 @@ public:
     void AddLamp(V3 at, double reach, Glow from = Glow::Lamp) { lamps.push_back({at, reach, from}); }
 
     void Add(const Model&, V3 at = {});
-    Model Turned() const;               // x and y change places: the front looks the other way
-    Model CutOff(double height) const;  // without everything above: a house half built
-    double Top() const;                 // height of the highest point
+    Model Turned() const;  // x and y change places: the front looks the other way
+    double Top() const;    // height of the highest point
 
 private:
     uint16_t part_ = 1;
     bool before_ = false;
+    int coats_ = 0;
 };
 
 }  // namespace art

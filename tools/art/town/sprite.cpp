@@ -2,37 +2,10 @@
 
 #include <cmath>
 
-#include "tools/art/base/chance.h"
 #include "tools/art/town/film.h"
 
 namespace art {
 namespace {
-
-// Everything the model and its shadow can touch, with room for the outline.
-Rect AreaOf(const Model& m) {
-    double left = 0, right = 0, top = 0, bottom = 0;
-    const auto grow = [&](V3 p, double r) {
-        const double x = p.x - p.y, y = (p.x + p.y) / 2 - p.z;
-        left = std::min(left, x - r);
-        right = std::max(right, x + r);
-        top = std::min(top, y - r);
-        bottom = std::max(bottom, y + r);
-    };
-    const auto both = [&](V3 p, double r) {
-        grow(p, r);
-        grow({p.x - SUN.x * p.z, p.y - SUN.y * p.z, 0}, r);
-    };
-    for (const Tri& t : m.tris) {
-        both(t.a, 0);
-        both(t.b, 0);
-        both(t.c, 0);
-    }
-    for (const Puff& p : m.puffs) both(p.at, std::max({p.r.x, p.r.y, p.r.z}) * 1.5);
-    constexpr double wider = 1.42;  // a circle on the ground, in the picture
-    for (const Lamp& l : m.lamps) grow({l.at.x, l.at.y, 0}, l.reach * wider);
-    const int x = int(std::floor(left)) - 2, y = int(std::floor(top)) - 2;
-    return {x, y, int(std::ceil(right)) + 2 - x, int(std::ceil(bottom)) + 2 - y};
-}
 
 Footprint FootprintOf(const Model& m) {  // eaves do not count
     Footprint f{1e9, 1e9, -1e9, -1e9};
@@ -90,52 +63,6 @@ Picture ShadowOf(const Rays& rays, const Picture& day) {
     return out;
 }
 
-// Snow lies on whatever looks at the sky, and leaves a frayed edge of the roof free.
-Picture SnowOn(const Film& film) {
-    const Rect area = film.Area();
-    Picture out(area.w, area.h, {-area.x, -area.y});
-    EachPixel(area, [&](int x, int y) {
-        const Spot& s = film.At(x, y);
-        if (!s.snowy) return;
-        const int fringe = s.face == Aspect::Top ? 1 : 2 + int(Scatter(FloorDiv(x, 2), s.part) % 3);
-        for (int k = 1; k <= fringe; ++k)
-            if (!film.At(x, y + k).snowy) return;
-        const bool shaded = s.face == Aspect::Right, groove = s.paint.tone < 3 - shaded;
-        out.Put(x, y, shaded ? (groove ? TilePale : Frost) : groove || s.shade ? Frost : White);
-    });
-    return out;
-}
-
-Sprite CutOut(Sprite s, const Film& film, Slice slice) {
-    const auto within = [&](V3 p) {
-        return (slice.alongY ? p.y : p.x) >= slice.from && (slice.alongY ? p.y : p.x) < slice.to;
-    };
-    const auto is_mine = [&](int x, int y) {  // a line belongs to what it bounds
-        if (film.At(x, y).filled) return within(film.At(x, y).at);
-        if (!s.day.At(x, y)) return within(GroundAt(x, y));
-        for (Point d : {Point{0, 1}, {0, -1}, {1, 0}, {-1, 0}})
-            if (film.At(x + d.x, y + d.y).filled && within(film.At(x + d.x, y + d.y).at)) return true;
-        return false;
-    };
-    std::vector<Point> foreign;
-    EachPixel(film.Area(), [&](int x, int y) {
-        if (!is_mine(x, y)) foreign.push_back({x, y});
-    });
-    for (Point p : foreign) {
-        for (Picture* picture : {&s.day, &s.before, &s.shadow, &s.snow}) picture->Erase(p.x, p.y);
-        for (Light* light : {&s.windows, &s.lamps}) light->Set(p.x, p.y, {});
-    }
-    const double start = std::max(slice.from, 0.);
-    const Point shift{int(slice.alongY ? -start : start), int(start / 2)};
-    for (Picture* picture : {&s.day, &s.before, &s.shadow, &s.snow})
-        *picture = picture->WithOrigin(picture->Origin() + shift);
-    for (Light* light : {&s.windows, &s.lamps}) *light = light->WithOrigin(light->Origin() + shift);
-    double &low = slice.alongY ? s.ground.y0 : s.ground.x0, &high = slice.alongY ? s.ground.y1 : s.ground.x1;
-    low = std::max(low, slice.from) - start;
-    high = std::min(high, slice.to) - start;
-    return s;
-}
-
 }  // namespace
 
 Rgb UnderLamp(Colour c, int step) {
@@ -143,18 +70,16 @@ Rgb UnderLamp(Colour c, int step) {
     return RgbOf(c) * steps[step];
 }
 
-Sprite SpriteOf(const Model& m, Slice slice) {
+Sprite SpriteOf(const Model& m) {
     const Rays rays(m);
     const Film film(rays, AreaOf(m));
     Sprite s;
     s.day = film.Developed().Outlined();
-    s.before = film.Developed(true);
     s.shadow = ShadowOf(rays, s.day);
-    s.snow = SnowOn(film);
     s.windows = LightsOf(m, film, s.day, Glow::Window);
     s.lamps = LightsOf(m, film, s.day, Glow::Lamp);
     s.ground = FootprintOf(m);
-    return slice.from < -1e6 && slice.to > 1e6 ? s : CutOut(std::move(s), film, slice);
+    return s;
 }
 
 Sprite PaintedSprite(const Picture& p, Footprint ground, int reach) {

@@ -50,6 +50,8 @@ int Pattern(Grain g, Aspect face, int u, int v) {
     case Grain::Flags: return Wrap(u, 10) == 0 || Wrap(v, 10) == 0 ? -1 : 0;
     case Grain::Leaves: return int(Scatter(u / 2, v / 2, 5) % 5) - 3 < -1 ? -1 : Scatter(u / 2, v / 2, 6) % 5 == 0;
     case Grain::Curtain: return Wrap(u, 7) == 6 && v < 6 ? -1 : 0;
+    case Grain::Strata: return Wrap(v + int(Scatter(u / 4, 0, 9) % 3), 7) == 0 && Scatter(u / 4, v / 7) % 3 ? -1 : 0;
+    case Grain::Logs: return Wrap(v, 3) - 1;
     default: return 0;
     }
 }
