@@ -371,9 +371,10 @@ constexpr Exhibit EXHIBITS[] = {
     {DIALOGS, {"祝い", "Event"}, ShowEvent},
 };
 
-// The left soft key changes the language.
+// The left soft key changes the language, for as long as it is open.
 class Hall : public Screen {
 public:
+    ~Hall() override { Speak(was_japanese_); }
     bool Init() override {
         static constexpr Setting STATE{0, "STATE", VfSoftLabel::KIRIKAE, VfSoftLabel::MODORU};
         ChangeState(STATE);
@@ -381,7 +382,9 @@ public:
         FillMenu();
         update = [this] {
             if (menu_.DecidedItem()) Open(menu_.DecidedItem()->Id);
-            if (VfSoftLabel::KIRIKAE) ChangeLanguage();
+            if (!VfSoftLabel::KIRIKAE) return;
+            Speak(!library::Language::Japanese());
+            FillMenu();
         };
         return true;
     }
@@ -403,13 +406,14 @@ private:
         menu_.CancelDecide();
         Push(screen);
     }
-    void ChangeLanguage() {
+    static void Speak(bool japanese) {
         using library::Language;
-        Language::SetLanguagePack(
-            std::string(Language::Japanese() ? Language::VELMO_ENGLISH : Language::VELMO_JAPANESE), {}, false);
-        FillMenu();
+        if (japanese == Language::Japanese()) return;
+        Language::SetLanguagePack(std::string(japanese ? Language::VELMO_JAPANESE : Language::VELMO_ENGLISH), {},
+                                  false);
     }
 
+    const bool was_japanese_ = library::Language::Japanese();
     Menu& menu_ = Add<Menu>(Styles::Classic);
     std::vector<library::Id> ids_;
 };

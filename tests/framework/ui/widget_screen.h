@@ -11,13 +11,10 @@
 
 #include "engine/testing/test_host.h"
 #include "framework/core/form_manager.h"
-#include "framework/core/types.h"
-#include "framework/core/velmo_engine.h"
-#include "framework/core/vf_app_data.h"
-#include "framework/core/vf_main.h"
 #include "framework/ui/vf_game_view.h"
 #include "library/app/application_program.h"
 #include "library/app/canvas.h"
+#include "tests/showroom/kit_application.h"
 
 namespace framework {
 
@@ -57,8 +54,6 @@ public:
             std::ifstream file(MIYAKO_BUILD_FOLDER "/assets/" + name, std::ios::binary);
             host.assets.files[name] = {std::istreambuf_iterator<char>(file), {}};
         }
-        InitFramework();
-        Types::AppData.Set<AppData>();
         engine::MainThread::Adopt();
         program.OnCreate();
         program.OnStart();
@@ -118,13 +113,8 @@ public:
     }
 
     engine::TestHost host;
-    library::ApplicationProgram program{[] { return std::make_unique<VfMain>(); }};
+    library::ApplicationProgram program{[] { return std::make_unique<showroom::KitApplication>(); }};
     std::shared_ptr<WidgetForm> form;
-
-private:
-    struct AppData : VfAppData {
-        void Init() override { VelmoEngine::GetInstance().Start(std::make_shared<WidgetForm>()); }
-    };
 };
 
 }  // namespace framework
