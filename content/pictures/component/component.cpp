@@ -20,8 +20,8 @@ void PaintWindows(pack::Package& package) {
     const auto row = [&](const Picture& bar) { return ThreeParts(sheet.Add(bar), ROW_END); };
     package.Set("Window", {Joined(NineParts(sheet.Add(Framed(Frame::Window, SIDE, SIDE)), 16),
                                   ThreeParts(sheet.Add(TitleBar(SIDE, 20, TITLE_END)), TITLE_END)),
-                           row(Key(76, 18, Tone::Gold)),
-                           row(Key(76, 18, Tone::Gold, Press::Down)),
+                           row(Key(76, 16, Tone::Gold)),
+                           row(Key(76, 16, Tone::Gold, Press::Down)),
                            {Sample(sheet, White), Sample(sheet, WoodDeep), Sample(sheet, RedDeep)}});
     package.Set("Box", {NineParts(sheet.Add(Framed(Frame::Card, 106, 106)), 5),
                         row(Highlight(76, 16, false)),
@@ -48,7 +48,7 @@ void PaintWindows(pack::Package& package) {
     Picture track(3, 68);
     Bevel(track, track.Area(), Wood, Sand, Earth, 0);
     add_upright(track);
-    for (const Ramp& ramp : {ramp::red, ramp::yellow})
+    for (const Ramp& ramp : {ramp::blue, ramp::yellow})
         add_upright(Embossed(Picture(3, 66, {}, Ink), ramp).WithOrigin({}));
     package.Set("Scroll", scroll);
 }

@@ -19,7 +19,7 @@ constexpr Press STATES[] = {Press::Off, Press::Up, Press::Down};
 // Dark lacquer with a pattern of waves, under a red beam.
 Picture Backing(int width, int height) {
     Picture p(width, height);
-    p.Fill(p.Area(), Brocade(Weave::Waves, RedDeep, RedDark));
+    p.Fill(p.Area(), Brocade(Weave::Waves, RedDeep, Ink));
     int y = 0;
     for (Colour line : {Ink, Coral, Red, Red, RedDark, GoldLight, Ink}) p.Hline(0, y++, width, line);
     return p;
@@ -36,14 +36,13 @@ Picture CornerPlate() {  // behind the left key, where the keys lie over the tow
     Picture p(93, 59);
     const Rect plate{-20, 0, 113, 80};
     int inset = 0;
-    for (Colour ring : {Ink, Coral, Red, Red, RedDark, GoldLight, Ink, RedDeep})
-        Plate(p, plate.Inset(inset++), ring, 6);
+    for (Colour ring : {Ink, Vermilion, Red, GoldLight, RedDeep}) Plate(p, plate.Inset(inset++), ring, 6);
     return p;
 }
 
 std::vector<Picture> Keys() {
     std::vector<Picture> keys;
-    for (Press press : STATES) keys.push_back(Studded(Key(88, 44, Tone::Indigo, press, 5), press));
+    for (Press press : STATES) keys.push_back(Boxed(Studded(Key(82, 42, Tone::Indigo, press, 5), press), 90, 44));
     for (Press press : STATES) keys.push_back(Key(48, 28, Tone::Paper, press));
     for (Press press : STATES) keys.push_back(Key(48, 28, Tone::Wood, press));
     for (Press press : STATES) keys.push_back(Key(60, 33, Tone::Wood, press, 5));
