@@ -12,6 +12,7 @@
 #include "framework/core/vf_sp_form_engine.h"
 #include "framework/service/vf_velmo_service.h"
 #include "library/app/dialog.h"
+#include "library/app/online_services.h"
 #include "library/io/config.h"
 #include "library/io/exceptions.h"
 #include "library/io/log.h"
@@ -33,6 +34,8 @@ VfMain::~VfMain() {
     VfVelmoService::Release();
     if (instance_ == this) instance_ = nullptr;
 }
+
+int32_t VfMain::GetBannerHeight() const { return library::OnlineServices::Get().GetBannerHeight(); }
 
 // --- The start ----------------------------------------------------------------------------------------------
 

@@ -25,6 +25,8 @@ public:
     static void ClearErrorInfo() { errorExtention_ = ""; }
     bool HasCrashed() const { return crash_; }
 
+    int32_t GetBannerHeight() const override;
+
 protected:
     void OnAwake() override;
     void OnCreate() override;

@@ -325,10 +325,11 @@ void VfGamePad::DrawLabel(Graphics& g, const Key& key, const std::string& text, 
 void VfGamePad::DrawButtonHint(Graphics& g, const Key& key) const {
     using library::Joystick;
     const float k = key.scale, right = key.x + GetBRect(R::System::Button(), key.kind.OffFrame()).Right();
+    const int32_t size = ToInt(scaleRatio_ * k / 4);  // its picture is drawn in pixels of the screen
     const bool overlaps = IsOverlapStyle();
     const float inset = (overlaps ? 8.0f : 6.0f) * k;
     const auto show = [&](Joystick::Buttons button, float x, float y) {
-        Joystick::ShowFadeButton(g, button, x, y, -1, 100);
+        Joystick::ShowFadeButton(g, button, x, y, -1, size);
     };
     if (key.id == ID_SOFT1 || key.id == ID_WEB) show(Joystick::L, key.x + inset, key.y);
     if (key.id == ID_SOFT2) show(Joystick::R, right - inset, key.y);

@@ -263,7 +263,7 @@ private:
     std::vector<DelayPaint> delayPaintBuffer_;
     bool addScrollMargin_ = false;  // the last scroll bar lets its rows reach further to the right
     int32_t loopFrame_ = 0;         // pictures, for what blinks
-    int64_t PagePressTime_ = 0;     // of the last page arrow, ms
+    int64_t PagePressTime_ = 0;     // since when a page arrow is held, ms; 0: none is
 };
 
 }  // namespace framework

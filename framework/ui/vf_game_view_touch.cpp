@@ -271,10 +271,10 @@ void VfGameView::OnTouchPagePress(const TouchEvent& e) {
         SetValue(e);
         return PressKey(e, key);
     case TouchEvent::TYPE_LEAVE:
-    case TouchEvent::TYPE_CANCEL: return ReleaseKey(e, key);
+    case TouchEvent::TYPE_CANCEL: PagePressTime_ = 0; return ReleaseKey(e, key);
     case TouchEvent::TYPE_CLICK: return AddArrowEffect(*e.component, is_left, is_left);
-    case TouchEvent::TYPE_ON:
-        if (now - PagePressTime_ > REPEAT_AFTER) SetValue(e);
+    case TouchEvent::TYPE_ON:  // the first one comes before the press
+        if (PagePressTime_ != 0 && now - PagePressTime_ > REPEAT_AFTER) SetValue(e);
         return;
     default: return;
     }

@@ -45,6 +45,7 @@ public:
     enum class BannerStates : int32_t { None, Waiting, Started, Loaded };  // the last: it shows an advertisement
     virtual BannerStates GetBannerState() const { return BannerStates::None; }
     virtual void StartBanner() {}
+    virtual int32_t GetBannerHeight() const { return 0; }  // pixels
 
     // Which language the player uses, as the parts of a page's address. `now`: he has just chosen it.
     virtual void ReportLanguage(const std::vector<std::string>& /*page*/, bool /*now*/) {}

@@ -24,6 +24,11 @@ std::unique_ptr<Page> MakeOffscreenPage();
 std::unique_ptr<Page> MakeHandsPage();
 std::unique_ptr<Page> MakeFormsPage();
 std::unique_ptr<Page> MakeWidgetsPage();
+std::unique_ptr<Page> MakePadPage();
+std::unique_ptr<Page> MakeDebugPadPage();
+std::unique_ptr<Page> MakeMarkedListPage();
+std::unique_ptr<Page> MakeControlsPage();
+std::unique_ptr<Page> MakeNumbersPage();
 
 std::span<const PageEntry> Pages() {
     static constexpr std::array PAGES = {
@@ -47,6 +52,11 @@ std::span<const PageEntry> Pages() {
         PageEntry{"hands", "手と面", "Areas for fingers, mouse, wheel and keys", MakeHandsPage},
         PageEntry{"forms", "画面の山", "Forms on their stack", MakeFormsPage},
         PageEntry{"widgets", "部品", "Windows, menus, lists and dialogs", MakeWidgetsPage},
+        PageEntry{"pad", "ソフトキー", "The pad and its styles", MakePadPage},
+        PageEntry{"debug_pad", "開発キー", "The developer's keys", MakeDebugPadPage},
+        PageEntry{"marked_list", "一覧と印", "A list with its bar and marker", MakeMarkedListPage},
+        PageEntry{"controls", "つまみ", "Track bars, plus and minus", MakeControlsPage},
+        PageEntry{"numbers", "数と光", "Numbers, shine and cues", MakeNumbersPage},
     };
     return PAGES;
 }
