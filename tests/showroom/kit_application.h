@@ -12,6 +12,7 @@
 #include "framework/ui/vf_game_pad.h"
 #include "framework/ui/vf_game_view.h"
 #include "library/graphics/graphics.h"
+#include "library/language/language.h"
 #include "tests/library/io/kept_config.h"
 
 namespace showroom {
@@ -52,6 +53,11 @@ protected:
     void OnCreate() override {
         library::Config::DEBUG = library::Config::SHOW_FPS = debug_;
         VfMain::OnCreate();
+    }
+    void OnDestroy() override {
+        using library::Language;
+        if (!Language::Japanese()) Language::SetLanguagePack(std::string(Language::VELMO_JAPANESE), {}, false);
+        VfMain::OnDestroy();
     }
 
 private:

@@ -41,15 +41,15 @@ double Difference(const engine::Pixels& a, const engine::Pixels& b) {
 }
 
 // Shows the page, does `steps` there (see engine/input_steps.h) and compares what the player sees then.
-void Compare(const std::string& name, int page, const std::string& steps) {
+void Compare(const std::string& name, int page, const std::string& steps, int width = WIDTH, int height = HEIGHT) {
     const std::filesystem::path stored = std::filesystem::path(MIYAKO_SOURCE_FOLDER) / "tests/showroom/pictures";
     const std::filesystem::path drawn = std::filesystem::path(MIYAKO_BUILD_FOLDER) / "pictures";
     std::filesystem::create_directories(drawn);
     const std::string file = name + ".png";
     const engine::TemporaryFolder data;
     engine::Options options;
-    options.width = WIDTH;
-    options.height = HEIGHT;
+    options.width = width;
+    options.height = height;
     options.data_folder = data.path;
     options.assets_folder = MIYAKO_BUILD_FOLDER "/assets";
     options.seed = 1;
@@ -116,6 +116,22 @@ TEST(Showroom, TheWidgetsObeyEveryHand) {
             "wait 12\ntap 80 36\nwait 5\ntap 230 36\nwait 5\ndrag 630 136 630 250 5\nwait 2\ntap 426 220\nwait 12");
     Compare("widgets_question", page,
             "wait 12\ntap 40 455\nwait 2\nkey up\nwait 2\npad right\nwait 2\npad a\nwait 3\nkey right\nwait 12");
+}
+
+// Upright, square and wide, from 100 to 300 per cent.
+TEST(Showroom, ThePadAndTheControlsFitEveryWindow) {
+    const int pad = FindPage("pad");
+    const std::string start = "wait 12\n", right = "key right\nwait 3\n", rest = "wait 14";
+    Compare("pad_small", pad, start + "pad right\nwait 3\npad l\nwait 3", 240, 400);
+    Compare("pad_pulled", pad, start + "finger 240 770 240 770 2\nwait 4\ntap 320 680\nwait 3\ntap 320 680\n" + rest,
+            480, 800);
+    Compare("pad_tiny", pad, start + "key down\nwait 2\n" + right + right + right + "tap 30 570\n" + rest, 360, 600);
+    Compare("debug_pad_upright", FindPage("debug_pad"), start + "tap 432 780\n" + rest, 480, 800);
+    Compare("marked_list_large", FindPage("marked_list"),
+            start + "finger 650 290 650 520 6\nwait 3\nfinger 300 500 300 500 2\n" + rest, 720, 1200);
+    Compare("controls_square", FindPage("controls"),
+            start + "drag 262 168 180 200 5\ntap 84 272\nwait 2\npad down\nwait 2\nkey right\n" + rest, 480, 480);
+    Compare("numbers_again", FindPage("numbers"), start + "key escape\nwait 5\ntap 300 200\n" + rest, 640, 480);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "framework/map/vf_map_chip.h"
+#include "framework/ui/seb_ex.h"
 #include "framework/ui/vf_common_control.h"
 #include "library/io/byte_array_stream.h"
 #include "library/io/stream_util.h"
@@ -345,6 +346,18 @@ TEST_F(VfBuildingTest, GoesOnAfterASaveAsItWould) {
     library::Bytes as_hut = saved;
     as_hut[1] = HUT;  // which has no objects
     EXPECT_THROW(Restore(as_hut), library::RangeError);
+}
+
+TEST_F(VfBuildingTest, ItsPicturesTurnWithIt) {
+    const auto turn = [](const VfBuilding& building, int32_t frame) {
+        float x = 5;
+        SebEx::Rotate(building, x, frame);
+        return std::pair(x, frame);
+    };
+    EXPECT_EQ(turn(Build(SHOP, 3, 3), 3), std::pair(5.0f, 3));
+    const VfBuilding& turned = Build(SHOP, 7, 7, library::Seb::MIRRORED);
+    EXPECT_EQ(turn(turned, 3), std::pair(45.0f, 10003));
+    EXPECT_EQ(turn(turned, 10003), std::pair(45.0f, 3));
 }
 
 }  // namespace
