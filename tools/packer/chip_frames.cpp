@@ -5,11 +5,14 @@ namespace {
 
 constexpr uint8_t SHADOW_ALPHA = 46, LIGHT_ALPHA = 110;
 
-// Empty if the picture is.
-Bitmap Trimmed(const art::Picture& picture) {
-    const art::Picture trimmed = picture.Trimmed();
-    return trimmed.Width() * trimmed.Height() == 1 && !trimmed.At(trimmed.Area().x, trimmed.Area().y) ? Bitmap()
-                                                                                                      : trimmed;
+// Empty if the picture is. Its width is even, or a mirrored frame would shift it by a pixel.
+Bitmap Trimmed(const art::Stratum& stratum) {
+    const art::Picture trimmed = stratum.picture.Trimmed();
+    const Rect area = trimmed.Area();
+    if (area.w * area.h == 1 && !trimmed.At(area.x, area.y)) return {};
+    const Bitmap bitmap =
+        stratum.kind == art::Stratum::Kind::Light ? Bitmap(art::Light(trimmed, art::LAMPLIGHT)) : trimmed;
+    return bitmap.Within({area.x, area.y, area.w + area.w % 2, area.h});
 }
 
 // A marker of one pixel: mirrored, it stays in its place only to within a pixel, which no use of it minds.
@@ -21,8 +24,7 @@ Frame ChipFrame(Sheet& sheet, std::span<const art::ChipSet> looks, std::size_t i
     for (Point fire : first.fires) frame.push_back(MarkerAt(FIRE_POINT, fire));
     for (std::size_t i = 0; i < first.strata.size(); ++i) {
         Seasonal seasons;
-        for (std::size_t s = 0; s < SEASONS; ++s)
-            seasons[s] = Trimmed(looks[s % looks.size()][index].strata[i].picture);
+        for (std::size_t s = 0; s < SEASONS; ++s) seasons[s] = Trimmed(looks[s % looks.size()][index].strata[i]);
         Piece piece = sheet.Add(seasons);
         if (piece.image == Piece::NONE) continue;
         const art::Stratum& stratum = first.strata[i];

@@ -6,9 +6,11 @@ void content::Paint(pack::Package& package) {
     // The map adds it twice at each lamp point, once in each of its passes.
     constexpr uint8_t LAMP_ALPHA = 64;
     const auto light = [&](std::string_view image, const art::Picture& picture, uint8_t alpha) {
-        return package.Image(image).Add(pack::Bitmap(picture.Trimmed())).Blended(pack::Blend::Light, alpha);
+        return package.Image(image)
+            .Add(pack::Bitmap(art::Light(picture.Trimmed(), art::LAMPLIGHT)))
+            .Blended(pack::Blend::Light, alpha);
     };
-    package.Set("Lamp_", {{light("Lamp_", art::chip::Halo(9), LAMP_ALPHA)}});
+    package.Set("Lamp_", {{light("Lamp_", art::chip::Halo(8), LAMP_ALPHA)}});
     light("Bonfire", art::chip::Halo(16), LAMP_ALPHA);
 
     // The Nio glows: faintly in his sleep, fully when he stands.

@@ -4,11 +4,14 @@
 #include <optional>
 #include <vector>
 
-#include "tools/art/base/picture.h"
+#include "tools/art/base/light.h"
 
 namespace art {
 
 constexpr int CHIP_WIDTH = 40, CHIP_HEIGHT = 20;
+
+// Light is drawn in colours of the palette and added through this tint: blue would turn it pink in the blue night.
+constexpr Tint LAMPLIGHT{1, .95, .1};
 
 // One picture of a frame.
 struct Stratum {

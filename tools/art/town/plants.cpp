@@ -266,7 +266,9 @@ Picture Hydrangea(Season s) {
 Picture Chrysanthemum(Season s) {
     Picture p = Canvas();
     const Picture head = Picture::Typed("..9.9..\n.90909.\n9009998\n.99898.\n9898887\n.8.8.7.");
-    const Picture bud = Picture::Typed(s == Season::Winter ? ".WW.\nWWWv\n.88." : ".j.\njji\n.i.");
+    const Picture bud = Picture::Typed(s == Season::Winter   ? ".WW.\nWWWv\n.88."
+                                       : s == Season::Spring ? ".l.\nllj"
+                                                             : ".99.\n9998\nj88i");
     struct Stem {
         Point foot;
         int height;
@@ -274,8 +276,8 @@ Picture Chrysanthemum(Season s) {
     };
     for (const Stem& stem :
          {Stem{{0, -4}, 17, "0987"}, {{-8, 0}, 14, "WWSU"}, {{8, 0}, 15, "DCBA"}, {{0, 4}, 12, "98o6"}}) {
-        const Point top = Blade(p, stem.foot, stem.height - (s == Season::Spring) * 4, 0, LeafDark);
-        Grow(p, {{stem.foot.x, stem.foot.y - 4, 3, 4}}, s == Season::Spring ? FRESH : Evergreen(s), 1.6, stem.height);
+        const Point top = Blade(p, stem.foot, stem.height - (s == Season::Autumn ? 2 : 5), 0, LeafDark);
+        Grow(p, {{stem.foot.x, stem.foot.y - 4, 5, 3}}, s == Season::Spring ? FRESH : Evergreen(s), 1.6, stem.height);
         Bloom(p, s == Season::Autumn ? head.Recoloured("0987", stem.colours) : bud, {top});
     }
     return p.Outlined().Trimmed();

@@ -12,7 +12,7 @@ namespace {
 constexpr int BAND = 6;
 // Shadows lie this far behind their plot and floors that are walked over further still, both above the map's ground.
 constexpr int SHADOW_BEHIND = 14, FLOOR_BEHIND = 60;
-constexpr std::size_t MOST_LAMPS = 5;
+constexpr std::size_t MOST_LAMPS = 4;
 constexpr double SWEPT = 11;  // floors, counters and tubs up to this height are kept free of snow
 
 Rect Union(Rect a, Rect b) {
@@ -59,7 +59,7 @@ std::vector<Point> LampsOf(const Film& film) {
     EachPixel(film.Area(), [&](int x, int y) {
         if (const Spot& s = film.At(x, y); !s.filled || s.paint.glow == Glow::None) return;
         auto near = std::ranges::find_if(
-            gleams, [&](const Gleam& g) { return std::abs(g.first.x - x) < 9 && std::abs(g.first.y - y) < 13; });
+            gleams, [&](const Gleam& g) { return std::abs(g.first.x - x) < 12 && std::abs(g.first.y - y) < 13; });
         if (near == gleams.end()) near = gleams.insert(near, {{x, y}, {}, 0});
         near->sum = near->sum + Point{x, y};
         ++near->pixels;
@@ -158,6 +158,7 @@ Point Plot::InChip(V3 p) const {
 Plot Plot::Turned() const {
     Plot turned = *this;
     static_cast<Model&>(turned) = Model::Turned();
+    turned.neighbours = neighbours.Turned();
     std::swap(turned.wide, turned.deep);
     for (Paving& floor : turned.floors_) floor = [floor](double x, double y) { return floor(y, x); };
     for (V3& fire : turned.fires) std::swap(fire.x, fire.y);
@@ -174,7 +175,7 @@ ChipFrame Plot::Frame(Season season, Footprint keep) const {
     const int rows = (wide + deep) * CHIP_HEIGHT / 2;
     Rect area = Union(AreaOf(*this), {-deep * CHIP_WIDTH / 2, 0, (wide + deep) * CHIP_WIDTH / 2, rows});
     for (const Cutout& c : cutouts_) area = Union(area, AreaOf(c).Inset(-4));
-    const Rays rays(*this);
+    const Rays rays(*this), next_door(neighbours);
     const Film film(rays, area);
 
     // The things, and for each of their pixels that stands before people the band that it belongs to.
@@ -211,7 +212,8 @@ ChipFrame Plot::Frame(Season season, Footprint keep) const {
         Colour colour = Clear;
         for (auto paving = floors_.rbegin(); Within(cells, at) && !colour && paving != floors_.rend(); ++paving)
             colour = (*paving)(at.x, at.y);
-        const bool shaded = Within(keep, at) && (shade.At(x, y) || IsShaded(rays, at, SUN, 200));
+        const bool shaded =
+            Within(keep, at) && (shade.At(x, y) || IsShaded(rays, at, SUN, 200) || IsShaded(next_door, at, SUN, 200));
         if (colour) (walkedOver ? floor : things).Put(x, y, shaded ? InShadow(colour) : colour);
         else if (shaded) shadow.Put(x, y, Night);
     });

@@ -55,6 +55,7 @@ public:
     bool turns = true;        // has a second frame that faces the street at the lower right
     int turnedFrame = -1;     // -1: the one after the objects
     bool walkedOver = false;  // people pass behind its solids, so its floor lies apart, under everybody
+    Model neighbours;         // not seen, but their shadows fall here
     std::vector<V3> fires;
     std::vector<Object> objects;
     std::vector<Place> places;

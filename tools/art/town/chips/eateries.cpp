@@ -76,7 +76,12 @@ Plot TeaStall() {
 Plot Greengrocer() {
     Plot p(1, 1, ground::Yard());
     AddSeller(p, "farmer");
-    for (double x : {1.5, 18.5}) p.Post(x, 2, 0, 33, 1.6, timber);
+    for (double x : {1.5, 18.5}) p.Post(x, 2, 0, 33, 1.6, beam);
+    // Persimmons dry on strings before a reed screen.
+    Left(p, p.Block({2, 1, 0, 18, 2, 31}, Plain(ramp::straw, 1)))
+        .Art(
+            1, 13,
+            ".b...b...b...b\n55..55..55..55\no4..o4..o4..o4\n.b...b...b...b\n55..55..55..55\no4..o4..o4..o4\n.b...b...b...b\n55..55..55..55\no4..o4..o4..o4");
     p.Block({1, 9, 0, 19, 14, 5}, boards, raw);
     p.Put({4, 13, 5}, Sign(".jij.\njiiih\nijhih\n.hhh."));
     p.Put({11, 13, 5}, Sign(".h..h.\nzy.zy.\nyx.yxx"));

@@ -71,7 +71,7 @@ kkkkkkkKWWWWWWSSU
 }
 
 Plot LittleArchery() {
-    constexpr V3 TARGET{7, 12, 0};
+    constexpr V3 TARGET{6, 13, 0};
     Plot p(2, 1, ground::Yard());
     p.Lay({3, 7, 24, 18}, ground::Gravel());
     Screen(p, {1, 1, 0}, {1, 19, 0}, 21, ramp::red);
@@ -86,7 +86,7 @@ Plot LittleArchery() {
     p.AddPlace(0, {33, 14, 0}, Facing::Left);
     p.AddObject("bow on its rack", {36, 4, 3}, {Sign("..3\n.3W\n3.W\n3.W\n8.W\n3.W\n3.W\n3.W\n.3W\n..3")});
     const Extra marker = Extra("tea_girl", Facing::Down).BareHanded();
-    p.AddObject("marker: waits, looks, cheers in two frames", {19, 5, 0},
+    p.AddObject("marker: waits, looks, cheers in two frames", {15, 4, 0},
                 {marker.Stands(), marker.Facing(Facing::Left).Stands(), marker.Waves(0), marker.Waves(1)});
     std::vector<Picture> arrows;
     const Picture arrow = Picture::Typed("bb.....\n..dd...\n....dW.\n.....4W");
@@ -134,7 +134,7 @@ Plot RoosterPageant(Season season) {
     p.AddPlace(0, {36, 25, 0}, Facing::Left);
     p.AddPlace(1, {4, 25, 0}, Facing::Right);
     const Extra judge = Extra("courtier", Facing::Down).BareHanded();
-    p.AddObject("judge: waits, watches in two frames, names the left bird, the right bird", {21, 8, 0},
+    p.AddObject("judge: waits, watches in two frames, names the left bird, the right bird", {24, 7, 0},
                 {judge.Stands(), WithFan(judge.Offers(), 0, 4), WithFan(judge.Offers(), 0, 6),
                  WithFan(judge.Stands(), -1, 11), WithFan(judge.Stands(), 1, 11)});
     return p;
@@ -262,7 +262,7 @@ Plot SumoHut(Season season) {
     p.AddPlace(1, {14, 25, 2}, Facing::Right);
     const Extra referee = Extra("diviner", Facing::Down).BareHanded(), partner("wrestler", Facing::Right);
     p.AddObject("referee: is ready, calls in two frames (the second also names the left), names the right, waits",
-                {24, 11, 2},
+                {29, 10, 2},
                 {WithFan(referee.Offers(), 0, 3), WithFan(referee.Stands(), -1, 6), WithFan(referee.Stands(), -1, 11),
                  WithFan(referee.Stands(), 1, 11), referee.Stands()},
                 {.rest = 4});

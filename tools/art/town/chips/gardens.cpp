@@ -21,6 +21,12 @@ void AddSteppingStones(Plot& p, std::initializer_list<V3> stones) {
     }
 }
 
+// A clipped hedge along the two far sides.
+void AddHedge(Plot& p) {
+    p.Block({0, 0, 0, p.wide * CELL - 1, 3, 7}, leaves);
+    p.AddBox({0, 3, 0, 3, p.deep * CELL - 1, 7}, leaves);
+}
+
 void AddLilies(Plot& p, std::initializer_list<V3> places) {
     for (V3 at : places) p.Put(at, Picture::Typed("...D..\n.iCDC.\nijiiih\n.hh.h.").WithOrigin({3, 3}));
 }
@@ -42,11 +48,11 @@ Plot TalkingGreen(Season season) {
     p.Lay(ground::Round(22, 24, 13, Trodden(season)));
     AddSteppingStones(p, {{22, 37, 0}, {36, 24, 0}});
     p.Put({8, 8, 0}, Upright(MapleTree(season, 1)));
-    p.Posts({21, 5, 33, 9}, 0, 4, 1.5, timber);
-    p.Block({19, 4, 4, 35, 10, 5.5}, red);
-    p.Put({31, 8, 6}, Sign(".I.\nIIH"));
-    GardenLantern(p, {5, 27, 0});
-    p.Put({5, 36, 0}, Shrub(season, 4));
+    AddHedge(p);
+    p.Posts({21, 7, 33, 11}, 0, 4, 1.5, timber);
+    p.Block({19, 6, 4, 35, 12, 5.5}, red);
+    p.Put({31, 10, 6}, Sign(".I.\nIIH"));
+    GardenLantern(p, {8, 33, 0});
     p.Put({37, 36, 0}, Reeds(season), true);
     p.AddPlace(0, {30, 24, 0}, Facing::Left);
     p.AddPlace(1, {15, 24, 0}, Facing::Right);
@@ -61,15 +67,15 @@ Plot PettingYard(Season season) {
     Left(p, hutch).Art(3, 0, "..WWWW..\n.WaaaaW.\nWaaaaaaW\nWaaaaaaW\nWaaaaaaW\nWaaaaaaW\nWa9a8aaW\nW989889W");
     p.Roof({.5, 1, 19.5, 15}, 14, Thatched(0, 'y'));
     p.Put({10, 12, 23}, Sign("......ji\n.....jih\n...55oh.\n..55o4..\n.5oo4...\n5o4.....\n4......."));
-    p.Ball({34, 6, 1}, {4, 4, 6}, gold);
-    p.Put({25, 7, 0}, Sign(".99..\n8k9..\n.9999\n.998."));
+    p.Ball({36, 4, 1}, {3, 3, 5}, gold);
+    p.Put({23, 5, 0}, Sign(".99..\n8k9..\n.9999\n.998."));
     p.Before(true);
     Fence(p, {{39, 1, 0}, {39, 39, 0}, {28, 39, 0}}, 6, raw, 9.5);
     Fence(p, {{1, 39, 0}, {13, 39, 0}}, 6, raw, 12);
     p.AddPlace(0, {21, 31, 0}, Facing::Left);
-    p.AddPlace(0, {32, 25, 0}, Facing::Up);
+    p.AddPlace(0, {31, 24, 0}, Facing::Up);
     p.AddObject("goat: waits, is stroked", {8, 29, 0}, animal::Goat());
-    p.AddObject("rabbit: waits, is stroked", {33, 15, 0}, animal::Rabbit());
+    p.AddObject("rabbit: waits, is stroked", {29, 13, 0}, animal::Rabbit());
     return p;
 }
 
@@ -159,15 +165,15 @@ Plot FireflyPond(Season season) {
     std::vector<Picture> swarm;
     for (int frame = 0; frame < 8; ++frame) {
         Picture air(70, 50, {35, 40});
-        for (int i = 0; i < 9; ++i) {
+        for (int i = 0; i < 12; ++i) {
             const int phase = (frame + i * 3) % 8;
             const Point at{int(Scatter(i, 1) % 52) - 26 + int(std::cos(phase * .785) * 2.5),
-                           -int(Scatter(i, 2) % 28) + int(std::sin(phase * .785) * 2)};
+                           -int(Scatter(i, 2) % 20) + int(std::sin(phase * .785) * 2)};
             if (phase < 7) air.Draw(Picture::Typed(phase % 6 < 2 ? "...\n.9." : ".9.\n909\n.9."), at);
         }
         swarm.push_back(air);
     }
-    p.AddLoop("fireflies", {40, 40, 18}, swarm, 4);
+    p.AddLoop("fireflies", {40, 40, 12}, swarm, 4);
     return p;
 }
 
@@ -176,6 +182,7 @@ Plot AviaryGarden(Season season) {
     p.Lay({12, 34, 48, 47}, Trodden(season));
     p.Lay({22, 40, 34, 60}, Trodden(season));
     p.Lay(ground::Pond({{49, 17, 8, 12}}));
+    AddHedge(p);
     // A golden cage as large as a house.
     constexpr V3 CAGE{19, 16, 0};
     p.Tub(CAGE, 3, 14, red, Plain(ramp::grass, -1));
@@ -191,12 +198,14 @@ Plot AviaryGarden(Season season) {
     p.Turn(CAGE, {{35, 14}, {40, 11.5}, {44, 7}, {46, 1.5}}, {Grain::Tiles, ramp::gold});
     p.Ball(CAGE + V3{0, 0, 48}, {2, 2, 2.6}, red);
     p.Put({49, 18, 0}, animal::Crane());
-    p.Put({55, 47, 0}, Peacock(), true);
-    p.Put({57, 33, 0}, Shrub(season, 4));
+    p.Put({56, 35, 0}, Peacock());
+    p.Put({56, 57, 0}, Shrub(season, 4), true);
     p.Put({39, 3, 0}, Camellia(season));
-    p.Put({39, 57, 0}, Bellflower(season), true);
+    if (season != Season::Winter)
+        for (V3 at : {V3{38, 56, 0}, {44, 57, 0}, {50, 57, 0}, {57, 50, 0}, {57, 44, 0}, {7, 33, 0}, {7, 39, 0}})
+            p.Put(at, Sign(".C.\nC9C\n.C.\nihi").Recoloured("C", int(at.x + at.y) % 2 ? "4" : "W"));
     p.Block({4, 47, 0, 15, 58, 1.5}, timber, red.Up(-1));
-    Sunshade(p, {3, 50, 0}, 27, 9, ramp::pink);
+    Sunshade(p, {5, 48, 0}, 27, 9, ramp::pink);
     p.AddPlace(0, FEEDER, Facing::Right);
     p.AddPlace(0, {11, 54, 1}, Facing::Right);
     const std::vector<Picture> bird = Signs(R"(

@@ -43,6 +43,7 @@ ChipSet CharmPost(const Ramp& colour, std::string_view emblem) {
         for (int i = 0; i < charge; ++i) top = top.Mapped(Lighter);
         p.Put({4, 4, 16. + charge}, top);
         set.push_back(p.Frame());
+        set.back().strata[0].depth = p.InChip({3, 3, 0});
     }
     return set;
 }
@@ -209,13 +210,22 @@ ChipSet Bowman() {
                             {Facing::Left, {-8, -4}}, {Facing::Up, {3, -8}}};
     std::vector<Picture> frames;
     for (const Aim& aim : aims) {
-        const Extra archer("archer", aim.facing);
-        Picture arrow(24, 24, {12, 12});
-        arrow.Line({}, aim.way, WoodPale);
-        arrow.Put(aim.way.x, aim.way.y, White);
-        const Picture aiming = Over(archer.Offers(), arrow.Outlined(), {0, -9});
-        frames.insert(frames.end(), {archer.Stands(), archer.Offers(), aiming,
-                                     Moved(archer.Offers(), {-aim.way.x / 8, 0}), archer.Stands()});
+        const Extra archer = Extra("archer", aim.facing).BareHanded();
+        // The bow is held out towards the aim; `drawn` is how far its string is pulled back, in pixels.
+        const auto holding = [&](const Picture& man, int drawn) {
+            const Point grip{aim.way.x < 0 ? -10 : 10, aim.way.y / 2 - 10},
+                nock = grip - Point{aim.way.x < 0 ? -drawn : drawn, 0};
+            const int bent = aim.way.x < 0 ? 1 : -1;
+            Picture bow(40, 36, {20, 28});
+            for (int y = -8; y <= 8; ++y)
+                bow.Put(grip.x + bent * y * y / 20, grip.y + y, std::abs(y) < 2 ? Gold : Vermilion);
+            if (drawn > 3) bow.Line(nock, nock + aim.way + Point{-bent * 2, 0}, WoodPale);
+            bow = bow.Outlined();
+            for (int end : {-8, 8}) bow.Line(grip + Point{bent * 3, end}, nock, Silk);
+            return IsFront(aim.facing) ? Over(man, bow) : Over(bow, man);
+        };
+        const Picture ready = holding(archer.Offers(), 3);
+        frames.insert(frames.end(), {ready, ready, holding(archer.Offers(), 8), holding(archer.Offers(), 2), ready});
     }
     Plot p = BowTower();
     p.AddObject("bowman", TOWER_FLOOR, frames, {.first = 0});

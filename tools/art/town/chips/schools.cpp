@@ -123,7 +123,7 @@ tttttttWW4SSsssssss
 
 Plot PoetryPavilion(Season season) {
     Plot p(2, 2, ground::Lawn(season));
-    p.Lay(ground::Pond({{34, 35, 4, 3}, {37, 26, 2, 8}, {22, 37, 11, 2}}));  // cups of sake float down this brook
+    p.Lay({2, 30, 16, 40}, ground::Gravel());
     p.Posts({3, 3, 31, 30}, 0, 5, 2, timber);
     p.Block({2, 2, 4, 32, 31, 6}, beam, Plain(ramp::grass));
     Stairs(p, 5, 13, 31, 6, 2, 2, raw);
@@ -139,13 +139,14 @@ Plot PoetryPavilion(Season season) {
         Facade(p, {x, 13, 25}, Aspect::Left, 2).Panel(0, 0, 2, 8, Plain(dye));
         x += 4;
     }
-    p.Block({17, 17, 6, 27, 20, 9}, red_dark, red_dark);
-    p.Put({22, 19, 9}, Picture::Typed("WW...\n.WWWk").WithOrigin({2, 2}));
+    p.Block({19, 21, 6, 29, 24, 9}, red_dark, red_dark);
+    p.Put({24, 23, 9}, Picture::Typed("WW...\n.WWWk").WithOrigin({2, 2}));
     p.Put({38, 3, 0}, Camellia(season));
-    p.Put({30, 37, 0}, Sign("444\n.3."));
-    p.AddPlace(0, {12, 25, 0}, Facing::Down);
+    p.Put({26, 37, 0}, Reeds(season));
+    Rock(p, {36, 30, 0}, 3);
+    p.AddPlace(0, {10, 24, 0}, Facing::Down);
     const Extra poet("poet", Facing::Down);
-    p.AddObject("master: listens, is delighted in two frames", {25, 12, 6},
+    p.AddObject("master: listens, is delighted in two frames", {26, 15, 6},
                 {poet.Sits(), poet.Laughs(0), poet.Laughs(1)});
     return p;
 }
@@ -188,14 +189,14 @@ Plot MusicHall(Season season) {
     p.Before(true);
     Fence(p, {{55, 12, 4}, {55, 35, 4}, {44, 35, 4}}, 5, red, 5.5);
     Fence(p, {{3, 35, 4}, {16, 35, 4}}, 5, red, 6);
-    p.AddPlace(0, {33, 27, 0}, Facing::Down);
+    p.AddPlace(0, {30, 26, 0}, Facing::Down);
     const Extra teacher("lute_player", Facing::Down), lady("court_lady", Facing::Down);
     const Picture plays = teacher.Sits(), sings = lady.Sits();
     p.AddObject(
-        "teacher: waits, plays in two frames; from frame 5 the same for a lady's lesson", {24, 13, 4},
+        "teacher: waits, plays in two frames; from frame 5 the same for a lady's lesson", {46, 16, 4},
         {plays, Moved(plays, {-1, 0}), Moved(plays, {1, -1}), {}, sings, Moved(sings, {-1, 0}), Moved(sings, {1, -1})});
-    p.AddObject("notes", {48, 30, 32}, Notes(), {.first = 10, .shown = false, .before = true});
-    p.AddObject("music stand", {43, 25, 4}, {Sign("WWWSSS\nWkWSkS\nWkWSkS\n333222\n..32..\n..32..\n.3322.")},
+    p.AddObject("notes", {44, 30, 32}, Notes(), {.first = 10, .shown = false, .before = true});
+    p.AddObject("music stand", {24, 31, 4}, {Sign("WWWSSS\nWkWSkS\nWkWSkS\n333222\n..32..\n..32..\n.3322.")},
                 {.shown = false});
     return p;
 }

@@ -48,8 +48,10 @@ Plot TownWell() {
 
 Plot FlowerShop() {
     Plot p(1, 1, ground::Yard());
-    AddSeller(p, "girl_with_pinwheel");
+    AddSeller(p, "cook");
     for (double x : {1.5, 18.5}) p.Post(x, 3, 0, 33, 1.6, cane);
+    const Box hedge = p.Block({2, 1, 0, 18, 3, 29}, leaves.Up(1));
+    for (int i = 0; i < 12; ++i) Left(p, hedge).Art(1 + i * 5 % 13, 3 + i * 2, i % 3 ? "CD\nBC" : "WW\nW9");
     const Picture wisteria = Sign(".jiih.\njizzih\n.zDzy.\n.zzyy.\n..zy..\n..yx..\n..y...");
     p.Bar({0, 3, 32}, {20, 3, 32}, 1.5, cane);
     for (V3 at : {V3{0, 5, 24}, {5, 5, 29}, {11, 5, 31}, {17, 5, 30}, {21, 4, 26}}) p.Put(at, wisteria);
@@ -169,12 +171,12 @@ Plot Smithy() {
     p.Block({24, 2, 14, 32, 8, 20}, stone.Up(-1));
     p.Block({25, 2, 20, 31, 7, 38}, stone.Up(-1));
     p.Block({24, 1, 38, 32, 8, 40}, slab.Up(-1), ink);
-    p.Tub({36, 15, 0}, 3, 2.6, timber, beam);
-    p.Block({33, 13.5, 3, 39, 16.5, 6}, Plain(ramp::iron, -1), Plain(ramp::iron));
+    p.Tub({33, 16, 0}, 3, 2.6, timber, beam);
+    p.Block({30, 14.5, 3, 36, 17.5, 6}, Plain(ramp::iron, -1), Plain(ramp::iron));
     p.AddPlace(0, {10, 17, 0}, Facing::Up);
     const Extra smith("smith", Facing::Right);
     const Picture sparks = Picture::Typed("9...0..\n..0...9\n.5.9.5.\n..454..");
-    p.AddLoop("smith", {27, 15, 0},
+    p.AddLoop("smith", {24, 17, 0},
               {smith.Works(0), smith.Works(0), Over(smith.Works(1), sparks, {6, -6}), smith.Works(1)});
     p.AddLoop("smoke", {28, 5, 41}, Steam(16, Mist, Heather), 4);
     return p;
@@ -302,14 +304,14 @@ Plot MakeUpHouse() {
     mirror.Hline(-3, -1, 6, RedDark);
     mirror.Disc(0, -12, 6, 6, Gold);
     mirror.Disc(0, -12, 4.8, 4.8, Frost);
-    p.Put({19, 4, 1}, mirror.Outlined());
-    p.AddPlace(0, {13, 15, 1}, Facing::Right);
-    const Extra artist = Extra("shrine_dancer", Facing::Down).BareHanded();
+    p.Put({21, 3, 1}, mirror.Outlined());
+    p.AddPlace(0, {10, 16, 1}, Facing::Right);
+    const Extra artist = Extra("tea_girl", Facing::Down).BareHanded();
     std::vector<Picture> work{artist.Stands(), artist.Offers()};
     for (std::string_view tool : {"WW\nWD", "3.\n.c\n.c", "888\n8.8"})
         for (int stroke : {0, 1}) work.push_back(Over(artist.Offers(), Sign(tool), {-6 + stroke, -7 - 2 * stroke}));
-    p.AddObject("artist: waits, is ready, powders, paints and combs in two frames each", {11, 7, 1}, work);
-    p.AddObject("face in the mirror", {19, 4, 9}, Reflections(), {.first = 10, .shown = false});
+    p.AddObject("artist: waits, is ready, powders, paints and combs in two frames each", {11, 6, 1}, work);
+    p.AddObject("face in the mirror", {21, 3, 9}, Reflections(), {.first = 10, .shown = false});
     return p;
 }
 
@@ -376,7 +378,7 @@ Plot HotSpring(Season season) {
     p.Put({56, 7, 0}, WildTree(season, 32, 3));
     const Box hut = Walls(p, {1, 41, 0, 13, 57, 19}, clay.Up(1), timber, 6);
     Right(p, hut).Panel(3, 0, 10, 14, dark);
-    Right(p, hut).Curtain(3, 7, 10, 8, .6, ramp::red, "W.W\nW.W\nWWW");
+    Right(p, hut).Curtain(3, 7, 10, 8, .6, ramp::red, ".WW.\nWWWW\n.WW.");
     Left(p, hut).Panel(3, 8, 6, 5, slats);
     p.Roof({-1, 39, 15, 59}, 19, Thatched(4, 'y'));
     GardenLantern(p, {36, 47, 0});

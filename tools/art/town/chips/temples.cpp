@@ -198,48 +198,48 @@ Plot GreatBuddha() {
     halo.Ellipse({-23, -23, 46, 46}, [](int x, int y) {
         const double out = std::hypot(x + .5, y + .5);
         if (out > 20) return out > 21.5 && x + y > 0 ? GoldDark : Gold;
-        return out > 18.5 ? Red : std::sin(std::atan2(y + .5, x + .5) * 12) > 0 ? GoldLight : GoldPale;
+        return out > 18.5 ? RedDark : std::sin(std::atan2(y + .5, x + .5) * 12) > 0 ? Vermilion : Red;
     });
-    p.Put(at(0, -22, 52), halo.Outlined());
+    p.Put(at(0, -22, 5), Moved(halo.Outlined(), {0, -47}));
     p.Tub(at(0, 2, 5), 5, 17, gold.Up(-1), gold);
     for (int petal = 0; petal < 16; ++petal)
         p.Ball(at(0, 2, 9) + V3{std::cos(petal * .3927), std::sin(petal * .3927), 0} * 17, {3.4, 3.4, 4.2},
                Plain(ramp::pink));
-    const Finish bronze = Plain(ramp::jade, 1), robe = bronze.Up(-1);
+    const Finish gilt = gold.Up(1), robe = Plain(ramp::jade);
     for (double side : {-1., 1.}) limb(at(side * 18, 8, 16), at(side * -3, 18, 15), 5.5, robe);
     p.Ball(at(0, -2, 24), {12, 12, 13}, robe);
-    p.Ball(at(0, -2, 37), {10.5, 10.5, 13}, bronze);
+    p.Ball(at(0, 0, 38), {10.5, 10.5, 13}, gold);
     for (double side : {-1., 1.}) {
         limb(at(side * 4, -4, 44), at(side * 13, -2, 42), 5, robe);
         limb(at(side * 14, -2, 42), at(side * 18, 5, 28), 4.6, robe);
-        limb(at(side * 8, 8, 47), at(side * 2, 15, 28), 1.8, robe);
+        limb(at(side * 11, 7, 46), at(side * 4, 15, 28), 2.6, robe);
     }
     limb(at(18, 6, 27), at(7, 19, 24), 3.4, robe);
-    p.Ball(at(3, 21, 24), {4, 4, 2.4}, bronze);
+    p.Ball(at(3, 21, 24), {4, 4, 2.4}, gilt);
     limb(at(-18, 6, 28), at(-15, 15, 34), 3.6, robe);
     p.Put(at(-15, 24, 37),
-          Sign("..J.I..\n.JJJII.\n.JJJII.\n.JJJII.\n.JJJII.\n.JJJIIJ\n.JJHIIJ\n.JJJIII\n.IJIIH.\n..IIH.."));
-    const V3 head = at(0, 2, 59);
-    for (double side : {-1., 1.}) p.Ball(at(side * 12, 2, 55), {1.7, 1.7, 6}, bronze);
-    p.Ball(head, {8.2, 8.2, 9}, bronze);
+          Sign("..0.9..\n.00998.\n.09898.\n.09898.\n.09998.\n.099989\n.097989\n.099988\n.99987.\n..887.."));
+    const V3 head = at(0, 3, 61);
+    for (double side : {-1., 1.}) p.Ball(at(side * 12, 2, 57), {1.7, 1.7, 6}, gilt);
+    p.Ball(head, {8.2, 8.2, 9}, gilt);
     for (int ring = 0; ring < 4; ++ring)  // curls
         for (int curl = 0; curl < 14 - ring * 3; ++curl) {
             const double turn = curl * 6.283 / (14 - ring * 3), radius = 7 - ring * 1.7;
             p.Ball(head + V3{std::cos(turn) * radius - 1, std::sin(turn) * radius - 1, 6.5 + ring * 2.2}, {2, 2, 2},
-                   robe.Up(-1));
+                   Plain(ramp::blue));
         }
     p.Put(head + V3{12, 12, 12}, Picture::Typed(R"(
-.......99.......
-.HHHH..88..HHHH.
-H....H....H....H
+.......44.......
+.6666..33..6666.
+6....6....6....6
 ................
-.g...g....g...g.
-..ggg..I...ggg..
-.......I........
-.......HH.......
+.6...6....6...6.
+..666..7...666..
+.......7........
+.......77.......
 ................
-.....g....g.....
-......gggg......
+.....6....6.....
+......6666......
 )")
                                      .WithOrigin({8, 2}));
     p.Tub({30, 48, 0}, 5, 3.5, ink.Up(1), Plain(ramp::stone));

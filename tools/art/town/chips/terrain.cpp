@@ -240,8 +240,8 @@ ChipSet EarthRoad(Season season) {
 ChipSet MountainPath(Season season) {
     const Tones t = TonesOf(season);
     return Road(season, 2.6, 1.6, [&](double x, double y) {
-        for (V3 stone : {V3{7, 7, 2.8}, {14, 10, 2.2}, {8, 14, 1.8}}) {
-            if (std::hypot(x - stone.x, y - stone.y) < stone.z) return t.grit;
+        for (V3 stone : {V3{7, 7, 3}, {13, 13, 2.6}}) {
+            if (std::hypot(x - stone.x, y - stone.y) < stone.z) return t.earth;
             if (std::hypot(x - stone.x - 1, y - stone.y - 1) < stone.z) return Darker(t.rim);
         }
         return t.rim;

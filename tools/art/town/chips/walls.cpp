@@ -44,6 +44,7 @@ ChipFrame WallPiece(Season season, int grade, int arms) {
     p.walkedOver = true;
     if (arms & (LEFT | RIGHT)) p.Add(Stretch(grade, arms & LEFT ? -CELL : 12, arms & RIGHT ? CELL : 8));
     if (arms & (UP | DOWN)) p.Add(Stretch(grade, arms & UP ? -CELL : 12, arms & DOWN ? CELL : 8).Turned());
+    if (arms & DOWN) p.neighbours = Stretch(grade, CELL, 2 * CELL).Turned();
     if (arms != (LEFT | RIGHT) && arms != (UP | DOWN)) {
         const double height = WALL_HEIGHTS[grade] + 9;
         p.Block({4, 4, 0, 16, 16, 3 + 3. * grade}, stone, slab);
