@@ -98,7 +98,7 @@ Seat Ox(Clay& c, const Tack& t, const Stride& s, float at) {
     c.Lump({at - 6.5f, 0, 10, 5.8f}, {at + 5.5f, 0, 10.5f, 6.2f}, Saddled(t, at - 6, at + 3.5f, 8.5f));
     const Ball tuft{at - 14, s.tail, 6, 1.3f};
     c.Lump({at - 12, 0, 13, 0.7f}, {tuft.ahead, tuft.left, tuft.up, 0.7f}, t.coat);
-    c.Lump(tuft, tuft, t.mane);
+    c.Blob(tuft, t.mane);
     c.Covers(true);
     c.Lift(s.bob + s.nod);
     c.Lump({at + 9, 0, 12, 4.6f}, {at + 12, 0, 15, 3.8f},
@@ -114,7 +114,7 @@ Seat Ox(Clay& c, const Tack& t, const Stride& s, float at) {
     }
     c.Lump({at + 14, 0, 21, 1.3f}, {at + 15.6f, 0, 20.4f, 1.1f}, t.mane);
     const Ball bell{at + 14, 0, 8.6f, 1.6f};
-    c.Lump(bell, bell, ramp::gold);
+    c.Blob(bell, ramp::gold);
     AddEyes(c, {at + 15.8f, 3.4f, 17.6f});
     c.Lift(s.bob);
     return {{at - 1, 0, 15.5f}, Pose::Ride, Spot{at + 16, 3, 13 + s.nod}};
@@ -216,12 +216,12 @@ Seat Cloud(Clay& c, const Tack& t, const Stride& s) {
     int count = s.frame;
     for (Ball puff : PUFFS) {
         puff.radius += ++count % MOUNT_FRAMES < 2 ? 0.35f : -0.2f;  // it billows
-        c.Lump(puff, puff, coat);
+        c.Blob(puff, coat);
     }
     constexpr float WAVE[] = {0, 1.2f, 0, -1.2f};
     for (int i = 0; i < 3; ++i) {  // ever smaller ones trail behind
         const Ball puff{-14.5f - 4.6f * float(i), WAVE[(s.frame + i) % MOUNT_FRAMES], 3.5f, 3.1f - 0.75f * float(i)};
-        c.Lump(puff, puff, i ? t.trim : coat);
+        c.Blob(puff, i ? t.trim : coat);
     }
     return {{0, 0, 7.5f}, Pose::Sit};
 }
@@ -305,10 +305,7 @@ std::span<const NamedMount> Mounts() {
 const NamedMount& MountOf(Mount mount) { return *std::ranges::find(Mounts().subspan(1), mount, &NamedMount::mount); }
 
 MountPicture DrawMount(const NamedMount& m, int frame, Facing facing, Gait gait) {
-    // A beast shows more of its flank than the street does, or its head would hide in its body.
-    const Heading street = Heading::Of(facing);
-    const Heading flank{std::copysign(0.83f, street.east), std::copysign(0.558f, street.south)};
-    Clay c(m.mount == Mount::Eagle ? street : flank);
+    Clay c(m.mount == Mount::Eagle ? Heading::Of(facing) : Heading::Flank(facing));
     const Seat seat = Knead(c, m, StrideOf(gait, frame));
     return Seated(c, seat, facing);
 }

@@ -277,52 +277,6 @@ std::span<const Person> Trades() {
     return all;
 }
 
-std::span<const Person> NightVisitors() {
-    static const Person all[] = {
-        {"bandit",
-         {.dyes = {.a = ramp::grape, .b = ramp::umber, .c = ramp::white, .d = ramp::jade},
-          .hair = &hair::shaggy,
-          .top = &top::kosode,
-          .lower = &lower::trousers,
-          .hat = &spirit::scarf,
-          .tool = &tool::katana,
-          .pack = &spirit::swag}},
-        {"red_imp",
-         {.dyes = {.skin = ramp::red, .a = ramp::yellow, .c = ramp::soot},
-          .hair = &spirit::horned,
-          .brow = &spirit::fangs,
-          .top = &top::bare,
-          .lower = &spirit::tiger_skin,
-          .tool = &spirit::iron_club}},
-        {"river_imp",
-         {.dyes = {.skin = ramp::grass, .hair = ramp::lake, .b = ramp::straw},
-          .hair = &spirit::dish,
-          .brow = &spirit::beak,
-          .top = &spirit::fur,
-          .lower = &spirit::paws,
-          .tool = &spirit::cucumber,
-          .pack = &spirit::shell}},
-        {"ghost",
-         {.dyes = {.skin = ramp::white, .a = ramp::white, .c = ramp::sky, .d = ramp::sky},
-          .hair = &hair::court,
-          .brow = &spirit::tongue,
-          .top = &top::court_robe,
-          .lower = &spirit::wisp,
-          .hat = &spirit::ghost_band,
-          .around = &spirit::fox_fires}},
-        {"badger",
-         {.dyes = {.skin = ramp::wood, .hair = ramp::umber, .b = ramp::straw},
-          .skull = &spirit::badger_skull,
-          .glint = &spirit::glint,
-          .top = &spirit::fur,
-          .lower = &spirit::paws,
-          .hat = &spirit::leaf,
-          .tool = &spirit::flask}},
-        {"old_umbrella", {.dyes = {.a = ramp::purple, .d = ramp::orange}, .whole = &spirit::old_umbrella}},
-    };
-    return all;
-}
-
 std::span<const Face> Faces() {
     constexpr Dyes plain{}, tanned{.skin = ramp::tanned}, brown{.hair = ramp::brown}, grey{.hair = ramp::grey},
         white{.hair = ramp::white}, powdered{.skin = ramp::powdered};

@@ -13,7 +13,6 @@ struct Person {
     Moment best = {};  // shows the trade best
 };
 std::span<const Person> Trades();
-std::span<const Person> NightVisitors();
 
 struct Face {  // only the head is filled in
     std::string_view name;

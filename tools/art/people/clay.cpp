@@ -31,6 +31,12 @@ std::size_t IndexOf(int x, int y) {
     return std::size_t(std::clamp(y - FIELD.y, 0, FIELD.h - 1) * FIELD.w + std::clamp(x - FIELD.x, 0, FIELD.w - 1));
 }
 
+void Turn(float& from, float& to, float angle) {
+    const float before = from;
+    from = before * std::cos(angle) - to * std::sin(angle);
+    to = before * std::sin(angle) + to * std::cos(angle);
+}
+
 Picture Empty() { return Picture(FIELD.w, FIELD.h, {-FIELD.x, -FIELD.y}); }
 
 }  // namespace
@@ -40,31 +46,50 @@ Heading Heading::Of(Facing facing) {
     return {facing == Facing::Right || facing == Facing::Up ? K : -K, IsFront(facing) ? K : -K};
 }
 
-Clay::Clay(Heading heading) : heading_(heading), field_(std::size_t(FIELD.w * FIELD.h)) {}
+Heading Heading::Flank(Facing facing) {
+    const Heading street = Of(facing);
+    return {std::copysign(0.83f, street.east), std::copysign(0.558f, street.south)};
+}
+
+Clay::Clay(Heading heading, Bearing bearing)
+    : heading_(heading), bearing_(bearing), field_(std::size_t(FIELD.w * FIELD.h)) {}
 
 const Clay::Sample& Clay::At(int x, int y) const { return field_[IndexOf(x, y)]; }
+
+Spot Clay::Held(Spot s) const {
+    s = {s.ahead * bearing_.scale, s.left * bearing_.scale, (s.up + lift_) * bearing_.scale};
+    Turn(s.up, s.left, bearing_.roll);
+    Turn(s.ahead, s.up, bearing_.pitch);
+    return {s.ahead, s.left, s.up + bearing_.up};
+}
+
+Spot Clay::InModel(Spot s) const {
+    s.up -= bearing_.up;
+    Turn(s.ahead, s.up, -bearing_.pitch);
+    Turn(s.up, s.left, -bearing_.roll);
+    return {s.ahead / bearing_.scale, s.left / bearing_.scale, s.up / bearing_.scale - lift_};
+}
 
 void Clay::Press(Point pixel, float depth, float light, const Coat& coat) {
     Sample& sample = field_[IndexOf(pixel.x, pixel.y)];
     if (depth <= sample.depth) return;
-    Spot spot = Unsee({float(pixel.x), float(pixel.y), depth}, heading_);
-    spot.up -= lift_;
+    const Spot spot = InModel(Unsee({float(pixel.x), float(pixel.y), depth}, heading_));
     sample = {depth, light, parts_, covers_, spot, coat.at(spot)};
 }
 
-void Clay::Lump(Ball from, Ball to, const Coat& coat, float floor) {
+void Clay::Lump(Ball from, Ball to, const Coat& coat, std::optional<float> floor) {
     ++parts_;
     const int steps = int(std::hypot(to.ahead - from.ahead, to.left - from.left, to.up - from.up) * 3) + 1;
     for (int i = 0; i <= steps; ++i) {
         const auto mix = [&](float Ball::*m) { return std::lerp(from.*m, to.*m, float(i) / float(steps)); };
-        const float radius = mix(&Ball::radius), up = mix(&Ball::up);
-        const Seen s = See({mix(&Ball::ahead), mix(&Ball::left), up + lift_}, heading_);
+        const float radius = mix(&Ball::radius) * bearing_.scale;
+        const Seen s = See(Held({mix(&Ball::ahead), mix(&Ball::left), mix(&Ball::up)}), heading_);
         const int size = int(2 * radius) + 3;
         EachPixel({int(std::floor(s.x - radius)), int(std::floor(s.y - radius)), size, size}, [&](int x, int y) {
             const float dx = (float(x) - s.x) / radius, dy = (float(y) - s.y) / radius, rest = 1 - dx * dx - dy * dy;
             if (rest <= 0) return;
             const float dz = std::sqrt(rest);
-            if (up + radius * (0.5f * dz - LEVEL * dy) < floor) return;
+            if (floor && InModel(Unsee({float(x), float(y), s.depth + dz * radius}, heading_)).up < *floor) return;
             // What is only a pixel thick has no sides.
             Press({x, y}, s.depth + dz * radius, radius < 0.95f ? 0.5f : LightOn({dx, dy, dz}), coat);
         });
@@ -72,12 +97,10 @@ void Clay::Lump(Ball from, Ball to, const Coat& coat, float floor) {
 }
 
 void Clay::Wall(const std::function<Spot(float u, float v)>& shape, const Coat& coat) {
-    constexpr int STEPS = 48;
+    constexpr int STEPS = 24;
     ++parts_;
     const auto seen = [&](int i, int j) {
-        Spot spot = shape(2 * float(i) / STEPS - 1, 2 * float(j) / STEPS - 1);
-        spot.up += lift_;
-        return See(spot, heading_);
+        return See(Held(shape(2 * float(i) / STEPS - 1, 2 * float(j) / STEPS - 1)), heading_);
     };
     const auto triangle = [&](Seen a, Seen b, Seen c) {
         const Seen u{b.x - a.x, b.y - a.y, b.depth - a.depth}, v{c.x - a.x, c.y - a.y, c.depth - a.depth};
@@ -125,17 +148,13 @@ void Clay::Wheel(Spot hub, float radius, float turn, Ramp rim, Ramp spokes) {
         Lump(on_rim(float(i) / pieces, large ? 1.3f : 0.9f), on_rim(float(i + 1) / pieces, large ? 1.3f : 0.9f), rim);
     ++parts_;
     const Ball boss{hub.ahead, hub.left, hub.up, large ? 2.f : 1.2f};
-    Lump(boss, boss, ramp::gold);
+    Blob(boss, ramp::gold);
 }
 
-void Clay::Mark(Spot spot, const Picture& picture) {
-    spot.up += lift_;
-    marks_.push_back({spot, picture});
-}
+void Clay::Mark(Spot spot, const Picture& picture) { marks_.push_back({Held(spot), picture}); }
 
 Point Clay::Project(Spot spot) const {
-    spot.up += lift_;
-    const Seen s = See(spot, heading_);
+    const Seen s = See(Held(spot), heading_);
     return {int(std::lround(s.x)), int(std::lround(s.y))};
 }
 

@@ -26,17 +26,25 @@ struct Coat {
 struct Heading {  // where "ahead" leads on the ground: to the right of the picture, and towards the viewer
     float east, south;
     static Heading Of(Facing);
+    // A beast shows more of its flank than the street does, or its head would hide in its body.
+    static Heading Flank(Facing);
+};
+
+// How the whole model is held: enlarged, rolled to its left, reared up (radians), and then lifted.
+struct Bearing {
+    float scale = 1, roll = 0, pitch = 0, up = 0;
 };
 
 class Clay {
 public:
-    explicit Clay(Heading heading);
+    explicit Clay(Heading heading, Bearing bearing = {});
 
     // What is added while this is on hides a rider wherever it is nearer than he.
     void Covers(bool covers) { covers_ = covers; }
     void Lift(float up) { lift_ = up; }  // all that follows; its coat and spots stay as they were
 
-    void Lump(Ball from, Ball to, const Coat&, float floor = -99);               // nothing is left below the floor
+    void Lump(Ball from, Ball to, const Coat&, std::optional<float> floor = {});  // nothing is left below the floor
+    void Blob(Ball ball, const Coat& coat) { Lump(ball, ball, coat); }
     void Wall(const std::function<Spot(float u, float v)>& shape, const Coat&);  // u and v run from −1 to 1
     void Box(Spot low, Spot high, const Coat&);
     void Wheel(Spot hub, float radius, float turn, Ramp rim, Ramp spokes);  // turned by parts of a spoke's share
@@ -59,11 +67,14 @@ private:
         Picture picture;
     };
 
+    Spot Held(Spot) const;  // where a spot of the model comes to be
+    Spot InModel(Spot) const;
     void Press(Point pixel, float depth, float light, const Coat&);
     const Sample& At(int x, int y) const;
     Picture Fill() const;
 
     Heading heading_;
+    Bearing bearing_;
     std::vector<Sample> field_;
     std::vector<Marked> marks_;
     int parts_ = 0;

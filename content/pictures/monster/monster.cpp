@@ -1,0 +1,126 @@
+#include "content/pictures/monster/monster.h"
+
+#include <algorithm>
+
+#include "tools/art/people/folk.h"
+#include "tools/packer/family.h"
+#include "tools/packer/package.h"
+
+using namespace monster;
+using pack::Frame;
+using pack::Frames;
+
+namespace {
+
+constexpr int BIG[] = {12, 13, 26, 38, 50, 67, 69}, LESSER_BOSSES[] = {49, 66};
+
+Picture WithStars(const Picture& beaten) {
+    const Picture figure = beaten.Trimmed();
+    Picture p = figure.Padded(8);
+    const Picture star = Sticker(".9.\n909\n.9.");
+    p.Draw(star, {-8, figure.Area().y - 2});
+    p.Draw(star, {3, figure.Area().y - 4});
+    return p;
+}
+
+// All monsters of one size: their pictures have one layout.
+class Troop {
+public:
+    void Join(pack::Sheet& sheet, const Monster& monster) {
+        sheets_.Join(sheet);
+        monsters_.push_back(monster);
+    }
+
+    void Draw() {
+        shadow_ = Add([](const Monster& m) {
+            Picture p(64, 32, {32, 16});
+            p.Disc(0.5, -0.5, m.shadow, m.shadow * 0.4, Night);
+            return pack::Bitmap(p.Trimmed(), SHADOW_ALPHA);
+        });
+        for (int act = 0; act < ACTS; ++act)
+            for (Facing facing : {Facing::Right, Facing::Left})
+                cells_.push_back(Add([&](const Monster& m) {
+                    const Picture p = m.draw(Act(act), facing);
+                    return pack::Bitmap((Act(act) == Act::Beaten ? WithStars(p) : p).Trimmed());
+                }));
+    }
+
+    // So many steps ahead, and so many pixels in the air.
+    Frame In(Act act, Facing facing, int ahead = 0, int hop = 0) const {
+        const Point along{IsFront(facing) ? 2 * ahead : -2 * ahead, IsFront(facing) ? ahead : -ahead};
+        const bool front = IsFront(facing) || act == Act::Beaten;
+        pack::Piece cell = cells_[std::size_t(2 * int(act) + !front)];
+        if (front != IsFront(facing)) cell = cell.Mirrored();
+        Frame frame{shadow_.Moved(along), cell.Moved(along - Point{0, hop})};
+        for (pack::Piece& piece : frame)
+            if (IsMirrored(facing)) piece = piece.Mirrored();
+        return frame;
+    }
+
+private:
+    pack::Piece Add(const std::function<pack::Bitmap(const Monster&)>& draw) {
+        std::vector<pack::Bitmap> all;
+        for (const Monster& monster : monsters_) all.push_back(draw(monster));
+        return sheets_.Add(all);
+    }
+
+    pack::Family sheets_;
+    std::vector<Monster> monsters_;
+    pack::Piece shadow_;
+    std::vector<pack::Piece> cells_;
+};
+
+void PaintSets(pack::Package& package, const Troop& t, const std::string& size) {
+    using enum Act;
+    for (int direction = 0; direction < 4; ++direction) {
+        const Facing f = DIRECTIONS[direction];
+        const auto set = [&](const std::string& name, const Frames& frames) {
+            package.Set(size + name + "URDL"[direction], frames);
+        };
+        const Frames standing{t.In(Stand, f), t.In(Breathe, f)};
+        const Frames walking{t.In(StepA, f), t.In(Stand, f, 0, 1), t.In(StepB, f), t.In(Stand, f, 0, 1)};
+        set("Stand", standing);
+        set("Walk", walking);
+        set("Attack", {t.In(WindUp, f, -1), t.In(Strike, f, 1)});
+        set("Dead", {t.In(Beaten, f)});
+        set("Damage", {t.In(Hurt, f, -1)});
+        set("Special",
+            {t.In(Guard, f), t.In(WindUp, f, 0, 5), t.In(WindUp, f, 1, 9), t.In(Strike, f, 3), t.In(WindUp, f),
+             t.In(Strike, f), t.In(Strike, f, 2, 3), t.In(Stand, f), t.In(WindUp, f), t.In(Strike, f)});
+        if (!size.empty()) continue;
+        set("CarryStand", standing);  // the game draws the load
+        set("CarryWalk", walking);
+        set("Guard", {t.In(Guard, f)});
+    }
+    if (!size.empty()) return;
+    for (const auto& [suffix, f] : {std::pair{"", Facing::Right}, {"U", Facing::Down}}) {
+        package.Set(std::string("WorkRice") + suffix, {t.In(Stand, f), t.In(Guard, f)});
+        package.Set(std::string("WorkPlow") + suffix, {t.In(WindUp, f), t.In(Strike, f)});
+    }
+    package.Set("AttackFront", {t.In(WindUp, Facing::Down), t.In(Strike, Facing::Down)});
+    package.Set("AttackBack", {t.In(WindUp, Facing::Up), t.In(Strike, Facing::Up)});
+}
+
+}  // namespace
+
+void content::Paint(pack::Package& package) {
+    std::vector<Monster> all;
+    for (const std::vector<Monster>& kind : {Goblins(), Animals(), Things()})
+        all.insert(all.end(), kind.begin(), kind.end());
+    std::ranges::sort(all, {}, &Monster::id);
+
+    Troop small, big;
+    int next = 0, next_big = 80, next_boss = 87;
+    for (const Monster& m : all) {
+        if (std::ranges::count(BIG, m.id)) big.Join(package.Image(next_big++), m);
+        else
+            small.Join(package.Image(m.id < 8                                  ? 100 + m.id
+                                     : std::ranges::count(LESSER_BOSSES, m.id) ? next_boss++
+                                                                               : next++),
+                       m);
+    }
+    small.Draw();
+    big.Draw();
+    PaintSets(package, small, "");
+    PaintSets(package, big, "B");
+}
