@@ -70,35 +70,38 @@ private:
     std::vector<pack::Piece> cells_;
 };
 
-void PaintSets(pack::Package& package, const Troop& t, const std::string& size) {
+// The sets of the big ones lie 50 further on. They have all that the others have, since big spirits work too.
+void PaintSets(pack::Package& package, const Troop& t, bool big) {
     using enum Act;
+    const auto set = [&](int number, const std::string& name, const Frames& frames) {
+        package.Set(number + (big ? 50 : 0), (big ? "B" : "") + name, frames);
+    };
     for (int direction = 0; direction < 4; ++direction) {
         const Facing f = DIRECTIONS[direction];
-        const auto set = [&](const std::string& name, const Frames& frames) {
-            package.Set(size + name + "URDL"[direction], frames);
+        const auto group = [&](int first, const std::string& name, const Frames& frames) {
+            set(first + direction, name + "URDL"[direction], frames);
         };
         const Frames standing{t.In(Stand, f), t.In(Breathe, f)};
         const Frames walking{t.In(StepA, f), t.In(Stand, f, 0, 1), t.In(StepB, f), t.In(Stand, f, 0, 1)};
-        set("Stand", standing);
-        set("Walk", walking);
-        set("Attack", {t.In(WindUp, f, -1), t.In(Strike, f, 1)});
-        set("Dead", {t.In(Beaten, f)});
-        set("Damage", {t.In(Hurt, f, -1)});
-        set("Special",
-            {t.In(Guard, f), t.In(WindUp, f, 0, 5), t.In(WindUp, f, 1, 9), t.In(Strike, f, 3), t.In(WindUp, f),
-             t.In(Strike, f), t.In(Strike, f, 2, 3), t.In(Stand, f), t.In(WindUp, f), t.In(Strike, f)});
-        if (!size.empty()) continue;
-        set("CarryStand", standing);  // the game draws the load
-        set("CarryWalk", walking);
-        set("Guard", {t.In(Guard, f)});
+        group(0, "Stand", standing);
+        group(4, "Walk", walking);
+        group(8, "Attack", {t.In(WindUp, f, -1), t.In(Strike, f, 1)});
+        group(12, "Dead", {t.In(Beaten, f)});
+        group(16, "Damage", {t.In(Hurt, f, -1)});
+        group(20, "Special",
+              {t.In(Guard, f), t.In(WindUp, f, 0, 5), t.In(WindUp, f, 1, 9), t.In(Strike, f, 3), t.In(WindUp, f),
+               t.In(Strike, f), t.In(Strike, f, 2, 3), t.In(Stand, f), t.In(WindUp, f), t.In(Strike, f)});
+        group(24, "CarryStand", standing);  // the game draws the load
+        group(28, "CarryWalk", walking);
+        group(38, "Guard", {t.In(Guard, f)});
     }
-    if (!size.empty()) return;
-    for (const auto& [suffix, f] : {std::pair{"", Facing::Right}, {"U", Facing::Down}}) {
-        package.Set(std::string("WorkRice") + suffix, {t.In(Stand, f), t.In(Guard, f)});
-        package.Set(std::string("WorkPlow") + suffix, {t.In(WindUp, f), t.In(Strike, f)});
-    }
-    package.Set("AttackFront", {t.In(WindUp, Facing::Down), t.In(Strike, Facing::Down)});
-    package.Set("AttackBack", {t.In(WindUp, Facing::Up), t.In(Strike, Facing::Up)});
+    const auto blow = [&](Facing f) { return Frames{t.In(WindUp, f), t.In(Strike, f)}; };
+    set(32, "WorkRice", {t.In(Stand, Facing::Right), t.In(Guard, Facing::Right)});
+    set(33, "WorkRiceU", {t.In(Stand, Facing::Down), t.In(Guard, Facing::Down)});
+    set(34, "WorkPlow", blow(Facing::Right));
+    set(35, "WorkPlowU", blow(Facing::Down));
+    set(36, "AttackFront", blow(Facing::Down));
+    set(37, "AttackBack", blow(Facing::Up));
 }
 
 }  // namespace
@@ -121,6 +124,6 @@ void content::Paint(pack::Package& package) {
     }
     small.Draw();
     big.Draw();
-    PaintSets(package, small, "");
-    PaintSets(package, big, "B");
+    PaintSets(package, small, false);
+    PaintSets(package, big, true);
 }
