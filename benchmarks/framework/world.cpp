@@ -57,7 +57,7 @@ void World_BusyTown(benchmark::State& state) {
 }
 BENCHMARK(World_BusyTown)->Unit(benchmark::kMicrosecond);
 
-// A frame with 600 who draw nothing: mostly their sorting.
+// A whole frame with 600 who draw nothing: their tick, their sorting, their turns in the picture.
 void World_FrameOf600(benchmark::State& state) {
     fixture::WorldStage stage;
     for (int i = 0; i < 600; ++i) {

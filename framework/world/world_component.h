@@ -137,10 +137,6 @@ private:
         bool (*holds)(const WorldObject& obj);
         std::shared_ptr<const void> list;
     };
-    struct SortKey {
-        float y;
-        WorldObject* object;
-    };
 
     void AddObject(const std::shared_ptr<WorldObject>& obj);
     void Link(const std::shared_ptr<WorldObject>& obj);
@@ -162,7 +158,6 @@ private:
     std::vector<std::shared_ptr<WorldObject>> removed_;  // freed at the end of the update
     List controlableObjects_, updatableObjects_, drawableObjects_, renderableStaticObjects_, renderableDynamicObjects_;
     List buffer_;  // the room of the last snapshot
-    std::vector<SortKey> sortKeys_;
     mutable std::vector<Cache> caches_;
     int64_t nextObjectId_ = 0;
     int64_t nextOrder_ = 0;

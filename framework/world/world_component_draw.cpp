@@ -8,7 +8,6 @@
 #include "framework/world/world_component.h"
 #include "framework/world/world_snapshot.h"
 #include "library/graphics/graphics.h"
-#include "library/io/array_util.h"
 #include "library/media/seb.h"
 #include "library/types/scope_exit.h"
 
@@ -72,16 +71,15 @@ void WorldComponent::OnDynamicRender(Graphics& g, library::Offscreen& offscreen)
     if (dynamicRender_) dynamicRender_(g);
 }
 
-// From the back, for what is translucent. Less than a pixel apart counts as level, which is no strict order: the
-// standard sorts must not be given it.
+// From the back, for what is translucent. The list keeps its order from the last frame, so few have to move, and those
+// who are level never change places. A quick sort would be at its slowest here.
 void WorldComponent::SortByDepth() {
-    sortKeys_.clear();
-    for (WorldObject* const obj : renderableDynamicObjects_) sortKeys_.push_back({obj->Position.Y, obj});
-    ArrayUtil::QuickSort(sortKeys_, [](const SortKey& a, const SortKey& b) {
-        const float apart = a.y - b.y;
-        return apart <= -1 ? -1 : apart >= 1;
-    });
-    std::ranges::transform(sortKeys_, renderableDynamicObjects_.begin(), &SortKey::object);
+    List& list = renderableDynamicObjects_;
+    for (std::size_t next = 1; next < list.size(); ++next) {
+        for (std::size_t i = next; i > 0 && list[i]->Position.Y < list[i - 1]->Position.Y; --i) {
+            std::swap(list[i], list[i - 1]);
+        }
+    }
 }
 
 // --- The screen ---------------------------------------------------------------------------------------------
