@@ -43,7 +43,7 @@ public:
 
 private:
     struct Person {
-        int idle = 0, seated = 0, waiting = 0;
+        int idle = 0, seated = 0, waiting = 0, visits = 0;
     };
     struct Line {
         int with_gap = 0, with_room = 0;
@@ -57,6 +57,7 @@ private:
         if ((person.Position - person.LastPosition).Length() > 2.24f) FAIL() << person.Id << " jumped";
         if (Count(seen.idle, stands && !person.IsWaiting() && !person.targetNodeArrived_) > 4)
             FAIL() << person.ToString();
+        if (std::exchange(seen.visits, person.visits) != person.visits) seen.seated = 0;  // he may book the same again
         if (Count(seen.seated, person.targetNodeArrived_) > Visitor::LONGEST_STAY) FAIL() << person.Id << " sits on";
         longest_wait = std::max(longest_wait, Count(seen.waiting, person.IsWaiting()));
 
