@@ -16,13 +16,17 @@ using MakeForm = std::function<std::shared_ptr<framework::VfFormBase>()>;
 
 class KitPage : public ApplicationPage {
 public:
-    KitPage(MakeForm make, bool debug)
+    KitPage(MakeForm make, bool debug, bool alone)
         : ApplicationPage([debug](const PagePlace&) { return std::make_unique<KitApplication>(debug); }),
-          make_(std::move(make)) {
-        FormManager::GetInstance().Push(make_());
+          make_(std::move(make)),
+          alone_(alone) {
+        Open();
     }
 
-    bool FillsWindow() const override { return FormManager::GetInstance().GetFormsNum() != 1; }
+    bool FillsWindow() const override {
+        const FormManager& forms = FormManager::GetInstance();
+        return forms.GetFormsNum() != 1 || !dynamic_cast<KitFloor*>(forms.GetTopForm());
+    }
     bool TakesKeys() const override { return FillsWindow(); }
     void DrawWindow() override { Program().OnDraw(); }
 
@@ -30,7 +34,7 @@ public:
         if (FillsWindow()) return ApplicationPage::Update(pointer);
         // Not before the press has ended, which the form would take for its own.
         if (pointer.pressed) isAsked_ = 0 <= pointer.y && pointer.y < height_;
-        if (!pointer.held && std::exchange(isAsked_, false)) FormManager::GetInstance().Push(make_());
+        if (!pointer.held && std::exchange(isAsked_, false)) Open();
     }
 
     void Draw(Sheet& sheet, Box page) override {
@@ -39,7 +43,16 @@ public:
     }
 
 private:
+    void Open() const {
+        if (alone_) {
+            FormManager::GetInstance().ChangeCurrentForm(make_());
+        } else {
+            FormManager::GetInstance().Push(make_());
+        }
+    }
+
     const MakeForm make_;
+    const bool alone_;
     float height_ = 0;
     bool isAsked_ = false;
 };
@@ -47,7 +60,11 @@ private:
 }  // namespace
 
 std::unique_ptr<Page> MakeKitPage(MakeForm make, bool debug) {
-    return std::make_unique<KitPage>(std::move(make), debug);
+    return std::make_unique<KitPage>(std::move(make), debug, false);
 }
+
+std::unique_ptr<Page> MakeMainKitPage(MakeForm make) { return std::make_unique<KitPage>(std::move(make), false, true); }
+
+bool LeaveMainKitPage() { return FormManager::GetInstance().ChangeCurrentForm(std::make_shared<KitFloor>()); }
 
 }  // namespace showroom

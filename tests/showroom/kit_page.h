@@ -16,4 +16,8 @@ namespace showroom {
 // A dialog draws into 240 × 240 in the middle of the view. With `debug` the pad has the developer's keys.
 std::unique_ptr<Page> MakeKitPage(std::function<std::shared_ptr<framework::VfFormBase>()> make, bool debug = false);
 
+// The form is alone on the stack, as a game's main screen is: only then the wheel zooms. It ends by leaving.
+std::unique_ptr<Page> MakeMainKitPage(std::function<std::shared_ptr<framework::VfFormBase>()> make);
+bool LeaveMainKitPage();
+
 }  // namespace showroom

@@ -29,6 +29,7 @@ std::unique_ptr<Page> MakeDebugPadPage();
 std::unique_ptr<Page> MakeMarkedListPage();
 std::unique_ptr<Page> MakeControlsPage();
 std::unique_ptr<Page> MakeNumbersPage();
+std::unique_ptr<Page> MakeMapPage();
 
 std::span<const PageEntry> Pages() {
     static constexpr std::array PAGES = {
@@ -57,6 +58,7 @@ std::span<const PageEntry> Pages() {
         PageEntry{"marked_list", "一覧と印", "A list with its bar and marker", MakeMarkedListPage},
         PageEntry{"controls", "つまみ", "Track bars, plus and minus", MakeControlsPage},
         PageEntry{"numbers", "数と光", "Numbers, shine and cues", MakeNumbersPage},
+        PageEntry{"map", "地図", "A village to build in", MakeMapPage},
     };
     return PAGES;
 }

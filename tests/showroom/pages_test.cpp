@@ -134,5 +134,40 @@ TEST(Showroom, ThePadAndTheControlsFitEveryWindow) {
     Compare("numbers_again", FindPage("numbers"), start + "key escape\nwait 5\ntap 300 200\n" + rest, 640, 480);
 }
 
+std::string Taps(std::initializer_list<const char*> places) {
+    std::string steps;
+    for (const char* place : places) steps += std::string("tap ") + place + "\nwait 3\n";
+    return steps;
+}
+
+// The village's keys, and what is done with its tools: a new road, a bath, a house moved, a tree felled.
+constexpr const char *NIGHT = "575 25", *PAUSE = "654 25", *SAVE = "732 25", *LOAD = "810 25";
+std::string EditVillage() {
+    return Taps({"280 453", "226 300", "266 280", "186 320", "686 453", "626 400"}) +
+           Taps({"164 453", "226 220", "66 160", "222 453", "386 180"});
+}
+
+TEST(Showroom, TheVillageIsMovedZoomedAndBuiltIn) {
+    const int page = FindPage("map");
+    Compare("map_built", page, "wait 5\n" + EditVillage() + "wait 20");
+    Compare("map_near", page, "wait 40\npinch 426 240 60 400 10\nwait 10\nfinger 400 200 500 260 10\nwait 20");
+    Compare("map_far", page, "wait 5\n" + Taps({NIGHT}) + "wheel -3\nwait 15\ndrag 400 300 400 250 8\nwait 20");
+}
+
+// Flags flutter by the application's clock, which no save holds: the loaded village is seen in both their poses.
+TEST(Showroom, TheVillageComesBackFromItsSaveDotForDot) {
+    const auto file = [](const char* name) {
+        return std::string(MIYAKO_BUILD_FOLDER "/pictures/map_") + name + ".png";
+    };
+    const auto shot = [&](const char* name) { return "wait 20\nshot " + file(name) + "\n"; };
+    Compare("map_loaded", FindPage("map"),
+            "wait 5\n" + EditVillage() + "wheel 1\nwait 15\n" + Taps({NIGHT, PAUSE, SAVE}) + shot("saved") +
+                Taps({PAUSE, NIGHT, "300 160"}) + "finger 400 200 500 260 10\nwheel -2\nwait 15\n" + Taps({PAUSE}) +
+                shot("changed") + Taps({LOAD}) + shot("loaded_before") + "wait 4");
+    const std::vector<uint8_t> saved = ReadFile(file("saved"));
+    EXPECT_FALSE(saved == ReadFile(file("changed")));
+    EXPECT_TRUE(saved == ReadFile(file("loaded")) || saved == ReadFile(file("loaded_before")));
+}
+
 }  // namespace
 }  // namespace showroom

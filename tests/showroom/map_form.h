@@ -1,0 +1,16 @@
+// A town to look at and to build in. A drag moves it, a pinch or the wheel zooms, a tap uses the tool that is chosen
+// along the bottom; the keys along the top bring the night, stop the time, save and load.
+#pragma once
+
+#include <functional>
+#include <memory>
+
+#include "tests/showroom/map_scene.h"
+#include "tests/showroom/page.h"
+
+namespace showroom {
+
+// The scene is made when the page's application runs, and ends before that does.
+std::unique_ptr<Page> MakeScenePage(std::function<MapScene()> makeScene);
+
+}  // namespace showroom

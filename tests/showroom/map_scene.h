@@ -1,0 +1,50 @@
+// What a page with a town is made of. The page itself (map_form.h) knows no model and no picture: any folder of
+// models with a map can be walked over and built on by describing it here.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "library/types/location.h"
+
+namespace library {
+class Graphics;
+}
+
+namespace showroom {
+
+struct MapScene {
+    struct Tool {
+        std::string name;
+        int32_t model;
+    };
+    struct Lamp {
+        int32_t model;
+        int32_t color;   // RGB
+        int32_t radius;  // pixels
+    };
+    struct Figure {
+        int32_t look;  // counts from 0
+        int32_t dir;
+        int32_t steps;  // ticks that it has been walking; 0: it stands
+    };
+
+    std::shared_ptr<void> holder;  // keeps the models loaded
+    std::string folder, file;
+    int32_t ground = -1;       // fills an emptied cell
+    library::Location middle;  // where the camera begins
+    uint32_t sky = 0xFF000000, nightSky = 0xFF000000;
+
+    std::vector<Tool> tools;     // what the player can build
+    std::vector<int32_t> flat;   // models that are lit corner by corner
+    std::vector<int32_t> walls;  // models whose borders cast shadows
+    std::vector<Lamp> lamps;
+
+    int32_t people = 0;
+    std::function<void(library::Graphics& g, float x, float y, const Figure& figure)> drawFigure;  // its feet are there
+};
+
+}  // namespace showroom
