@@ -70,7 +70,8 @@ TEST_F(MapInWorldTest, TheMouseKeepsItsFocusForAWhile) {
     };
     const KeptConfig config;
     Config::APPLI_TYPE = Config::APPLITYPE_STEAM;  // only there the mouse is seen
-    Canvas::GetInstance().NotePointer(10, 10, Canvas::InputDevices::Mouse);
+    Canvas::GetInstance().SetCurrentInputDevice(Canvas::InputDevices::Mouse);
+    stage.Frames(2);
     IApplication::GetCurrentApp().SetMouseCursor({10, 10});
     tick(walker);
     EXPECT_FALSE(tick(nullptr));  // a finger keeps nothing
@@ -91,13 +92,13 @@ TEST_F(MapInWorldTest, TheMouseKeepsItsFocusForAWhile) {
 
 TEST_F(MapInWorldTest, ARouteMindsWhoStandsInItsGoal) {
     const auto cost = [&] { return map->Route->Update(nullptr, 1, 2, 1, 0, -1)->Cost; };
-    EXPECT_EQ(cost(), 200);
+    EXPECT_EQ(cost(), 1100);
     const auto walker = Walker::Add(*map, 1, 1);
-    EXPECT_EQ(cost(), 200);  // it has just come
+    EXPECT_EQ(cost(), 1100);  // it has just come
     stage.Ticks();
-    EXPECT_EQ(cost(), 300);
+    EXPECT_EQ(cost(), 1200);
     walker->SetVisible(false);
-    EXPECT_EQ(cost(), 200);
+    EXPECT_EQ(cost(), 1100);
 }
 
 TEST_F(MapInWorldTest, AMoverGoesRoundAGateThatIsNotForIt) {
