@@ -35,9 +35,7 @@ void RouteMap::FitToMap() {
     if (!chips_.empty() && width_ == map_.Width() && height_ == map_.Height()) return;
     width_ = map_.Width();
     height_ = map_.Height();
-    touched_.clear();
-    marked_.clear();
-    floodHead_ = 0;
+    ClearNodes();
     nodes_.clear();
     chips_.clear();
     for (int32_t yi = 0; yi < height_; ++yi) {
@@ -50,8 +48,11 @@ void RouteMap::FitToMap() {
 
 // Most searches see a small part of the map, and should not pay for the rest.
 void RouteMap::ClearNodes() {
-    for (std::vector<RouteNode*>* list : {&touched_, &marked_}) {
-        for (RouteNode* node : *list) *node = RouteNode(node->Xi, node->Yi);
+    const auto clear = [](RouteNode& node) { node = RouteNode(node.Xi, node.Yi); };
+    routeQueue_->ForEachPushed(clear);
+    routeQueue_->Clear();
+    for (std::vector<RouteNode*>* list : {&flooded_, &marked_}) {
+        for (RouteNode* node : *list) clear(*node);
         list->clear();
     }
     floodHead_ = 0;

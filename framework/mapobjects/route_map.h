@@ -214,13 +214,13 @@ private:
     int32_t width_ = 0, height_ = 0;
     std::vector<RouteNode> nodes_;     // row by row
     std::vector<VfMapChip*> chips_;    // likewise
-    std::vector<RouteNode*> touched_;  // the nodes that were reached, in that order
+    std::vector<RouteNode*> flooded_;  // the nodes that a flood has reached, in that order
     std::vector<RouteNode*> marked_;   // others that the next search has to clear
     std::unique_ptr<RouteQueue> routeQueue_;
     std::array<Corrections, CORRECT_LAYERS> corrections_;
     library::Rect correctedArea_;  // the map for which they were made
 
-    // A flood's open list is the rest of touched_.
+    // A flood's open list is the rest of flooded_.
     std::size_t floodHead_ = 0;
     const VfBuilding* startBuilding_ = nullptr;
 };

@@ -43,16 +43,16 @@ void RouteMap::Flood::Start(int32_t xi, int32_t yi) {
     RouteNode& start = routes_.nodes_[routes_.IndexOf(xi, yi)];
     start.Cost = 0;
     start.Flag = RouteNode::FLAG_FIX;
-    routes_.touched_.push_back(&start);
+    routes_.flooded_.push_back(&start);
     routes_.startBuilding_ = routes_.map_.GetBuildingFromLocation(xi, yi);
 }
 
 std::any RouteMap::Flood::Run(MapObject* obj, const PassCheckDelegate& checkMethod, std::span<const int32_t> args) {
     routes_.FitToMap();
     int32_t level = -1;
-    while (routes_.floodHead_ < routes_.touched_.size()) {
+    while (routes_.floodHead_ < routes_.flooded_.size()) {
         if (checkMethod) {
-            const RouteNode& head = *routes_.touched_[routes_.floodHead_];
+            const RouteNode& head = *routes_.flooded_[routes_.floodHead_];
             marker_ = std::exchange(level, head.Cost) == head.Cost ? NODE_DONE : LEVEL;
             if (std::any found = checkMethod(obj, head.Xi, head.Yi, head.Dist, args); found.has_value()) return found;
         }
@@ -88,11 +88,11 @@ std::any RouteMap::Flood::Run(MapObject* obj, const PassCheckDelegate& checkMeth
     to.From = &from;
     to.Cost = from.Cost + 1;
     to.Dist = static_cast<int16_t>(from.Dist + 1);
-    routes_.touched_.push_back(&to);
+    routes_.flooded_.push_back(&to);
 }
 
 void RouteMap::Flood::ExpandHead() {
-    RouteNode& node = *routes_.touched_[routes_.floodHead_++];
+    RouteNode& node = *routes_.flooded_[routes_.floodHead_++];
     const auto index = static_cast<int32_t>(&node - routes_.nodes_.data());
     const VfMapChip* const chip = routes_.chips_[index];
     if (!chip || node.Dist >= routes_.SeekMax) return;
@@ -186,7 +186,7 @@ std::optional<Result> RouteMap::FindBuilding(MapObject* obj, int32_t xi, int32_t
 
 std::optional<Result> Result::Next() const {
     RouteMap& routes = Deref(route_);
-    if (routes.floodHead_ < routes.touched_.size()) Flood(routes, RouteGroup::All()).ExpandHead();
+    if (routes.floodHead_ < routes.flooded_.size()) Flood(routes, RouteGroup::All()).ExpandHead();
     return routes.FindBuilding(nullptr, 0, 0, RouteGroup::All(), args_, false);
 }
 

@@ -30,9 +30,9 @@ public:
 private:
     static constexpr int32_t CROWD_FACTOR = 2;    // onto somebody who stands still in the start or goal building
     static constexpr int32_t THROUGH_FACTOR = 5;  // from one building straight into another
-    static constexpr int8_t END_BUILDINGS = RouteNode::FLAG_GOAL_GROUP | RouteNode::FLAG_START_GROUP;
+    static constexpr int16_t END_BUILDINGS = RouteNode::FLAG_GOAL_GROUP | RouteNode::FLAG_START_GROUP;
 
-    RouteNode& Mark(int32_t xi, int32_t yi, int8_t flags);
+    RouteNode& Mark(int32_t xi, int32_t yi, int16_t flags);
     bool MarkEnds(int32_t xi, int32_t yi);
     void MarkStandingMovers();
     template <bool CORRECTED>
@@ -49,7 +49,7 @@ private:
     int32_t priorityDir_;
 };
 
-RouteNode& RouteMap::Search::Mark(int32_t xi, int32_t yi, int8_t flags) {
+RouteNode& RouteMap::Search::Mark(int32_t xi, int32_t yi, int16_t flags) {
     RouteNode& node = routes_.nodes_[routes_.IndexOf(xi, yi)];
     node.Flag |= flags;
     routes_.marked_.push_back(&node);
@@ -92,7 +92,7 @@ void RouteMap::Search::MarkStandingMovers() {
         if (mover->Position != mover->LastPosition || !mover->Visible()) continue;
         const Location cell = mover->GetLocation();
         if (!map.CheckDataRange(cell.Xi, cell.Yi) || !(routes_.Get(cell.Xi, cell.Yi).Flag & END_BUILDINGS)) continue;
-        for (int8_t dir = 0; dir < Dir::END; ++dir) {
+        for (int16_t dir = 0; dir < Dir::END; ++dir) {
             const Location beside = cell - Dir::GetCellOffset(dir);
             if (!map.CheckDataRange(beside.Xi, beside.Yi)) continue;
             RouteNode& node = Mark(beside.Xi, beside.Yi, 0);
@@ -113,13 +113,12 @@ const RouteNode* RouteMap::Search::Run(int32_t xi, int32_t yi) {
 
     RouteNode& start = Mark(xi, yi, 0);
     start.Cost = start.Hcost = 0;
-    routes_.routeQueue_->Clear();
     routes_.routeQueue_->Push(start);
     const RouteNode* const goal = routes_.HasCorrections() ? Explore<true>() : Explore<false>();
 
     // Nothing that still waits can lead to a cheaper goal.
-    for (RouteNode* node : routes_.touched_) node->Flag = (node->Flag & ~RouteNode::FLAG_QUEUE) | RouteNode::FLAG_FIX;
-    routes_.floodHead_ = routes_.touched_.size();
+    routes_.routeQueue_->ForEachPushed(
+        [](RouteNode& node) { node.Flag = (node.Flag & ~RouteNode::FLAG_QUEUE) | RouteNode::FLAG_FIX; });
     if (Debug::Route && library::Config::PRINT) routes_.LogSearch(xi, yi, goal);
     return goal;
 }
@@ -151,6 +150,8 @@ const RouteNode* RouteMap::Search::Explore() {
     const auto scale = [](int32_t cost, int32_t percent) { return percent == 100 ? cost : percent * cost / 100; };
     const VfMapChip::RouteCost& link = chip.Neighbor[dir];
     const bool walkable = next.GetFooting().Walkable;
+    const bool isPlain = pass == CorrectPass::None && ratio == 100 && from.CrowdedDir != dir && link.Groups.Empty();
+    if (isPlain && walkable) return link.Cost * ONE_STEP_COST;  // along a street, as nearly always
 
     int32_t weight = from.CrowdedDir == dir ? CROWD_FACTOR * ratio : ratio;
     if (chip.Building() && !walkable && next.Building() && next.Building() != chip.Building() &&
@@ -170,13 +171,16 @@ const RouteNode* RouteMap::Search::Explore() {
     return offTheWay || forOthers ? scale(link.ProhibitCost * ONE_STEP_COST, ratio) : cost;
 }
 
-inline int32_t RouteMap::Search::GetEstimate(int32_t xi, int32_t yi) const {
+[[gnu::always_inline]] inline int32_t RouteMap::Search::GetEstimate(int32_t xi, int32_t yi) const {
+    const auto cellsTo = [=](const Rect& goal) {
+        const auto apart = [](int32_t at, int32_t first, int32_t length) {
+            return std::max(std::max(first - at, at - first - length + 1), 0);
+        };
+        return apart(xi, goal.X, goal.Width) + apart(yi, goal.Y, goal.Height);
+    };
     if (goals_.empty()) return 0;
-    int32_t cells = std::numeric_limits<int32_t>::max();
-    for (const Rect& goal : goals_) {
-        cells = std::min(cells, std::max({goal.X - xi, xi - goal.Right() + 1, 0}) +
-                                    std::max({goal.Y - yi, yi - goal.Bottom() + 1, 0}));
-    }
+    int32_t cells = cellsTo(goals_[0]);
+    for (const Rect& goal : goals_.subspan(1)) cells = std::min(cells, cellsTo(goal));
     return ONE_STEP_COST * cells;
 }
 
@@ -199,7 +203,6 @@ template <bool CORRECTED, int32_t DIR>
     if (total >= RouteNode::UNREACHED) return;
     if (routes_.CheckRouteMethod && !routes_.CheckRouteMethod(*next)) return;
 
-    if (to.Cost == RouteNode::UNREACHED) routes_.touched_.push_back(&to);
     to.From = &from;
     to.Cost = static_cast<int32_t>(cost);
     to.Hcost = static_cast<int32_t>(total);

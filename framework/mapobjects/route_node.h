@@ -9,12 +9,12 @@ namespace framework {
 struct RouteNode {
     static constexpr int32_t UNREACHED = std::numeric_limits<int32_t>::max();
 
-    static constexpr int8_t FLAG_FIX = 1;    // reached
-    static constexpr int8_t FLAG_QUEUE = 2;  // on the open list
-    static constexpr int8_t FLAG_GOAL = 4;
-    static constexpr int8_t FLAG_GOAL_GROUP = 8;    // under the building of a goal
-    static constexpr int8_t FLAG_PRIORITY = 16;     // under such a building that walkers like to be in
-    static constexpr int8_t FLAG_START_GROUP = 32;  // under the building of the start
+    static constexpr int16_t FLAG_FIX = 1;    // reached
+    static constexpr int16_t FLAG_QUEUE = 2;  // on the open list
+    static constexpr int16_t FLAG_GOAL = 4;
+    static constexpr int16_t FLAG_GOAL_GROUP = 8;    // under the building of a goal
+    static constexpr int16_t FLAG_PRIORITY = 16;     // under such a building that walkers like to be in
+    static constexpr int16_t FLAG_START_GROUP = 32;  // under the building of the start
 
     RouteNode(int32_t xi, int32_t yi) : Xi(static_cast<int16_t>(xi)), Yi(static_cast<int16_t>(yi)) {}
 
@@ -30,10 +30,10 @@ struct RouteNode {
     int32_t Hcost = UNREACHED;  // with the estimate of the rest
     int16_t Xi, Yi;
     int16_t Dist = 0;  // steps
-    int8_t Flag = 0;
-    int8_t CrowdedDir = -1;  // the step from here leads to somebody who stands still
+    int16_t Flag = 0;  // no byte, since a write to one makes the compiler read everything else again
     RouteNode* From = nullptr;
-    int32_t Ticket = 0;  // its latest entry on the open list
+    int32_t Ticket = 0;       // its latest entry on the open list
+    int16_t CrowdedDir = -1;  // the step from here leads to somebody who stands still
 };
 
 }  // namespace framework

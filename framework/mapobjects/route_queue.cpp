@@ -17,12 +17,17 @@ int32_t TicketOf(int64_t key) { return static_cast<int32_t>(std::abs((key & 0xFF
 }  // namespace
 
 void RouteQueue::Clear() {
-    entries_.clear();
+    tickets_ = 0;
     far_.clear();
     used_.fill(0);
     usedWords_ = 0;
     page_ = 0;
     farBelow_ = false;
+}
+
+void RouteQueue::Grow() {
+    room_ = std::max(2 * room_, 256);
+    entries_.resize(room_);
 }
 
 void RouteQueue::PushFar(int32_t hcost, int32_t order) {

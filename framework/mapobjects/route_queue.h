@@ -7,6 +7,7 @@
 
 #include <array>
 #include <bit>
+#include <span>
 #include <vector>
 
 #include "framework/mapobjects/route_node.h"
@@ -17,16 +18,24 @@ class RouteQueue {
 public:
     void Clear();
 
+    // All nodes that were pushed since then, some more than once.
+    template <class Visit>
+    void ForEachPushed(Visit visit) const {
+        for (const Entry& entry : std::span(entries_).first(tickets_)) visit(*entry.node);
+    }
+
     // Adds the node, or moves it to the place of its new Hcost.
-    void Push(RouteNode& node) {
+    [[gnu::always_inline]] void Push(RouteNode& node) {
         const bool moved = node.IsQueue();
+        const int32_t hcost = node.Hcost, ticket = tickets_++;
+        if (ticket == room_) Grow();
         node.Flag |= RouteNode::FLAG_QUEUE;
-        node.Ticket = static_cast<int32_t>(entries_.size());
-        entries_.push_back({&node, NONE});
-        if (node.Hcost >> PAGE_BITS == page_) {
-            Link(node.Hcost, node.Ticket, moved);
+        node.Ticket = ticket;
+        entries_[ticket] = {&node, NONE};
+        if (hcost >> PAGE_BITS == page_) {
+            Link(hcost, ticket, moved);
         } else {
-            PushFar(node.Hcost, moved ? -node.Ticket : node.Ticket);
+            PushFar(hcost, moved ? -ticket : ticket);
         }
     }
 
@@ -87,10 +96,12 @@ private:
         return ticket;
     }
 
+    void Grow();
     void PushFar(int32_t hcost, int32_t order);
     int32_t PopFar();
 
     std::vector<Entry> entries_;  // by ticket
+    int32_t tickets_ = 0, room_ = 0;
     int32_t page_ = 0;
     std::array<List, PAGE_SIZE> lists_;
     std::array<uint64_t, PAGE_SIZE / 64> used_{};  // a bit for each list that has entries
