@@ -57,15 +57,5 @@ void World_BusyTown(benchmark::State& state) {
 }
 BENCHMARK(World_BusyTown)->Unit(benchmark::kMicrosecond);
 
-// A whole frame with 600 who draw nothing: their tick, their sorting, their turns in the picture.
-void World_FrameOf600(benchmark::State& state) {
-    fixture::WorldStage stage;
-    for (int i = 0; i < 600; ++i) {
-        stage.world->Add(std::make_shared<WorldObject>())->Position.Y = static_cast<float>(i * 389 % 1200);
-    }
-    for (auto _ : state) stage.Frames();
-}
-BENCHMARK(World_FrameOf600)->Unit(benchmark::kMicrosecond);
-
 }  // namespace
 }  // namespace framework
