@@ -74,7 +74,7 @@ public:
     }
 
     Place Make(const Point& start) const {
-        if (IsStraight() && dir_ != -1 && CanGoStraight()) return Behind(dir_);
+        if (IsStraight() && dir_ != -1 && CanGo(dir_)) return Behind(dir_);
         PointF next = Towards(start);
         if (line_.empty()) {
             if (IsOn(next, last_)) return Behind(GetOpposite(last_[3]));
@@ -84,6 +84,7 @@ public:
                 next = Towards(Point(ahead - back.Normalize() * static_cast<float>(interval_)));
             }
         }
+        if (const std::optional<Place> aside = IsTaken(next) ? FindRoom() : std::nullopt) return *aside;
         const int32_t facing = GetDirect(PointF(GetPosition(last_)) - next);
         return MakePlace(next, facing == -1 ? last_[3] : facing);
     }
@@ -98,10 +99,26 @@ private:
         return {at.X, at.Y, 0, GetOpposite(dir)};
     }
 
-    bool CanGoStraight() const {
+    bool CanGo(int32_t dir) const {
         const Location cell = GetLastCell();
         const VfMapChip* const chip = map_.GetChipFromLocation(cell.Xi, cell.Yi);
-        return map_.GetCellLocation(GetPosition(Behind(dir_))) == cell || (chip && chip->CheckRoute(dir_));
+        return map_.GetCellLocation(GetPosition(Behind(dir))) == cell || (chip && chip->CheckRoute(dir));
+    }
+
+    bool IsTaken(const PointF& point) const {
+        return std::ranges::any_of(line_, [&](const Place& place) {
+            return (point - PointF(GetPosition(place))).Length() < static_cast<float>(interval_);
+        });
+    }
+
+    // For one who comes from the head of the line, or stands at its end already: straight on, or else to a side.
+    std::optional<Place> FindRoom() const {
+        for (const int32_t turn : {2, 1, 3}) {
+            const int32_t dir = (last_[3] + turn) % Dir::END;
+            const PointF at = GetPosition(Behind(dir));
+            if (CanGo(dir) && !IsTaken(at) && !map_.GetBuilding(at.X, at.Y)) return Behind(dir);
+        }
+        return std::nullopt;
     }
 
     // One interval along the way that somebody would walk there.

@@ -169,6 +169,26 @@ TEST_F(Town, NobodyWalksThroughAWall) {
     }
 }
 
+TEST_F(Town, ThoseInALineSeldomStandOnEachOther) {
+    BusyTown town(village, 6);
+    int places = 0, shared = 0;
+    for (int tick = 1; tick <= 1000; ++tick) {
+        town.Tick();
+        if (tick % 100 != 0) continue;
+        for (const auto& building : town.Map().buildings_) {
+            for (const auto& line : building->queuePositions_) {
+                for (auto place = line.begin(); place != line.end(); ++place, ++places) {
+                    shared += std::any_of(line.begin(), place, [&](const auto& other) {
+                        return std::hypot(other[0] - (*place)[0], other[1] - (*place)[1]) < 4;
+                    });
+                }
+            }
+        }
+    }
+    EXPECT_GT(places, 1000);
+    EXPECT_LT(shared, places / 100);
+}
+
 TEST_F(Town, TheSameSeedGivesTheSameTown) {
     const auto after = [&](int64_t seed) {
         BusyTown town(village, seed);
