@@ -74,7 +74,8 @@ MapScene MakeVillageScene() {
     scene.flat = {GROUND, ROAD, fixture::WATER};
     scene.walls = {WALL};
     scene.lamps = {{LAMP, 0xF0A840, 70}, {TEA_HOUSE, 0xA05020, 50}};
-    scene.people = 24;
+    scene.people = 48;
+    scene.shops = {TEA_HOUSE, SHOP};
     scene.drawFigure = DrawFigure;
     return scene;
 }

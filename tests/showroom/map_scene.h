@@ -44,6 +44,7 @@ struct MapScene {
     std::vector<Lamp> lamps;
 
     int32_t people = 0;
+    std::vector<int32_t> shops;  // models at which they queue
     std::function<void(library::Graphics& g, float x, float y, const Figure& figure)> drawFigure;  // its feet are there
 };
 

@@ -47,7 +47,9 @@ void SceneMap::OnSetup(int32_t) {
 
 void SceneMap::OnMapChanged(const Rect&) {
     UpdateLight();
-    for (Stroller* person : GetObjects<Stroller>()) person->task_->Clear();  // the way may be gone
+    for (Stroller* person : GetObjects<Stroller>()) {
+        if (!person->TargetBuild()) person->task_->Clear();  // the way may be gone; but nobody gives up his place
+    }
 }
 
 VfMapChip* SceneMap::DrawWay() {
@@ -57,6 +59,12 @@ VfMapChip* SceneMap::DrawWay() {
         if (chip && !chip->Building() && chip->GetFooting().Passing && chip->ModelId() != Scene().ground) return chip;
     }
     return nullptr;
+}
+
+VfBuilding* SceneMap::DrawShop() {
+    Buildings shops;
+    for (const int32_t model : Scene().shops) std::ranges::copy(GetModelList(model, true), std::back_inserter(shops));
+    return shops.empty() ? nullptr : At(shops, VfUtil::Random(static_cast<int32_t>(shops.size()))).get();
 }
 
 // --- Light --------------------------------------------------------------------------------------------------
@@ -121,11 +129,20 @@ void SceneMap::OnDeserialize(InputStream& stream) { night_ = StreamUtil::ReadBoo
 
 Stroller::Stroller(VfMap* map, int32_t look) : MapObject(map, MapTaskController::Make<>, Flags::All), look_(look) {}
 
-void Stroller::OnUpdate() {
-    if (task_->Empty()) {
-        if (const VfMapChip* const goal = Town().DrawWay()) task_->AddRoute(goal->GetCenter(), false);
-        task_->AddWait(10 + VfUtil::Random(40));
+void Stroller::Decide() {
+    const bool has_visited = TargetBuild() != nullptr;
+    ClearQueue();
+    if (const VfBuilding* const shop = has_visited ? nullptr : Town().DrawShop()) {
+        task_->AddQueue(shop, VfUtil::Random(shop->GetNodeGroupNum()), -1);
+        task_->AddWait(60 + VfUtil::Random(60));
+        return;
     }
+    if (const VfMapChip* const goal = Town().DrawWay()) task_->AddRoute(goal->GetCenter(), false);
+    task_->AddWait(10 + VfUtil::Random(40));
+}
+
+void Stroller::OnUpdate() {
+    if (task_->Empty()) Decide();
     task_->Update();
     steps_ = MoveDistance > 0 ? steps_ + 1 : 0;
 }

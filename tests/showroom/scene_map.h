@@ -16,7 +16,8 @@ public:
 
     bool IsNight() const { return night_; }
     void SetNight(bool night);
-    framework::VfMapChip* DrawWay();  // a cell of a way by chance; null when none was found
+    framework::VfMapChip* DrawWay();    // a cell of a way by chance; null when none was found
+    framework::VfBuilding* DrawShop();  // one that is open, the same
 
     std::shared_ptr<framework::VfBuilding> MakeBuilding() override;
 
@@ -42,7 +43,7 @@ private:
     bool night_ = false;
 };
 
-// Walks from one place on the ways to another, and rests there.
+// Queues at a shop, then walks to some place on the ways and rests there.
 class Stroller : public framework::MapObject {
 public:
     explicit Stroller(framework::VfMap* map, int32_t look = 0);
@@ -55,6 +56,7 @@ protected:
     void OnDeserialize(library::InputStream& stream) override;
 
 private:
+    void Decide();
     SceneMap& Town() const { return dynamic_cast<SceneMap&>(library::Deref(Map)); }
 
     int32_t look_;
