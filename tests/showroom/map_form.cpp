@@ -1,8 +1,10 @@
 #include "tests/showroom/map_form.h"
 
+#include "engine/host.h"
 #include "framework/core/vf_form_base.h"
 #include "framework/mapobjects/vf_building.h"
 #include "framework/ui/vf_game_view.h"
+#include "framework/ui/vf_util.h"
 #include "framework/world/world_component.h"
 #include "library/app/canvas.h"
 #include "library/app/touch_event.h"
@@ -61,6 +63,7 @@ private:
 
 bool MapForm::Init() {
     ChangeState(STATE_MAIN);
+    VfUtil::SetRandomSeed(static_cast<int64_t>(engine::GetHost().seed));  // whatever other pages have drawn
     SceneMap::RegistClasses();
     MakeWorld();
     map_ = world_->Add(std::make_shared<SceneMap>()).get();
