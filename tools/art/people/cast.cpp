@@ -1,6 +1,5 @@
 #include "tools/art/people/cast.h"
 
-#include "tools/art/base/chance.h"
 #include "tools/art/people/clothes.h"
 #include "tools/art/people/heads.h"
 #include "tools/art/people/spirits.h"
@@ -275,114 +274,6 @@ std::span<const Person> Trades() {
           .hat = &hat::straw_cone}},
     };
     return all;
-}
-
-std::span<const Face> Faces() {
-    constexpr Dyes plain{}, tanned{.skin = ramp::tanned}, brown{.hair = ramp::brown}, grey{.hair = ramp::grey},
-        white{.hair = ramp::white}, powdered{.skin = ramp::powdered};
-    constexpr Build tall = Build::Tall, small = Build::Small, child = Build::Child;
-    static const Face all[] = {
-        {"topknot", false, {.dyes = plain, .build = tall, .hair = &hair::topknot}},
-        {"topknot_tanned", false, {.dyes = tanned, .build = tall, .hair = &hair::topknot}},
-        {"shaggy", false, {.dyes = plain, .build = tall, .hair = &hair::shaggy}},
-        {"shaggy_tanned", false, {.dyes = tanned, .build = tall, .hair = &hair::shaggy}},
-        {"shaggy_brown", false, {.dyes = brown, .build = tall, .hair = &hair::shaggy}},
-        {"tail", false, {.dyes = plain, .build = tall, .hair = &hair::tied}},
-        {"moustache", false, {.dyes = plain, .build = tall, .hair = &hair::topknot, .brow = &brow::moustache}},
-        {"beard", false, {.dyes = plain, .build = tall, .hair = &hair::shaggy, .brow = &brow::stubble_beard}},
-        {"grandfather", false, {.dyes = white, .build = small, .hair = &hair::aged, .brow = &brow::white_beard}},
-        {"shaven", false, {.dyes = plain, .build = tall, .hair = &hair::shaven}},
-        {"courtier", false, {.dyes = powdered, .build = tall, .hair = &hair::topknot}},
-        {"bun", true, {.dyes = plain, .build = small, .hair = &hair::bun}},
-        {"bun_brown", true, {.dyes = brown, .build = small, .hair = &hair::bun}},
-        {"side_tail", true, {.dyes = plain, .build = small, .hair = &hair::side_tail}},
-        {"tied", true, {.dyes = plain, .build = small, .hair = &hair::tied}},
-        {"tied_tanned", true, {.dyes = tanned, .build = small, .hair = &hair::tied}},
-        {"bob", true, {.dyes = plain, .build = small, .hair = &hair::bob}},
-        {"grandmother", true, {.dyes = grey, .build = small, .hair = &hair::bun}},
-        {"lady", true, {.dyes = powdered, .build = small, .hair = &hair::court, .brow = &brow::painted_brows}},
-        {"boy", false, {.dyes = plain, .build = child, .hair = &hair::tufts}},
-        {"boy_shaggy", false, {.dyes = tanned, .build = child, .hair = &hair::shaggy}},
-        {"girl", true, {.dyes = plain, .build = child, .hair = &hair::bob}},
-        {"girl_brown", true, {.dyes = brown, .build = child, .hair = &hair::side_tail}},
-    };
-    return all;
-}
-
-std::span<const Garment> Garments() {
-    const auto cloth = [](Ramp a, Ramp b, Ramp c, Ramp d, Pattern p = Pattern::Plain) {
-        return Dyes{.a = a, .b = b, .c = c, .d = d, .pattern = p};
-    };
-    const Top *robe = &top::kosode, *coat = &top::work_coat;
-    const Lower *trousers = &lower::trousers, *bare = &lower::short_robe, *wide = &lower::hakama;
-    using namespace ramp;
-    static const Garment all[] = {
-        {"indigo_coat", {.dyes = cloth(indigo, hemp, white, red), .top = coat, .lower = trousers}},
-        {"blue_dots", {.dyes = cloth(blue, white, white, yellow, Pattern::Dots), .top = robe, .lower = trousers}},
-        {"sky", {.dyes = cloth(sky, indigo, white, indigo), .top = robe, .lower = trousers}},
-        {"jade", {.dyes = cloth(jade, hemp, white, orange), .top = robe, .lower = bare}},
-        {"green_stripes",
-         {.dyes = cloth(green, umber, yellow, white, Pattern::Stripes), .top = robe, .lower = trousers}},
-        {"pine_coat", {.dyes = cloth(pine, straw, straw, orange), .top = coat, .lower = bare}},
-        {"orange", {.dyes = cloth(orange, umber, white, green), .top = robe, .lower = trousers}},
-        {"rust_bands", {.dyes = cloth(rust, indigo, straw, white, Pattern::Bands), .top = robe, .lower = trousers}},
-        {"yellow_dots", {.dyes = cloth(yellow, blue, red, red, Pattern::Dots), .top = robe, .lower = trousers}},
-        {"red", {.dyes = cloth(red, white, yellow, indigo), .top = robe, .lower = trousers}},
-        {"maroon_coat", {.dyes = cloth(maroon, hemp, pink, yellow), .top = coat, .lower = trousers}},
-        {"pink_check", {.dyes = cloth(pink, purple, white, red, Pattern::Check), .top = robe, .lower = wide}},
-        {"rose", {.dyes = cloth(rose, umber, white, jade), .top = robe, .lower = bare}},
-        {"purple", {.dyes = cloth(purple, white, yellow, green), .top = robe, .lower = wide}},
-        {"grape_waves", {.dyes = cloth(grape, hemp, sky, orange, Pattern::Waves), .top = robe, .lower = trousers}},
-        {"white", {.dyes = cloth(white, indigo, blue, blue), .top = robe, .lower = wide}},
-        {"white_and_red", {.dyes = cloth(white, red, pink, red), .top = robe, .lower = wide}},
-        {"brown", {.dyes = cloth(wood, indigo, straw, blue), .top = robe, .lower = trousers}},
-        {"hemp_coat", {.dyes = cloth(hemp, umber, white, maroon), .top = coat, .lower = bare}},
-        {"straw_stripes", {.dyes = cloth(straw, green, red, umber, Pattern::Stripes), .top = robe, .lower = trousers}},
-        {"court_purple", {.dyes = cloth(purple, white, white, soot), .top = &top::court_robe, .lower = &lower::train}},
-        {"court_red", {.dyes = cloth(red, green, yellow, soot), .top = &top::court_robe, .lower = &lower::train}},
-    };
-    return all;
-}
-
-Look CutFor(Look g, Build wearer) {
-    const bool legs = g.lower == &lower::trousers || g.lower == &lower::short_robe;
-    if (wearer == Build::Small && legs) g.lower = &lower::long_robe;
-    if (wearer == Build::Child && legs) g.lower = &lower::short_robe;
-    if (wearer == Build::Tall && g.lower == &lower::train) g.lower = &lower::hakama;
-    g.build = wearer;
-    return g;
-}
-
-Look Dressed(const Face& face, const Look& garment) {
-    Look l = CutFor(garment, face.look.build);
-    l.skull = face.look.skull;
-    l.hair = face.look.hair;
-    l.brow = face.look.brow;
-    l.dyes.skin = face.look.dyes.skin;
-    l.dyes.hair = face.look.dyes.hair;
-    return l;
-}
-
-Look Resident(int number) {
-    static const Part* const men_hats[] = {&hat::headband, &hat::straw_cone, &hat::sedge_dome, &spirit::scarf};
-    static const Part* const women_hats[] = {&hat::kerchief, &hat::sedge_dome, &hat::blossoms};
-    constexpr std::size_t courtly = 2;  // the last garments are for faces from the court
-    Dice dice(number);
-    const Face& face = Faces()[std::size_t(dice.Roll(int(Faces().size())))];
-    const bool noble = face.look.dyes.skin == ramp::powdered, child = face.look.build == Build::Child;
-    const std::size_t common = Garments().size() - courtly;
-    Look l = Dressed(
-        face, Garments()[noble ? common + std::size_t(dice.Roll(courtly)) : std::size_t(dice.Roll(int(common)))].look);
-    if (noble && !face.woman) {
-        l.hat = dice.OneIn(2) ? &hat::tall_cap : &hat::court_cap;
-        l.dyes.d = ramp::soot;
-    }
-    if (noble || child) return l;
-    if (face.look.brow == &brow::white_beard) l.tool = &tool::cane;
-    else if (dice.OneIn(3)) l.hat = face.woman ? dice.Pick(women_hats) : dice.Pick(men_hats);
-    if (face.woman && dice.OneIn(8)) l.pack = &pack::baby;
-    if (face.woman && dice.OneIn(6)) l.over = &over::apron;
-    return l;
 }
 
 }  // namespace art

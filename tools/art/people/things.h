@@ -325,12 +325,6 @@ inline const Art broom{0, 0, R"(
 .YyyYk
 Y.yY.k
 )"};
-inline const Art katana{0, 0, R"(
-...v
-..w.
-.tT.
-.@..
-)"};
 inline const Art pinwheel{0, 0, R"(
 .RR.T..
 .RRTTT.
