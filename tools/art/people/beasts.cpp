@@ -219,10 +219,8 @@ Seat Cloud(Clay& c, const Tack& t, const Stride& s) {
         c.Blob(puff, coat);
     }
     constexpr float WAVE[] = {0, 1.2f, 0, -1.2f};
-    for (int i = 0; i < 3; ++i) {  // ever smaller ones trail behind
-        const Ball puff{-14.5f - 4.6f * float(i), WAVE[(s.frame + i) % MOUNT_FRAMES], 3.5f, 3.1f - 0.75f * float(i)};
-        c.Blob(puff, i ? t.trim : coat);
-    }
+    for (int i = 0; i < 2; ++i)  // small ones trail behind
+        c.Blob({-19.5f - 7.5f * float(i), WAVE[(s.frame + i) % MOUNT_FRAMES], 3, 2.6f - 0.9f * float(i)}, coat);
     return {{0, 0, 7.5f}, Pose::Sit};
 }
 
@@ -296,7 +294,7 @@ std::span<const NamedMount> Mounts() {
         {"turtle", Mount::Turtle, {jade.Paler(), green, pine.Deeper(), straw, jade}},
         {"camel", Mount::Camel, {orange, umber, purple, white, straw}},
         {"eagle", Mount::Eagle, {umber, white, red, yellow, yellow}},
-        {"cloud", Mount::Cloud, {white, white, purple.Paler(), yellow, white}},
+        {"cloud", Mount::Cloud, {white, white, purple.Paler(), white, white}},
         {"clockwork_cart", Mount::Clockwork, {wood, umber, red, yellow, purple}},
     };
     return all;
