@@ -31,19 +31,6 @@ Picture Name() {  // at half size, hanging from the origin
 
 }  // namespace
 
-void DrawAround(Picture& layer, const Picture& thing, Point at) {
-    for (int turn : {-SCENE_WIDTH, 0, SCENE_WIDTH}) layer.Draw(thing, at + Point{turn, 0});
-}
-
-Picture Clouds(bool night, Rect area, const std::vector<Rect>& streaks) {
-    constexpr int BEYOND = 24;  // painted on both sides, so that the edges fit
-    std::vector<Rect> all;
-    for (int turn : {-SCENE_WIDTH, 0, SCENE_WIDTH})
-        for (Rect r : streaks) all.push_back({r.x + turn + BEYOND, r.y - area.y, r.w, r.h});
-    const Picture gold = GoldCloud(area.w + 2 * BEYOND, area.h, all).Cropped({BEYOND, 0, area.w, area.h});
-    return Moved(night ? gold.Recoloured("0986", "WvOQ") : gold, {0, area.y});
-}
-
 pack::Bitmap ByNight(const Picture& layer, const Light& lamps) {
     pack::Bitmap night(layer.Area());
     EachPixel(layer.Area(), [&](int x, int y) {

@@ -1,6 +1,7 @@
 // The title screen: an ox cart rolls along the main street of the capital, by day or by night.
 #pragma once
 
+#include "tools/art/interface/scenery.h"
 #include "tools/packer/parts.h"
 
 namespace content {
@@ -15,10 +16,6 @@ pack::Bitmap Hills(bool night);
 pack::Bitmap Street(bool night);
 void PaintProcession(pack::Package& package);
 
-// Draws it so that what runs out of the layer at one side comes in at the other.
-void DrawAround(art::Picture& layer, const art::Picture& thing, art::Point at = {});
-// A bank of gold cloud across the layer, silver by night.
-art::Picture Clouds(bool night, art::Rect area, const std::vector<art::Rect>& streaks);
 // The layer under the moon, with these lamps; clear where it is clear.
 pack::Bitmap ByNight(const art::Picture& layer, const art::Light& lamps = {});
 
