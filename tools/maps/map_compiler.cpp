@@ -38,7 +38,7 @@ void WriteSetting(OutputStream& stream, Block& block) {
     }
     const int32_t depth_mode = line.TakeOneOf({"plain", "delux"}).value_or(0);
     const int32_t padding = line.TakeNumber("padding", 0, {0, 100});
-    const int32_t ignore_depth = line.TakeNumber("ignore", 0, {-999, 32767});
+    const int32_t ignore_depth = line.TakeNumber("ignore", 0, {-1000, 32767});
     const int32_t queue = line.TakeNumber("queue", 4, {1, 100});
     line.End();
     WriteInts(stream, {top ? 2 : 0, depth_mode, width, height, padding, ignore_depth, queue, queue});
@@ -130,13 +130,20 @@ constexpr int32_t ALONE = 1 << 6;
 // Frames by key.
 std::map<int32_t, int32_t> ReadMergeLine(Line& line) {
     const std::string& keyword = line.Keyword();
-    if (keyword != "sides" && keyword != "patterns" && keyword != "frame") {
-        line.Fail("the lines of a merge set are sides, patterns and frame");
+    if (keyword != "sides" && keyword != "patterns" && keyword != "keys" && keyword != "frame") {
+        line.Fail("the lines of a merge set are sides, patterns, keys and frame");
     }
     const int32_t first = line.NextNumber("a frame", ALL_FRAMES);
     std::map<int32_t, int32_t> frames;
     if (keyword == "patterns") {
         for (int32_t id = 0; id < MergeChipSet::PATTERNS; ++id) frames[MergeChipSet::GetKey(id)] = first + id;
+    } else if (keyword == "keys") {
+        for (int32_t frame = first; !line.IsEmpty(); ++frame) {
+            const int32_t key = line.NextNumber("a key", {ALONE, MergeChipSet::GetKey(MergeChipSet::PATTERNS - 1)});
+            const int32_t id = MergeChipSet::GetIdFromKey(key);
+            if (id == -1 || MergeChipSet::GetKey(id) != key) line.Fail("no pattern has the key " + to_string(key));
+            frames[key] = frame;
+        }
     } else if (keyword == "sides") {
         for (int32_t sides = 0; sides < 16; ++sides) {
             int32_t key = ALONE;
@@ -184,6 +191,15 @@ void WriteMergeSet(OutputStream& stream, int32_t id, Block& block, const MapFold
 
 bool Model::IsTurned(int32_t frame) const {
     return frame >= MIRRORED || (row && row->rotation && row->rotation->IsTurned(frame, row->frame));
+}
+
+int32_t Model::GetTurnedFrame(int32_t frame) const {
+    if (row && row->rotation) {
+        for (const int32_t first : row->rotation->Frames) {
+            if (first != -1 && first < MIRRORED && IsTurned(first) != IsTurned(frame)) return first;
+        }
+    }
+    return (frame + MIRRORED) % (2 * MIRRORED);
 }
 
 void Model::CheckFrame(const Line& line, int32_t frame) const {

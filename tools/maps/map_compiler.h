@@ -49,11 +49,13 @@
 //     merge ROAD BRIDGE
 //         sides 0                     # 16 frames from 0 on: add 1 for up, 2 for right, 4 for down, 8 for left
 //         patterns 0                  # or 49, in the order of MergeChipSet's patterns
+//         keys 0 7399 2114 224        # or a frame for each of these keys, from 0 on
 //         frame 16 up right up-right  # or one by one, with the neighbours that must join; the fullest that fits wins
 //
-// MAPS. A legend gives the layers of a letter, the top one first, as NAME or NAME:FRAME. At the margin it is for all
-// maps. A larger model is a block of its letter; where the block lies the other way the model is mirrored, or takes the
-// frame of NAME:FRAME:TURNED. The grid ends at an empty line and has no comments.
+// MAPS. A legend gives the layers of a letter, the top one first, as NAME or NAME:FRAME; without a frame it is the
+// row's own, or one of its random ones. At the margin a legend is for all maps. A larger model is a block of its letter;
+// where the block lies the other way it takes its other rotation, or the last frame of NAME:FRAME:TURNED. The grid ends
+// at an empty line and has no comments.
 //
 //     legend . GROUND
 //     map map00.mab

@@ -26,6 +26,7 @@ struct Model {
 
     bool IsBuilding() const { return size != library::Size(1, 1) || (row && row->building); }
     bool IsTurned(int32_t frame) const;                      // its width and height change places
+    int32_t GetTurnedFrame(int32_t frame) const;             // its other rotation, or else the mirror image
     void CheckFrame(const Line& line, int32_t frame) const;  // it is one of its sprite set's
 };
 

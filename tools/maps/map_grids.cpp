@@ -1,5 +1,6 @@
 // Maps out of grids of letters.
 #include <algorithm>
+#include <random>
 
 #include "framework/map/grid.h"
 #include "library/io/stream_util.h"
@@ -20,6 +21,7 @@ struct CellLayer {
     const Model* model;
     int32_t frame;
     int32_t turned_frame;
+    bool is_random;
 };
 using Layers = std::vector<CellLayer>;  // the top one first
 using Legend = std::map<char32_t, Layers>;
@@ -33,13 +35,25 @@ CellLayer ReadLayer(Line& line, const MapFolder& folder) {
     const int32_t usual = model.row ? std::max(model.row->frame, 0) : 0;
     const int32_t frame = parts.size() > 1 ? line.ToNumber(parts[1], "a frame", ALL_FRAMES) : usual;
     const int32_t turned =
-        parts.size() > 2 ? line.ToNumber(parts[2], "a frame", ALL_FRAMES) : (frame + MIRRORED) % (2 * MIRRORED);
+        parts.size() > 2 ? line.ToNumber(parts[2], "a frame", ALL_FRAMES) : model.GetTurnedFrame(frame);
     model.CheckFrame(line, frame);
     model.CheckFrame(line, turned);
     if (parts.size() > 2 && model.IsTurned(frame) == model.IsTurned(turned) && model.row) {
         line.Fail("the frames " + parts[1] + " and " + parts[2] + " of " + model.name + " lie the same way");
     }
-    return {&model, frame, turned};
+    return {&model, frame, turned, parts.size() == 1 && model.row && model.size == Size(1, 1)};
+}
+
+// A map that is being loaded draws no random frames itself.
+int32_t PickFrame(const CellLayer& layer, std::mt19937& chance) {
+    if (!layer.is_random) return layer.frame;
+    int64_t sum = 0;
+    for (const std::vector<int32_t>& pair : layer.model->row->random) sum += pair[1];
+    int64_t left = library::Mod(static_cast<int64_t>(chance()), sum);
+    for (const std::vector<int32_t>& pair : layer.model->row->random) {
+        if ((left -= pair[1]) < 0) return pair[0];
+    }
+    return layer.frame;
 }
 
 Legend ReadLegend(std::span<const Line> lines, const MapFolder& folder) {
@@ -77,11 +91,12 @@ public:
     void Write(library::OutputStream& stream) const {
         WriteInts(stream, {cells_.Columns(), cells_.Rows()});
         StreamUtil::WriteByte(stream, 0);  // stages
+        std::mt19937 chance;               // the same in every run
         for (const std::optional<Layers>& layers : cells_) {
             StreamUtil::WriteByte(stream, static_cast<int32_t>(layers->size()));
             for (const CellLayer& layer : *layers) {
                 StreamUtil::WriteShort(stream, layer.model->id);
-                StreamUtil::WriteShort(stream, layer.frame);
+                StreamUtil::WriteShort(stream, PickFrame(layer, chance));
             }
         }
     }

@@ -264,7 +264,6 @@ private:
         object.PlayEnd = line.TakeNumber("to", -1, {object.Frame, PLAIN_FRAMES.most});
         object.PlayWait = line.TakeNumber("wait", 0, {0, 32767});
         if (object.Seb == -1) model_.CheckFrame(line, std::max(object.Frame, object.PlayEnd));
-        if (model_.row && !model_.IsBuilding()) line.Fail(model_.name + " is no building: only those keep objects");
     }
 
     FrameSet set_;

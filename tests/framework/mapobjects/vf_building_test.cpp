@@ -4,9 +4,12 @@
 #include "framework/map/vf_map_chip.h"
 #include "framework/ui/seb_ex.h"
 #include "framework/ui/vf_common_control.h"
+#include "framework/world/balloon_object.h"
 #include "library/io/byte_array_stream.h"
 #include "library/io/stream_util.h"
 #include "tests/fixtures/drawn_pieces.h"
+#include "tests/fixtures/townsfolk.h"
+#include "tests/fixtures/world_stage.h"
 #include "tests/fuzz.h"
 #include "tests/library/app/test_application.h"
 
@@ -358,6 +361,49 @@ TEST_F(VfBuildingTest, ItsPicturesTurnWithIt) {
     const VfBuilding& turned = Build(SHOP, 7, 7, library::Seb::MIRRORED);
     EXPECT_EQ(turn(turned, 3), std::pair(45.0f, 10003));
     EXPECT_EQ(turn(turned, 10003), std::pair(45.0f, 3));
+}
+
+// --- In a world ---------------------------------------------------------------------------------------------
+
+class BuildingInAWorld : public testing::Test {
+protected:
+    BuildingInAWorld() { village_.Load(*map_, {".h.h..", "======", "......"}); }
+
+    VfBuilding& At(int32_t xi, int32_t yi) { return *map_->GetBuildingFromLocation(xi, yi); }
+
+    WorldStage stage_;
+    Village village_;
+    const std::shared_ptr<VfMap> map_ = stage_.world->Add(std::make_shared<VillageMap>());
+};
+
+TEST_F(BuildingInAWorld, ThoseWhoMeanToComeFollowAMoveAndGiveUpAtTheEnd) {
+    const auto inside = Walker::Add(*map_, 1, 1), later = Walker::Add(*map_, 0, 1), other = Walker::Add(*map_, 5, 1);
+    inside->task_->AddQueue(&At(1, 0), 0, -1);
+    stage_.Ticks(30);
+    ASSERT_EQ(At(1, 0).GetQueueObjects(true).size(), 1u);
+    later->task_->AddQueue(&At(1, 0), 0, -1);
+    other->task_->AddQueue(&At(3, 0), 0, -1);
+
+    map_->Replace(1, 0, 5, 0, -1);
+    EXPECT_THAT(At(5, 0).GetQueueObjects(true), IsEmpty());
+    EXPECT_EQ(later->task_->SearchQueue().Target, &At(5, 0));
+    map_->Destruct(*At(5, 0).Mapchip());
+    EXPECT_TRUE(later->task_->Empty());
+    EXPECT_EQ(other->task_->SearchQueue().Target, &At(3, 0));
+}
+
+TEST_F(BuildingInAWorld, ItsBalloonStandsAboveItAndEndsWithItsModel) {
+    VfBuilding& hut = At(3, 0);
+    const auto say = [&] { return hut.SetFukidashi({1, 0, 20}, "...", -1, 0, 0xFF000000, BalloonStyles::Normal); };
+    ASSERT_TRUE(say());
+    const BalloonObject* const balloon = hut.FukidashiObject();
+    EXPECT_EQ(balloon->Position, library::PointF(81, 40, 20));
+    hut.SetModelId(HUT, 0);
+    EXPECT_EQ(hut.GetFukidashiId(), -2);
+    hut.SetModelId(HUT, 10000);
+    EXPECT_TRUE(balloon->IsDisposed);
+    map_->IgnoreFukidashi = true;
+    EXPECT_FALSE(say());
 }
 
 }  // namespace

@@ -55,7 +55,7 @@ legend # A:1   # the map has its own
 legend ・
 map m.mab
     legend # A
-    legend b B:0:2 A:3
+    legend b B A:3
     grid
     #b
     ・b
@@ -70,6 +70,18 @@ setting 64x31 queue 5 delux padding 1 ignore -9)"}},
                                                1, 0, 0, 0, 2, 1, 0, 0, 0, 3,           //
                                                0, 2, 0, 1, 0, 2, 0, 0, 0, 3));
     EXPECT_EQ(files.size(), 4u);
+}
+
+TEST(MapCompiler, ScattersRandomFramesByTheirWeights) {
+    std::vector<ModelRow> rows = ROWS;
+    rows[0].random = {{0, 0}, {1, 3}, {3, 1}};
+    const std::string source = std::string(TWO_MODELS) + "map m\n legend . A\n grid\n" + std::string(400, '.');
+    const std::vector<uint8_t> file = CompileMaps({{"a", source}}, rows).at("m");
+    std::array<int, 4> counts{};
+    for (std::size_t frame = 17; frame < file.size(); frame += 5) ++counts.at(file[frame]);
+    EXPECT_EQ(counts[1] + counts[3], 400);
+    EXPECT_NEAR(counts[3], 100, 30);
+    EXPECT_EQ(CompileMaps({{"a", source}}, rows).at("m"), file);
 }
 
 TEST_F(MapCompilerTest, BlocksOfLettersBecomeBuildings) {
@@ -134,11 +146,12 @@ model 12 BATH 2x2 capacity 1 priority
 }
 
 TEST_F(MapCompilerTest, NamesThePatternsOfAMergeSet) {
-    Load("merge B A\n sides 10\n frame 3 up right up-right\n frame 4\nmodel 1 A\nmodel 2 B");
+    Load("merge B A\n sides 10\n frame 3 up right up-right\n keys 4 64 7399\nmodel 1 A\nmodel 2 B");
     const framework::MergeChipSet& set = framework::MergeChipSet::Data(FOLDER).at(0);
     EXPECT_THAT(set.modelIds_, ElementsAre(2, 1));
     EXPECT_TRUE(set.frames_[0] == 4 && set.frames_[19] == 3 && set.frames_[13] == 15 && set.frames_[23] == 25);
-    EXPECT_EQ(std::ranges::count(set.frames_, -1), 49 - 17);
+    EXPECT_EQ(std::ranges::count(set.frames_, -1), 49 - 18);
+    EXPECT_EQ(set.frames_[48], 5);
 }
 
 // The last line of each is the wrong one.
@@ -172,6 +185,7 @@ TEST(MapCompiler, SaysWhichLineIsWrong) {
         {"merge A C", "there is no model \"C\""},
         {"merge A\n sides 0", "A has no frame"},
         {"merge A\n frame 0 up down-left", "no such pattern"},
+        {"merge A\n keys 0 64 72", "no pattern has the key 72"},
         {"map chip.sys", "there is a file \"chip.sys\" already"},
         {"map m", "needs a line \"grid\""},
         {"map m\n legend b B", "name the ground below it"},
@@ -194,8 +208,6 @@ TEST(MapCompiler, SaysWhichLineIsWrong) {
                 testing::HasSubstr(":4: a capacity"));
     EXPECT_THAT(GetComplaint("setting 40x20\nmodel 0 A\n frames 1\n object frame 1"),
                 testing::HasSubstr(":3: all frames need"));
-    EXPECT_THAT(GetComplaint("setting 40x20\nmodel 0 A\n object frame 1", ROWS),
-                testing::HasSubstr(":3: A is no building"));
     EXPECT_THAT(GetComplaint("setting 40x20\nmodel 0 A", ROWS),
                 testing::StartsWith("chips.txt:3: model 1 has no line"));
 }
