@@ -1,0 +1,9 @@
+#include "content/pictures/game/game.h"
+
+void content::Paint(pack::Package& package) {
+    PaintGround(package);
+    PaintSigns(package);
+    PaintPanels(package);
+    PaintFolk(package);
+    PaintElements(package);
+}
