@@ -52,7 +52,8 @@ Picture Vale() {
     p.Fill({142, 6, 6, 38}, [](int x, int y) { return (y + x * 3) % 7 < 3 ? White : WaterLight; });
     p.Ellipse({128, 37, 36, 12}, Water);
     p.Ellipse({138, 36, 14, 4}, White);
-    for (Point foot : {Point{44, 34}, {70, 39}, {94, 36}}) p.Draw(FarHall(11, 1, ramp::hemp), foot);
+    for (Point foot : {Point{44, 34}, {70, 39}, {94, 36}})
+        p.Draw(FarHall(11, 1, ramp::hemp).Recoloured("24S", "abd"), foot);
     Grove(p, "543", {{8, 16}, {24, 26}, {4, 34}, {134, 22}, {157, 14}, {168, 32}, {56, 45}});
     Grove(p, "98o", {{17, 12}, {14, 29}, {33, 21}, {126, 32}, {166, 20}});
     return p;
@@ -74,7 +75,7 @@ Picture Shore() {
         {66, 22});
     const Picture boat = Sticker("....b.....\n..WWWWS...\n..WWWWS...\n..W33WS...\n..WWWWS...\nd...b....d\n.dddccccb.");
     for (Point at : {Point{14, 30}, {44, 14}}) p.Draw(boat, at);
-    for (Point foot : {Point{154, 31}, {162, 42}}) p.Draw(FarHall(11, 1, ramp::bark), foot);
+    for (Point foot : {Point{154, 31}, {162, 42}}) p.Draw(FarHall(11, 1, ramp::bark).Recoloured("24S", "abe"), foot);
     Grove(p, "ihn", {{171, 26}, {141, 40}});
     for (int i = 0; i < 2; ++i) p.Draw(FlyingCrane(i == 0), {78 + 20 * i, 2 + 3 * i});
     return p;

@@ -58,7 +58,7 @@ Picture Banks(std::initializer_list<Point> places) {
 }
 
 Picture Veil(bool night) {
-    Picture p = night ? Peaks().Recoloured("NOvW", "LwQN") : Peaks();
+    Picture p = night ? Peaks().Recoloured("NOvW", "LQNv") : Peaks();
     p.Draw(Banks({{150, 118}, {300, 222}, {20, 228}, {210, 316}, {60, 420}, {440, 330}, {190, 490}, {430, 580}})
                .Recoloured("0986", night ? "SSSS" : "WWvv"));
     p.Draw(Banks({{50, 114},
@@ -78,7 +78,7 @@ Picture Veil(bool night) {
 }
 
 Picture Day() {
-    Picture sky = BandedSky(AREA.w, AREA.h, {{0, BlueLight}, {52, WaterLight}});
+    Picture sky(AREA.w, AREA.h, {}, WaterLight);
     sky.Draw(Veil(false));
     for (Point lead : {Point{214, 42}, {84, 166}, {400, 254}, {130, 366}})
         for (int i = 0; i < 3; ++i) {

@@ -82,8 +82,8 @@ std::vector<Picture> Falling(const Picture& drop, int count, Point step, int fra
 
 void PaintElements(pack::Package& package) {
     PaintFires(package);
-    SetOn(package, "DestructRun", "Destruct", Dust(14, 14, ramp::plaster.Paler(), 7));
-    SetOn(package, "SowingSmoke", "SowingSmoke", Dust(6, 6, ramp::earth, 0));
+    SetOn(package, "DestructRun", "Destruct", Dust(14, 14, {{Mist, Mist, Plaster, Silk, White, White}}, 7));
+    SetOn(package, "SowingSmoke", "SowingSmoke", Dust(6, 6, {{Sand, Sand, Earth, Paper, White, White}}, 0));
 
     const Picture upper = CornerCloud().Trimmed(), lower = UpsideDown(upper);
     SetOn(package, "Cloud", "Cloud", {upper, upper.Mirrored(), lower, lower.Mirrored()});

@@ -87,25 +87,25 @@ void PaintPounding(pack::Package& package) {
 // She lifts her bells and shakes them (1 to 4), turns once about (5 to 10), and bows (11 to 14).
 std::vector<Picture> Dance() {
     using enum Facing;
-    constexpr Tools HELD = Tools::Carried, HIGH = Tools::Lifted;
+    constexpr Tools HELD = Tools::Carried;
     const Posture steps[] = {{Down, Legs::Standing, {}, Grip, Hang, {}, HELD},
                              {Down, Legs::Standing, {0, 1}, Grip, Reach, {}, HELD},
                              {Down, Legs::NearAhead, {}, Reach, Reach, {}, Tools::Swung},
-                             {Down, Legs::Standing, {}, Raise, Reach, {}, HIGH},
-                             {Down, Legs::Standing, {0, 1}, Raise, Raise, {}, HIGH},
-                             {Left, Legs::NearAhead, {}, Raise, Reach, {}, HIGH},
-                             {Up, Legs::FarAhead, {}, Raise, Reach, {}, HIGH},
+                             {Down, Legs::Standing, {}, Grip, Raise, {}, HELD},
+                             {Down, Legs::Standing, {0, 1}, Reach, Raise, {}, Tools::Swung},
+                             {Left, Legs::NearAhead, {}, Grip, Raise, {}, HELD},
+                             {Up, Legs::FarAhead, {}, Grip, Raise, {}, HELD},
                              {Right, Legs::NearAhead, {}, Reach, Reach, {}, Tools::Swung},
-                             {Right, Legs::Standing, {}, Raise, Reach, {}, HIGH},
-                             {Right, Legs::Standing, {0, 1}, Raise, Raise, {}, HIGH},
+                             {Right, Legs::Standing, {}, Grip, Raise, {}, HELD},
+                             {Right, Legs::Standing, {0, 1}, Reach, Raise, {}, Tools::Swung},
                              {Right, Legs::FarAhead, {}, Grip, Reach, {}, HELD},
-                             {Down, Legs::NearAhead, {}, Raise, Raise, {}, HIGH},
+                             {Down, Legs::NearAhead, {}, Reach, Raise, {}, Tools::Swung},
                              {Down, Legs::Standing, {}, Reach, Reach, {}, Tools::Swung},
                              {Down, Legs::Standing, {0, 1}, Grip, Hang, {1, 0}, HELD},
                              {Down, Legs::Standing, {1, 2}, Grip, Hang, {1, 1}, HELD}};
     std::vector<Picture> frames;
     for (const Posture& step : steps) {
-        const Eyes eyes = step.lean.y ? Eyes::Closed : step.tools == HIGH ? Eyes::Smiling : Eyes::Open;
+        const Eyes eyes = step.lean.y ? Eyes::Closed : step.far == Raise ? Eyes::Smiling : Eyes::Open;
         frames.push_back(DrawFigure(LookOfTrade("shrine_dancer"), step, {eyes}).Trimmed());
     }
     return frames;

@@ -87,14 +87,16 @@ Bitmap Ward(Way way, int step) {
     constexpr int HEIGHT = 14;
     const bool right = way == Way::Up || way == Way::Right, far = way == Way::Up || way == Way::Left;
     Bitmap ward({right ? CENTRE.x : 0, -HEIGHT, CENTRE.x, CHIP_HEIGHT + HEIGHT});
+    Bitmap charms(ward.Area());
+    const Picture charm = Picture::Typed("WWW\nW3W\nW3W\nWWW\nW3W\nWWW");
     for (int out = 0; out < CENTRE.x; ++out) {
         const int x = right ? CENTRE.x + out : CENTRE.x - 1 - out, foot = far ? out / 2 : CHIP_HEIGHT - 1 - out / 2;
         for (int up = 0; up < HEIGHT; ++up)
             ward.Set(x, foot - up,
                      up % 6 == 2 * step || !up ? Argb(White, 220 - 12 * up) : Argb(WaterLight, 170 - 11 * up));
-        if (out % 10 == 6)
-            ward.Draw(Picture::Typed("WWW\nW3W\nW3W\nWWW\nW3W\nWWW"), {x - 2, foot - 10 - (step + out / 10) % 2});
+        if (out % 10 == 5) charms.Draw(charm, {x - 1, foot - 10 - (step + out / 10) % 2});
     }
+    ward.Draw(charms);
     return ward;
 }
 

@@ -100,7 +100,7 @@ void PaintPanels(pack::Package& package) {
         }
     package.Set("QuestBox", cards);
     Picture face(20, 17);
-    face.Fill(face.Area(), Brocade(Weave::Checks, Frost, White));
+    face.Fill(face.Area(), Brocade(Weave::Waves, Frost, White));
     SetOn(package, "QuestFace", "QuestFace", {Enlarged(face)});
     SetOn(package, "QuestTab", "QuestTab", {Plaque(80, 30, WaterDeep)});
     Picture master = Headed(104, 50, 13, Red);

@@ -1,4 +1,6 @@
 // Marks over the town, arrows, keys and words.
+#include <cmath>
+
 #include "content/pictures/game/game.h"
 #include "tools/art/base/chance.h"
 #include "tools/art/interface/icons.h"
@@ -20,10 +22,15 @@ Picture Says(const Picture& sign) { return Over(Balloon(21, 21), Centred(sign), 
 
 // An arrow along the streets of the map.
 Picture StreetArrow(Way way, int size, const Ramp& ramp) {
-    const Picture flat = ArrowShape(size, way);
+    const int east = way == Way::Up || way == Way::Right ? 1 : -1,
+              south = way == Way::Right || way == Way::Down ? 1 : -1;
     Picture p(4 * size, 2 * size, {2 * size, size});
-    p.Fill(p.Area(), [&](int x, int y) { return flat.At(FloorDiv(x + 2 * y + 1, 2), FloorDiv(2 * y - x + 1, 2)); });
-    return Embossed(Centred(p.Trimmed()), ramp, 2);
+    p.Fill(p.Area(), [&](int x, int y) {
+        const double dx = east * (x + .5) / 2, dy = south * (y + .5), along = dx + dy, across = std::abs(dx - dy);
+        const bool head = along > size * .05 && along + across < size * .7;
+        return head || (along > -size * .7 && along < size * .1 && across < size * .19) ? Ink : Clear;
+    });
+    return Embossed(Centred(p.Trimmed()), ramp);
 }
 
 std::vector<Picture> Pennant(const Ramp& cloth, int height, const Picture& crest) {
@@ -69,10 +76,10 @@ void PaintArrows(pack::Package& package) {
     std::vector<Picture> drag, scroll, keys;
     pack::Frames glows;
     for (Way way : WAYS) {
-        drag.push_back(StreetArrow(way, 11, ramp::yellow));
+        drag.push_back(StreetArrow(way, 14, ramp::yellow));
         scroll.push_back(Moved(Embossed(TriangleShape(8, way), ramp::red), INWARDS[int(way)]));
         glows.push_back({package.Image(int(way) % 2 ? "TouchBarh" : "TouchBarw").Add(EdgeGlow(way))});
-        keys.push_back(Signed(Key(38, 38, Tone::Indigo, Press::Up, 6), StreetArrow(way, 15, ramp::yellow)));
+        keys.push_back(Signed(Key(38, 38, Tone::Indigo, Press::Up, 6), StreetArrow(way, 17, ramp::yellow)));
     }
     keys.push_back(Signed(Key(38, 38, Tone::Wood, Press::Up, 6), Icon("remove")));
     SetOn(package, "TouchArrow", "TouchArrow", drag);
@@ -124,8 +131,8 @@ OOOOOOOOOOOOOOOOOOOOOOOQQ
 ...%%%%%%%%%%%%%%%%ZZX...
 )");
     const Picture wreck = Over(Over(hut, Icon("build").Mirrored(), {22, -22}), Sparkle(4), {5, -13});
-    const Picture moving = Over(Over(hut, StreetArrow(Way::Left, 7, ramp::red), {-19, -8}),
-                                StreetArrow(Way::Right, 7, ramp::red), {19, -3});
+    const Picture moving = Over(Over(hut, StreetArrow(Way::Left, 10, ramp::yellow), {-20, -13}),
+                                StreetArrow(Way::Right, 10, ramp::yellow), {19, -2});
     Picture plot(40, 20, {20, 10});
     plot.Polygon({{0, -9}, {18, 0}, {0, 9}, {-18, 0}}, Ink);
     plot = Over(Embossed(plot, ramp::grass, 2), Standing(Icon("environment")), {-7, 2});
@@ -195,9 +202,9 @@ Picture Verdict(std::string_view word, const Ramp& ramp, DigitTone tone) {
 void PaintWords(pack::Package& package) {
     SetOn(package, "StrCritical", "StrCritical", {Lettered("CRITICAL!", DigitSize::Small, GOLD_DIGITS)});
     SetOn(package, "RankStr", "RankStr", {Lettered("RANK", DigitSize::Short, BLUE_DIGITS)});
-    Picture seal = Plaque(19, 13, Red);
+    Picture seal = Plaque(21, 13, Red);
     SetOn(package, "Ok", "Ok",
-          {Enlarged(Over(seal, Centred(Lettered("OK", DigitSize::Short, {White, White, Clear})), {9, 6}))});
+          {Enlarged(Over(seal, Centred(Lettered("OK", DigitSize::Short, {White, White, Clear})), {10, 6}))});
     package.Set("Result", {{package.Image("Lose").Add(Verdict("LOSE", ramp::blue, BLUE_DIGITS))},
                            {package.Image("Win").Add(Verdict("WIN!", ramp::red, GOLD_DIGITS))}});
     package.Translate("Lose", "Japanese.lproj", Verdict("負け", ramp::blue, BLUE_DIGITS).WithOrigin({}));
