@@ -98,7 +98,6 @@ VfGamePad::VfGamePad() {
     font_.SetSize(11, false);
     SetScaleRatio(IApplication::GetCurrentApp().GetScaleRatio());
     LoadSetting();
-    if (!Config::DEBUG) return;
     updatedId_ = IApplication::AddUpdated([this] {
         const engine::InputState& input = engine::GetHost().input.State();
         onDebugKey_ = input.pressed[engine::KEY_F1] || input.mouse_pressed[2];
@@ -106,7 +105,7 @@ VfGamePad::VfGamePad() {
 }
 
 VfGamePad::~VfGamePad() {
-    if (updatedId_ != 0) IApplication::RemoveUpdated(updatedId_);
+    IApplication::RemoveUpdated(updatedId_);
     if (instance_ == this) instance_ = nullptr;
 }
 

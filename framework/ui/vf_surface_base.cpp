@@ -105,32 +105,34 @@ struct Span {
     int32_t &start, &length;
 
     int32_t Middle() const { return start + length / 2; }
-    bool IsBefore(const Span& other) const {
-        return start < other.start || (start == other.start && Middle() < other.Middle());
-    }
     int32_t Reach(const Span& later) const { return start + length - later.start; }
 };
 
-// Each keeps the half of the overlap that lies on its side.
-void Share(const Span& first, const Span& second, int32_t overlap) {
-    first.length -= overlap / 2;
-    second.start += overlap - overlap / 2;
-    second.length -= overlap - overlap / 2;
+// From the later start to the end of the one that starts first.
+int32_t Overlap(const Span& a, const Span& b) {
+    return std::pair(a.start, a.Middle()) < std::pair(b.start, b.Middle()) ? a.Reach(b) : b.Reach(a);
+}
+
+// Each keeps the half of the overlap that lies on its side. Their middles tell the sides: where margins are wider than
+// the buttons, a new area begins before the neighbour that has already given way. Of equal ones `a` is the first.
+void Share(const Span& a, const Span& b) {
+    if (std::pair(b.Middle(), b.start) < std::pair(a.Middle(), a.start)) return Share(b, a);
+    const int32_t overlap = a.Reach(b);
+    a.length -= overlap / 2;
+    b.start += overlap - overlap / 2;
+    b.length -= overlap - overlap / 2;
 }
 
 // Across the way in which they overlap less; those of one row always side by side.
 void Split(TouchComponent& rival, TouchComponent& added) {
     const Span rival_x{rival.x, rival.width}, added_x{added.x, added.width};
     const Span rival_y{rival.y, rival.height}, added_y{added.y, added.height};
-    const int32_t across = rival_x.IsBefore(added_x) ? rival_x.Reach(added_x) : added_x.Reach(rival_x);
-    const int32_t down = rival_y.IsBefore(added_y) ? rival_y.Reach(added_y) : added_y.Reach(rival_y);
     const bool one_column = rival.x == added.x && rival.width == added.width;
     const bool one_row = rival.y == added.y && rival.height == added.height;
-    if (one_row || (across < down && !one_column)) {
-        const bool is_left = rival.x == added.x ? rival_x.Middle() == added_x.Middle() : rival.x < added.x;
-        is_left ? Share(rival_x, added_x, across) : Share(added_x, rival_x, across);
+    if (one_row || (!one_column && Overlap(rival_x, added_x) < Overlap(rival_y, added_y))) {
+        Share(rival_x, added_x);
     } else {
-        rival_y.IsBefore(added_y) ? Share(rival_y, added_y, down) : Share(added_y, rival_y, down);
+        Share(added_y, rival_y);
     }
 }
 

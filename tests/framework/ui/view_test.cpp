@@ -144,6 +144,21 @@ TEST_F(GameView, AreasShareWhatTheyOverlap) {
     }
 }
 
+TEST_F(GameView, ButtonsThatStandCloserThanTheirMarginsKeepTheirOrder) {
+    for (const Point& step : {Point(29, 0), Point(20, 0), Point(-24, 0), Point(0, 15), Point(0, 13)}) {
+        const auto middle = [step](int32_t button) { return Point(120, 150) + step * (button - 3); };
+        Show([&](Graphics& g) {
+            for (int32_t i = 0; i < 7; ++i) {
+                V::AddTouch(g, V::ID_DLGCMD, middle(i).X - 9, middle(i).Y - 6, 18, 12, V::VALUE_SELECT | i);
+            }
+        });
+        for (int32_t i = 0; i < 7; ++i) {
+            Tap(middle(i));
+            EXPECT_EQ(Value(V::VALUE_SELECT), i) << step.X << ", " << step.Y;
+        }
+    }
+}
+
 TEST_F(GameView, NewKindsFillTheGapsAndHaveTheirOwnHandlers) {
     static std::vector<int32_t> heard;
     const int32_t first = V::CreateTouchComponent(0, 0, 0, 0, false, true);
