@@ -55,7 +55,8 @@
 // MAPS. A legend gives the layers of a letter, the top one first, as NAME or NAME:FRAME; without a frame it is the
 // row's own, or one of its random ones. At the margin a legend is for all maps. A larger model is a block of its letter;
 // where the block lies the other way it takes its other rotation, or the last frame of NAME:FRAME:TURNED. The grid ends
-// at an empty line and has no comments.
+// at an empty line and has no comments. With `land` behind its name a map is held against what the game needs to found
+// a capital on it: a closed wall on the grid of blocks, a hut, and a gate with its road.
 //
 //     legend . GROUND
 //     map map00.mab

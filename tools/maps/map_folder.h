@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "framework/map/grid.h"
 #include "framework/map/map_setting.h"
 #include "library/io/stream.h"
 #include "library/types/bytes.h"
@@ -42,5 +43,8 @@ void WriteInts(library::OutputStream& stream, std::initializer_list<int32_t> num
 // Each writes the record of one block, whose head has lost its name.
 void WriteStructure(library::OutputStream& stream, Block& block, const Model& model, const MapFolder& folder);
 void WriteMap(library::OutputStream& stream, Block& block, std::span<const Line> legends, const MapFolder& folder);
+
+// `ids` has the topmost model of each cell of the block's grid, a large one in all its cells.
+void CheckLand(const framework::Grid<int32_t>& ids, const Block& block);
 
 }  // namespace pack

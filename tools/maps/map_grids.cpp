@@ -101,6 +101,16 @@ public:
         }
     }
 
+    framework::Grid<int32_t> TopModels() const {
+        framework::Grid<int32_t> ids(cells_.Rows(), cells_.Columns(), -1);
+        for (int32_t y = 0; y < cells_.Rows(); ++y) {
+            for (int32_t x = 0; x < cells_.Columns(); ++x) {
+                if (const Layers& layers = legend_.at(Letter(x, y)); !layers.empty()) ids[y][x] = layers[0].model->id;
+            }
+        }
+        return ids;
+    }
+
 private:
     char32_t Letter(int32_t x, int32_t y) const { return library::At(library::At(rows_, y).letters, x); }
 
@@ -154,6 +164,7 @@ private:
 }  // namespace
 
 void WriteMap(library::OutputStream& stream, Block& block, std::span<const Line> legends, const MapFolder& folder) {
+    const bool is_land = block.head.Take("land");
     block.head.End();
     std::vector<Line> own;
     bool has_grid = false;
@@ -175,7 +186,9 @@ void WriteMap(library::OutputStream& stream, Block& block, std::span<const Line>
         throw SourceError(row.place, "this row has " + to_string(row.letters.size()) + " letters, the first one " +
                                          to_string(width) + "; an empty line ends the grid");
     }
-    GridReader(block.grid, legend).Write(stream);
+    const GridReader grid(block.grid, legend);
+    if (is_land) CheckLand(grid.TopModels(), block);
+    grid.Write(stream);
 }
 
 }  // namespace pack
