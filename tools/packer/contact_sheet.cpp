@@ -29,12 +29,11 @@ uint32_t Mix(uint32_t below, uint32_t above, int weight) {  // adds `weight` / 2
     return mixed;
 }
 
-void DrawPiece(Bitmap& to, const Piece& piece, const Bitmap* image) {
+void DrawPiece(Bitmap& to, const Piece& piece, const Bitmap& image) {
     const Rect from = piece.source;
     art::EachPixel({0, 0, from.w, from.h}, [&](int i, int j) {
-        const uint32_t argb = !image ? piece.argb | 0xFF000000
-                                     : image->At(from.x + (piece.flip_x ? from.w - 1 - i : i),
-                                                 from.y + (piece.flip_y ? from.h - 1 - j : j));
+        const uint32_t argb =
+            image.At(from.x + (piece.flip_x ? from.w - 1 - i : i), from.y + (piece.flip_y ? from.h - 1 - j : j));
         const uint32_t alpha = (argb >> 24) * (piece.blend == Blend::Plain ? 255 : piece.argb >> 24) / 255;
         const int x = piece.at.x + i, y = piece.at.y + j, weight = static_cast<int>(alpha);
         if (piece.blend == Blend::Light) to.Set(x, y, Mix(to.At(x, y), argb, weight));
@@ -43,7 +42,7 @@ void DrawPiece(Bitmap& to, const Piece& piece, const Bitmap* image) {
     });
 }
 
-bool IsDrawn(const Piece& piece) { return piece.image >= 0 || piece.image == Piece::FILL; }
+bool IsDrawn(const Piece& piece) { return piece.image >= 0; }
 
 Bitmap DrawFrame(const Frame& frame, const std::map<int, Bitmap>& images) {
     Rect area;
@@ -53,10 +52,10 @@ Bitmap DrawFrame(const Frame& frame, const std::map<int, Bitmap>& images) {
     if (area.w == 0) return {};
     Bitmap picture(area.Inset(-1), GROUND_COLOUR);
     for (const Piece& piece : frame) {
-        if (IsDrawn(piece)) DrawPiece(picture, piece, piece.image >= 0 ? &images.at(piece.image) : nullptr);
+        if (IsDrawn(piece)) DrawPiece(picture, piece, images.at(piece.image));
     }
     for (const Piece& piece : frame) {
-        if (piece.image < Piece::FILL) picture.Set(piece.at.x, piece.at.y, 0xFF00FF00);
+        if (piece.image < Piece::NONE) picture.Set(piece.at.x, piece.at.y, 0xFF00FF00);
     }
     picture.Set(0, 0, 0xFFFF0000);
     return picture;

@@ -8,8 +8,7 @@ namespace pack {
 
 namespace {
 
-constexpr int MAX_FRAMES = 9999;  // higher numbers mean mirrored frames
-constexpr int MAX_SIDE = 2048;    // of a texture, on the oldest phones
+constexpr int MAX_SIDE = 2048;  // of a texture, on the oldest phones
 
 using Entries = std::vector<PackageList::Entry>;
 
@@ -37,6 +36,24 @@ std::size_t CountLayers(const Frames& frames) {
     std::size_t layers = 0;
     for (const Frame& frame : frames) layers = std::max(layers, frame.size());
     return layers;
+}
+
+void CheckShown(const Package::NamedSet& set, const PackageList::Entry& needs) {
+    using enum PackageList::Fit;
+    const auto size = [](int width, int height) { return std::to_string(width) + "x" + std::to_string(height); };
+    for (int frame : needs.shown) {
+        Rect box;
+        for (const Piece& piece : set.frames[static_cast<std::size_t>(frame)]) {
+            if (piece.image >= 0) box = Union(box, piece.Area());
+        }
+        const std::string who = "frame " + std::to_string(frame) + " of " + set.name;
+        if (box.w == 0) throw SourceError(set.place, who + " is empty, and the game draws it");
+        if (needs.fit == Exactly ? box.w != needs.width || box.h != needs.height
+                                 : needs.fit == Within && (box.w > needs.width || box.h > needs.height)) {
+            throw SourceError(set.place, who + " measures " + size(box.w, box.h) + ", its place in the game " +
+                                             size(needs.width, needs.height));
+        }
+    }
 }
 
 Bitmap Placeholder(const PackageList::Entry& entry) {
@@ -108,8 +125,9 @@ void Package::Set(int number, std::string_view name, Frames frames, const Place&
         throw SourceError(
             place, set.name + " has " + std::to_string(has) + " " + what + ", the game draws " + std::to_string(least));
     };
-    need(set.frames.size(), needs.frames, "frames");
+    need(set.frames.size(), needs.Frames(), "frames");
     need(CountLayers(set.frames), needs.layers, "layers");
+    if (listed) CheckShown(set, needs);
     if (set.frames.size() > MAX_FRAMES) throw SourceError(place, set.name + " has more than 9999 frames");
     if (!sets_.emplace(number, set).second) {
         throw SourceError(place, "set " + std::to_string(number) + " " + set.name + " is painted twice");
@@ -146,7 +164,7 @@ std::vector<std::string> Package::FillGaps() {
         if (sets_.contains(entry.number)) continue;
         note("set", entry);
         const Frame frame(static_cast<std::size_t>(entry.layers), Image(spare, "Placeholders").Add(Placeholder(entry)));
-        Set(entry.name, Frames(static_cast<std::size_t>(entry.frames), frame));
+        Set(entry.name, Frames(static_cast<std::size_t>(entry.Frames()), frame));
     }
     return missing;
 }

@@ -11,18 +11,15 @@ namespace pack {
 enum class Blend : uint8_t { Plain, Translucent, Light, Shadow };
 
 struct Piece {
-    static constexpr int NONE = -1, FILL = -2, DEPTH = -9;
+    static constexpr int NONE = -1, DEPTH = -9;
 
     int image = NONE;  // number of a picture of the package, or what the piece is instead
     Rect source = {};  // in that picture
     Point at = {};     // of its upper left corner, from the origin of the set
     bool flip_x = false, flip_y = false;
     Blend blend = Blend::Plain;
-    uint32_t argb = 0xFFFFFFFF;  // counts for a filled rectangle, and when blended
+    uint32_t argb = 0xFFFFFFFF;  // counts when blended
 
-    static Piece Filled(Rect area, uint32_t argb) {
-        return {FILL, {0, 0, area.w, area.h}, {area.x, area.y}, false, false, Blend::Translucent, argb};
-    }
     // Never drawn: it tells the code a depth, or where a flame or a lamp is.
     static Piece Marker(int kind, Rect area) { return {kind, {0, 0, area.w, area.h}, {area.x, area.y}}; }
 

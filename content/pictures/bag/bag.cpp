@@ -8,6 +8,7 @@ void content::Paint(pack::Package& package) {
     for (Luggage luggage : {Luggage::Bag, Luggage::Box}) {
         const int first = 2 * int(luggage);
         package.Image(first).Put(BehindSheet(LuggageOf(luggage)), {});
-        package.Image(first + 1).Put(OverSheet(LuggageOf(luggage, 1), LuggageOf(luggage, 2), LuggageOf(luggage, 3)), {});
+        package.Image(first + 1).Put(OverSheet(LuggageOf(luggage, 1), LuggageOf(luggage, 2), LuggageOf(luggage, 3)),
+                                     {});
     }
 }

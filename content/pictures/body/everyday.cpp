@@ -42,18 +42,24 @@ Frames Handing(Studio& s, Facing f) {
 // 0 giggles, 1 bows.
 Frames Laughing(Studio& s, Facing f) {
     const int ahead = IsFront(f) ? 1 : -1;
-    return {s.Person({.facing = f, .near = Touch}),
-            s.Person({.facing = f, .lean = {ahead, 1}, .near = Ahead, .far = Behind, .nod = {ahead, IsFront(f) ? 2 : 1}})};
+    return {
+        s.Person({.facing = f, .near = Touch}),
+        s.Person({.facing = f, .lean = {ahead, 1}, .near = Ahead, .far = Behind, .nod = {ahead, IsFront(f) ? 2 : 1}})};
 }
 
 // 0 rests, 1 reaches out, 2 has the hands together. From the front 2 and 3 hold a bowl, 4 and 5 eat from it, 6 holds
 // a plate and 7 eats from that, 8 holds a cup and 9 drinks.
 Frames Sitting(Studio& s, Facing f) {
-    const auto sit = [&](Limb near, Limb far, Point nod = {}) { return s.Person({f, Legs::Sitting, SEATED, near, far, nod}); };
+    const auto sit = [&](Limb near, Limb far, Point nod = {}) {
+        return s.Person({f, Legs::Sitting, SEATED, near, far, nod});
+    };
     if (!IsFront(f)) return {sit(Ahead, Behind), sit({-10, -13}, Behind, {-1, 0}), sit({-8, -10}, Behind, {-1, 1})};
     const auto over = [&](const Sketch& sketch) { return s.Prop("Hashi", sketch, f); };
     const auto chopsticks = [&](Point hand, Point tip) {
-        return over(Sketch().Stick(hand - Point{2, 1}, tip, ramp::maroon).Stick(hand + Point{-2, 1}, tip + Point{0, 1}, ramp::wood).Hand(hand));
+        return over(Sketch()
+                        .Stick(hand - Point{2, 1}, tip, ramp::maroon)
+                        .Stick(hand + Point{-2, 1}, tip + Point{0, 1}, ramp::wood)
+                        .Hand(hand));
     };
     const Limb low{1, -7}, high{0, -10}, holding{8, -7};
     return {sit(Ahead, Behind),

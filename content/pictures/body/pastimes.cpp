@@ -10,7 +10,7 @@ namespace body {
 namespace {
 
 constexpr Point SEATED{0, 3};
-const Dyes WET{.a = ramp::water};
+constexpr Dyes WET{.a = ramp::water};
 
 Frame Seated(Studio& s, Facing f, Limb near, Limb far, Point nod = {}) {
     return s.Person({f, Legs::Sitting, SEATED, near, far, nod}, UNLADEN);
@@ -31,7 +31,8 @@ Sketch& Ripple(Sketch& sketch, Point at, int radius, int moment) {
 Frames Fishing(Studio& s) {
     constexpr Facing F = Facing::Down;
     constexpr Point GRIP{4, -5}, FLOAT{17, 10};
-    constexpr std::string_view FISH[] = {"..R..\n.R#r.\nRRrrj\nPRrrj\nPPrj.\n.Prj.\n..rj.\n.R.rj", "..R..\n.R#r.\nRRrrj\nPRrrj\n.PRrj\n..Prj\n.Rr..\nR.j.."};
+    constexpr std::string_view FISH[] = {"..R..\n.R#r.\nRRrrj\nPRrrj\nPPrj.\n.Prj.\n..rj.\n.R.rj",
+                                         "..R..\n.R#r.\nRRrrj\nPRrrj\n.PRrj\n..Prj\n.Rr..\nR.j.."};
     const auto angler = [&](Point bend, Point tip, Point nod, const std::function<void(Sketch&)>& hook) {
         Sketch rod;
         rod.Rod(GRIP - Point{2, -1}, bend, tip, ramp::yellow).Hand(GRIP);
@@ -40,19 +41,25 @@ Frames Fishing(Studio& s) {
     };
     const auto waiting = [&](Point bend, Point tip, int dip) {
         return angler(bend, tip, {dip / 2, 0}, [&](Sketch& rod) {
-            Ripple(rod.Stick(tip + Point{0, 2}, FLOAT, ramp::white), FLOAT, 3, dip).Typed(FLOAT + Point{0, dip - 2}, dip < 2 ? "Rr\nPp" : "");
+            Ripple(rod.Stick(tip + Point{0, 2}, FLOAT, ramp::white), FLOAT, 3, dip)
+                .Typed(FLOAT + Point{0, dip - 2}, dip < 2 ? "Rr\nPp" : "");
             if (dip == 2) rod.Typed(FLOAT + Point{-3, -4}, "P.....P\n..P.A..\n.A...P.\n..PPP..", WET);
         });
     };
     const auto landing = [&](int flap) {
         const Point tip{14, -24 + flap}, mouth{15, -12 + flap};
         return angler({10, -23}, tip, {-1, 0}, [&](Sketch& rod) {
-            rod.Stick(tip + Point{0, 2}, mouth, ramp::white).Typed(mouth + Point{-5, 8 + 2 * flap}, "A........P\n..........\n..P....A..", WET);
+            rod.Stick(tip + Point{0, 2}, mouth, ramp::white)
+                .Typed(mouth + Point{-5, 8 + 2 * flap}, "A........P\n..........\n..P....A..", WET);
             rod.picture.Draw(Sketch().Typed(mouth - Point{2, 0}, FISH[flap]).Outline());
         });
     };
     const Picture shown = Sketch().Typed({8, -14}, FISH[0]).Outline().Hand({10, -14});
-    return {waiting({10, -14}, {17, -15}, 0), waiting({10, -14}, {17, -14}, 1), waiting({13, -16}, {17, -7}, 2), landing(0), landing(1),
+    return {waiting({10, -14}, {17, -15}, 0),
+            waiting({10, -14}, {17, -14}, 1),
+            waiting({13, -16}, {17, -7}, 2),
+            landing(0),
+            landing(1),
             Seated(s, F, Ahead, {10, -17}) + Frame{s.Prop("Turizao", shown, F)}};
 }
 
@@ -76,9 +83,14 @@ Frames Boating(Studio& s) {
                 const Wearing aboard{.shadow = false, .luggage = false};
                 if (f == Facing::Right) PutAt(frames, 20 * dragon + rock, {afloat(s.Person(boat.rider, aboard), {})});
 
-                const Point hand{-6 - rock, -8 - rock}, grip = hand + SEATED, blade = Point{IsFront(f) == rock ? -12 : -7, 4};
+                const Point hand{-6 - rock, -8 - rock}, grip = hand + SEATED,
+                                                        blade = Point{IsFront(f) == rock ? -12 : -7, 4};
                 const auto paddle = [&](Ramp ramp) -> Picture {
-                    return Sketch().Stick(blade + Point{0, -1}, blade + Point{0, 1}, ramp, 1.1f).Outline().Rod(grip, blade - Point{0, 2}, ramp).Hand(grip);
+                    return Sketch()
+                        .Stick(blade + Point{0, -1}, blade + Point{0, 1}, ramp, 1.1f)
+                        .Outline()
+                        .Rod(grip, blade - Point{0, 2}, ramp)
+                        .Hand(grip);
                 };
                 PutAt(frames, 20 * dragon + 10 + 2 * direction + rock,
                       {afloat(s.Person({f, Legs::Sitting, SEATED, {hand.x, hand.y}, Behind}, aboard),
@@ -99,9 +111,11 @@ Frames Archery(Studio& s) {
         bow.Rod(top - Point{1, 0}, grip + Point{-5 - bent, -1}, bottom - Point{1, 0}, ramp::red).Hand(grip);
         if (nock) bow.Rod(*nock, grip - Point{6, 3}, ramp::yellow).Typed(grip - Point{8, 4}, "Mm\nnn");
         return Frame{s.Shadow(), s.Prop("Koyumiya", bow)} +
-               s.Person({Facing::Left, Legs::FarAhead, {}, {grip.x + 2, grip.y}, far}, {.shadow = false, .luggage = false});
+               s.Person({Facing::Left, Legs::FarAhead, {}, {grip.x + 2, grip.y}, far},
+                        {.shadow = false, .luggage = false});
     };
-    return {archer({-11, -9}, Hang, {}), archer({-13, -13}, {7, -13}, Point{-5, -10}), archer({-13, -13}, {10, -13}, {})};
+    return {archer({-11, -9}, Hang, {}), archer({-13, -13}, {7, -13}, Point{-5, -10}),
+            archer({-13, -13}, {10, -13}, {})};
 }
 
 // Thinks, lifts a stone, sets it. He plays black from 0, she white from 5.
@@ -131,7 +145,8 @@ Frames Music(Studio& s) {
     };
     const auto koto = [&](Point first, Point second) {
         Sketch sketch;
-        sketch.Typed({-7, -7}, R"(
+        sketch
+            .Typed({-7, -7}, R"(
 ................WWw..
 ............WWWWwRrw.
 ........WWWWPwwwwrjv.
@@ -141,14 +156,16 @@ RrWwwwwwPwwvvv.......
 Rrjwwwwvvvv..........
 .jvvvvv..............
 .v...................
-)").Outline();
+)")
+            .Outline();
         return Frame{s.Prop("Kangen01", sketch.Hand(first).Hand(second), F)};
     };
     Frames frames{Seated(s, F, {1, -7}, {8, -7}) + flute({-3, -3}, {9, -5}, {1, -3}, {8, -4}),
                   Seated(s, F, {-6, -11}, {0, -11}) + flute({2, -9}, {-10, -8}, {-6, -8}, {-1, -8}),
                   Seated(s, F, {-6, -11}, {0, -11}, {1, 1}) + flute({3, -8}, {-9, -10}, {-6, -9}, {-1, -8})};
     PutAt(frames, 5,
-          {Seated(s, F, {1, -7}, {8, -7}) + koto({1, -4}, {8, -5}), Seated(s, F, {-3, -6}, {8, -7}, {-1, 1}) + koto({-3, -3}, {8, -6}),
+          {Seated(s, F, {1, -7}, {8, -7}) + koto({1, -4}, {8, -5}),
+           Seated(s, F, {-3, -6}, {8, -7}, {-1, 1}) + koto({-3, -3}, {8, -6}),
            Seated(s, F, {1, -7}, {10, -12}, {1, 0}) + koto({1, -4}, {10, -9})});
     return frames;
 }
@@ -157,15 +174,25 @@ Rrjwwwwvvvv..........
 Frames MalletBall(Studio& s) {
     const struct {
         Point hand, tip, nod;
-    } swings[] = {{{2, -6}, {6, 3}, {1, 1}}, {{-4, -7}, {-13, -2}, {1, 1}}, {{-8, -13}, {-13, -23}, {0, 1}},
-                  {{3, -6}, {9, 2}, {1, 1}}, {{8, -13}, {14, -23}, {}}};
+    } swings[] = {{{2, -6}, {6, 3}, {1, 1}},
+                  {{-4, -7}, {-13, -2}, {1, 1}},
+                  {{-8, -13}, {-13, -23}, {0, 1}},
+                  {{3, -6}, {9, 2}, {1, 1}},
+                  {{8, -13}, {14, -23}, {}}};
     Frames frames;
     for (const auto& [hand, tip, nod] : swings) {
         Sketch mallet;
-        mallet.Rod(hand, tip, ramp::yellow).Below(Sketch().Typed(tip - Point{2, 1}, "TRRRt\ntrrjf").Outline()).Hand(hand);
+        mallet.Rod(hand, tip, ramp::yellow)
+            .Below(Sketch().Typed(tip - Point{2, 1}, "TRRRt\ntrrjf").Outline())
+            .Hand(hand);
         if (frames.size() == 3) mallet.Curve({-12, -3}, {-7, 4}, {4, 4}, White);
-        frames.push_back(s.Person({Facing::Right, Legs::FarAhead, {}, {std::min(hand.x, 4), std::max(hand.y, hand.x > 0 ? -10 : -20)},
-                                   {std::max(hand.x, -1), hand.x < 0 ? -8 : hand.y}, nod}, UNLADEN) +
+        frames.push_back(s.Person({Facing::Right,
+                                   Legs::FarAhead,
+                                   {},
+                                   {std::min(hand.x, 4), std::max(hand.y, hand.x > 0 ? -10 : -20)},
+                                   {std::max(hand.x, -1), hand.x < 0 ? -8 : hand.y},
+                                   nod},
+                                  UNLADEN) +
                          Frame{s.Prop("Gicchouba", mallet)});
     }
     return frames;
@@ -176,7 +203,9 @@ Frame Bather(Studio& s, Facing f, int moment, bool shoulders) {
     const Point head{0, (shoulders ? 9 : 11) + (moment == 1)};
     Sketch water;
     if (shoulders) water.Typed({-6, -3}, "..SSSSzzsss..\n.SSSSSSSssss.\nSSSSSSSSSsssz\n.aAaaAAaaAaa.", WET);
-    const auto towel = [](Ramp ramp) -> Picture { return Sketch().Typed({-3, -24}, ".AAAAa.\nAAPAPa1\n.11111.", {.a = ramp}).Outline(); };
+    const auto towel = [](Ramp ramp) -> Picture {
+        return Sketch().Typed({-3, -24}, ".AAAAa.\nAAPAPa1\n.11111.", {.a = ramp}).Outline();
+    };
     Piece face = s.Head(f, head)[0];
     Rect dry = face.Area();
     dry.h = 1 - dry.y;  // long hair is under water
@@ -188,13 +217,16 @@ Frame Bather(Studio& s, Facing f, int moment, bool shoulders) {
 void PaintPoets(Studio& s) {
     Costumes poets;
     const auto join = [&](int number, bool woman, Ramp robe, Ramp below) {
-        poets.Join(s.package.Numbered(number, "Poem"),
-                   {.dyes = {.a = robe, .b = below, .c = woman ? ramp::yellow : ramp::white, .d = ramp::soot, .pattern = Pattern::Dots},
-                    .top = &top::court_robe,
-                    .lower = woman ? &lower::train : &lower::hakama,
-                    .hat = woman ? &hat::blossoms : &hat::tall_cap,
-                    .tool = &tool::brush,
-                    .other = &tool::poem_strip});
+        poets.Join(s.package.Numbered(number, "Poem"), {.dyes = {.a = robe,
+                                                                 .b = below,
+                                                                 .c = woman ? ramp::yellow : ramp::white,
+                                                                 .d = ramp::soot,
+                                                                 .pattern = Pattern::Dots},
+                                                        .top = &top::court_robe,
+                                                        .lower = woman ? &lower::train : &lower::hakama,
+                                                        .hat = woman ? &hat::blossoms : &hat::tall_cap,
+                                                        .tool = &tool::brush,
+                                                        .other = &tool::poem_strip});
     };
     for (int number : {330, 334}) join(number, false, ramp::blue, ramp::white);
     for (int number : {332, 336}) join(number, true, ramp::pink, ramp::jade);
@@ -206,8 +238,10 @@ void PaintPoets(Studio& s) {
         Frames frames{s.Person(PostureOf({.facing = f}), dress),
                       s.Person({f, Legs::Standing, {}, {2, -9}, {9, -12}, {}, Tools::Lifted}, dress),
                       s.Person({f, Legs::NearPassing, {0, -1}, Raise, Raise, {}, Tools::Lifted}, dress)};
-        for (int sob = 0; sob < 2; ++sob) frames.push_back(s.Person({f, Legs::Sitting, SEATED, Touch, Hang, {sob, 1}}, dress));
-        for (int step = 0; step < 4; ++step) PutAt(frames, 10 + step, {s.Person(PostureOf({Pose::Walk, step, f}), dress)});
+        for (int sob = 0; sob < 2; ++sob)
+            frames.push_back(s.Person({f, Legs::Sitting, SEATED, Touch, Hang, {sob, 1}}, dress));
+        for (int step = 0; step < 4; ++step)
+            PutAt(frames, 10 + step, {s.Person(PostureOf({Pose::Walk, step, f}), dress)});
         s.package.Set(name, frames);
     }
 }
@@ -224,7 +258,8 @@ void PaintPastimes(Studio& s) {
     s.package.Set("Head", {Bather(s, Facing::Down, 0, false), Bather(s, Facing::Right, 0, false)});
     Frames soaking;
     for (int direction = 0; direction < 4; ++direction)
-        for (int moment = 0; moment < 3; ++moment) PutAt(soaking, 5 * direction + moment, {Bather(s, DIRECTIONS[direction], moment, true)});
+        for (int moment = 0; moment < 3; ++moment)
+            PutAt(soaking, 5 * direction + moment, {Bather(s, DIRECTIONS[direction], moment, true)});
     s.package.Set("Onsen", soaking);
     PaintPoets(s);
 }

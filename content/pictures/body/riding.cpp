@@ -9,12 +9,16 @@ namespace {
 
 constexpr int MOUNT_SHADOW = 364;  // an even number: it stays when the rider is left out
 
-const struct Vehicle {
+constexpr struct Vehicle {
     Mount mount;
     const char* name;
     bool flies = false, reined = true;
-} VEHICLES[] = {{Mount::Horse, "Horse"},        {Mount::Ox, "Cow"},        {Mount::Camel, "Camel"},
-                {Mount::Eagle, "Oowasi", true}, {Mount::Turtle, "Turtle"}, {Mount::Cloud, "Cloud", true, false},
+} VEHICLES[] = {{Mount::Horse, "Horse"},
+                {Mount::Ox, "Cow"},
+                {Mount::Camel, "Camel"},
+                {Mount::Eagle, "Oowasi", true},
+                {Mount::Turtle, "Turtle"},
+                {Mount::Cloud, "Cloud", true, false},
                 {Mount::Clockwork, "Car", false, false}};
 
 // Below something that reaches so many steps ahead and behind.
@@ -50,9 +54,10 @@ public:
     explicit Race(Studio& s) : s_(s) {
         for (int i = 0; i < 4; ++i) {
             horses_.Join(s.package.Image(310 + i));
-            jockeys_.Join(s.package.Image(314 + i), {.dyes = {.a = STABLES[i].cloth, .b = ramp::white, .d = STABLES[i].trim},
-                                                     .top = &top::court_robe,
-                                                     .lower = &lower::hakama});
+            jockeys_.Join(s.package.Image(314 + i),
+                          {.dyes = {.a = STABLES[i].cloth, .b = ramp::white, .d = STABLES[i].trim},
+                           .top = &top::court_robe,
+                           .lower = &lower::hakama});
         }
     }
 
@@ -98,7 +103,10 @@ private:
 void PaintRace(Studio& s) {
     Race race(s);
     const Limb rein{3, -8}, far_rein{7, -9};
-    const Piece fan = s.Prop("Fan", Sketch().Typed({-13, -27}, "..TTTTt..\n.TTTRRttf\nTTTRRrrtf\n.TTtrrtf.\n..Ttttf..\n...ttf...\n....v....").Outline());
+    const Piece fan = s.Prop(
+        "Fan", Sketch()
+                   .Typed({-13, -27}, "..TTTTt..\n.TTTRRttf\nTTTRRrrtf\n.TTtrrtf.\n..Ttttf..\n...ttf...\n....v....")
+                   .Outline());
     Frames frames{race.Rider(Pace::Stand, 0, {}, rein, far_rein), race.Rider(Pace::Stand, 1, {}, rein, far_rein),
                   race.Rider(Pace::Stand, 0, {2, 1}, rein, far_rein)};
     for (int i = 0; i < 2; ++i) PutAt(frames, 10 + i, {race.Rider(Pace::Walk, i, {}, rein, far_rein)});
@@ -117,18 +125,21 @@ void PaintRace(Studio& s) {
 void PaintRiding(Studio& s) {
     for (const Vehicle& vehicle : VEHICLES)
         for (const auto& [name, gait] : {std::pair{"Stand", Gait::Stand}, {"Walk", Gait::Walk}})
-            s.SetFour(std::string(vehicle.name) + name, [&, gait = gait](Facing f) { return Riding(s, vehicle, f, gait); });
+            s.SetFour(std::string(vehicle.name) + name,
+                      [&, gait = gait](Facing f) { return Riding(s, vehicle, f, gait); });
 
     Picture below_wings(32, 16, {16, 8});  // the game makes it as faint as the height asks
     below_wings.Disc(0, 0, 10.5, 4.5, Night);
     s.package.Set("OowashiShadow", {{s.Prop("RideOowasi", below_wings.Trimmed())}});
     Frames falling;
-    for (Facing f : DIRECTIONS) falling.push_back(s.Person({f, Legs::NearPassing, {0, -1}, Raise, Raise}, {.shadow = false}));
+    for (Facing f : DIRECTIONS)
+        falling.push_back(s.Person({f, Legs::NearPassing, {0, -1}, Raise, Raise}, {.shadow = false}));
     s.package.Set("OowasiDrop", falling);
 
     s.SetFour("Gissha", [&](Facing f) {
         Frames frames;
-        for (int i = 0; i < MOUNT_FRAMES; ++i) frames.push_back({MountShadow(s, LongShadow(f, 6, 12)), s.Prop("Gissha", DrawOxCart(i, f))});
+        for (int i = 0; i < MOUNT_FRAMES; ++i)
+            frames.push_back({MountShadow(s, LongShadow(f, 6, 12)), s.Prop("Gissha", DrawOxCart(i, f))});
         return frames;
     });
     PaintRace(s);

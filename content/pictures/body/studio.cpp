@@ -30,7 +30,8 @@ Piece Costumes::Cell(Layer layer, Posture posture) {
 
 Studio::Studio(pack::Package& package) : package(package) {
     for (const Numbered& outfit : Outfits()) clothes_.Join(package.Numbered(outfit.number, outfit.name), outfit.look);
-    for (const auto& [number, name, look] : BackPieces()) package.Numbered(number, name).Put(OverSheet(look, look, look), {});
+    for (const auto& [number, name, look] : BackPieces())
+        package.Numbered(number, name).Put(OverSheet(look, look, look), {});
 
     // A set that is drawn without a person shows these: a farmer with his bundle.
     const Look somebody = Townsperson(22, 100, 1), bundle = LuggageOf(Luggage::Bag);
@@ -64,7 +65,8 @@ Frame Studio::Person(const Posture& posture, const Wearing& wearing) {
         if (layer == Layer::Head) frame = frame + Head(facing, at);
         if (layer == Layer::Body) frame.push_back(dress.Cell(layer, posture));
         if (layer == Layer::Hat && wearing.hat)
-            frame.push_back(wearing.costume_hat ? dress.Cell(layer, posture).Moved(at) : Slot(HAT, HatSource(facing), HAT_CELL, at));
+            frame.push_back(wearing.costume_hat ? dress.Cell(layer, posture).Moved(at)
+                                                : Slot(HAT, HatSource(facing), HAT_CELL, at));
         if (wearing.luggage && (layer == Layer::Pack || layer == Layer::Straps))
             frame.push_back(layer == Layer::Pack && IsFront(facing) ? Slot(BEHIND, BehindSource(facing), PACK_CELL, at)
                                                                     : Slot(OVER, OverSource(facing), PACK_CELL, at));
@@ -84,7 +86,8 @@ Piece Studio::ByGender(int image, const Picture& his, const Picture& hers, Facin
 }
 
 void Studio::SetFour(const std::string& name, const std::function<Frames(Facing)>& frames) {
-    for (int direction = 0; direction < 4; ++direction) package.Set(name + "URDL"[direction], frames(DIRECTIONS[direction]));
+    for (int direction = 0; direction < 4; ++direction)
+        package.Set(name + "URDL"[direction], frames(DIRECTIONS[direction]));
 }
 
 Frame operator+(Frame below, const Frame& above) {

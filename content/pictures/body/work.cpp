@@ -7,7 +7,7 @@ namespace body {
 
 namespace {
 
-const Part RICE_BALE = AllRound({-10, -28, R"(
+constexpr Part RICE_BALE = AllRound({-10, -28, R"(
 ...YYjYYYYjYYyjyy....
 ..kYYrYYYYrYYyryyyk..
 .kYYyRYyYyRyYyRyykYk.
@@ -17,7 +17,7 @@ const Part RICE_BALE = AllRound({-10, -28, R"(
 ..kykjkykkjkykjkkkyk.
 ...kkjkkkkjkkkjkkkk..
 )"});
-const Part TREASURE = AllRound({-8, -30, R"(
+constexpr Part TREASURE = AllRound({-8, -30, R"(
 .....T...P..T....
 ...TTTtRTTtLTt...
 ..TTtTTtTtTTttf..
@@ -52,9 +52,11 @@ Frames Planting(Studio& s, Facing f) {
         things.Typed(bundle - Point{2, 5}, BUNDLE).Outline().Hand(bundle);
         if (lean.y > 0) things.Typed(grip + Point{0, splash ? -3 : -2}, SEEDLING).Hand(grip);
         if (splash) things.Typed(grip + Point{-3, 1}, "P.....P\n.AA.AA.\n..AAA..", {.a = ramp::water});
-        return s.Person({f, Legs::FarAhead, lean, {hand.x, hand.y}, {9, -9}, nod}, UNLADEN) + Frame{s.Prop("Worker", things, f)};
+        return s.Person({f, Legs::FarAhead, lean, {hand.x, hand.y}, {9, -9}, nod}, UNLADEN) +
+               Frame{s.Prop("Worker", things, f)};
     };
-    return {plant({}, {-1, -7}, {}, false), plant({1, 1}, {2, -7}, {1, 0}, false), plant({2, 2}, {3, -2}, {1, 1}, true)};
+    return {plant({}, {-1, -7}, {}, false), plant({1, 1}, {2, -7}, {1, 0}, false),
+            plant({2, 2}, {3, -2}, {1, 1}, true)};
 }
 
 // A moment of a blow with a long tool.
@@ -81,13 +83,15 @@ Frames Striking(Studio& s, Facing f, Implement implement, std::initializer_list<
                        upright ? "YYyk\nvvvv\nYYyk\nYyyk\nYyyk\nvvvv\nYyyk" : "YvYYYvy\nYvYyyvy\nyvyyyvk\nkvkkkvk");
         }
         tool.Rod(grip, blow.tip, ramp::wood).Below(head.Outline()).Hand(grip);
-        if (blow.strikes && implement == Implement::Hoe) tool.Typed(blow.tip + Point{-5, -3}, "w........W\n.......w..\n.W........\n........vw");
+        if (blow.strikes && implement == Implement::Hoe)
+            tool.Typed(blow.tip + Point{-5, -3}, "w........W\n.......w..\n.W........\n........vw");
         if (blow.strikes && implement == Implement::Mallet)
             tool.Typed(blow.tip + Point{-5, 1}, "T.........T\n.P.......P.\n...........\nTP.......PT");
         const bool over_shoulder = blow.hand.x < -4;
         const Limb far = over_shoulder ? Limb(Ahead) : Limb(blow.hand.x + 2, blow.hand.y - 1);
-        frames.push_back(s.Person({f, Legs::FarAhead, blow.lean, {blow.hand.x, blow.hand.y}, far, {blow.lean.x, 0}}, UNLADEN) +
-                         Frame{s.Prop("Worker", tool, f)});
+        frames.push_back(
+            s.Person({f, Legs::FarAhead, blow.lean, {blow.hand.x, blow.hand.y}, far, {blow.lean.x, 0}}, UNLADEN) +
+            Frame{s.Prop("Worker", tool, f)});
     }
     return frames;
 }

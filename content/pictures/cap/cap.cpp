@@ -3,5 +3,6 @@
 #include "tools/packer/package.h"
 
 void content::Paint(pack::Package& package) {
-    for (const art::Numbered& hat : art::Hats()) package.Numbered(hat.number, hat.name).Put(art::HatSheet(hat.look), {});
+    for (const art::Numbered& hat : art::Hats())
+        package.Numbered(hat.number, hat.name).Put(art::HatSheet(hat.look), {});
 }

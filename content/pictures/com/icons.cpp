@@ -10,7 +10,6 @@ namespace {
 using namespace art;
 
 constexpr int ITEMS = 200;  // plus the item's id
-constexpr int FIRST_PLAN = 110, LAST_PLAN = 164;
 
 struct Run {  // of consecutive frames
     int first;
@@ -43,11 +42,6 @@ std::vector<Run> Runs() {
     };
 }
 
-std::string_view PlanOf(int item) {
-    if (item >= 149 && item <= 160) return "rite_plans";
-    return item >= 161 && item <= 163 ? "energy_plans" : "plans";
-}
-
 std::vector<Picture> Icons(std::initializer_list<std::string_view> names, Point shift = {}) {
     std::vector<Picture> all;
     for (std::string_view name : names) all.push_back(Moved(Icon(name), shift));
@@ -63,7 +57,7 @@ void PaintIcons(pack::Package& package) {
         for (std::string_view name : run.names) frames.at(frame++) = {package.Image(run.image).Add(Icon(name))};
     }
     for (int item = FIRST_PLAN; item <= LAST_PLAN; ++item)
-        frames[ITEMS + item] = {package.Image("IconTechnology").Add(Icon(PlanOf(item)))};
+        frames[ITEMS + item] = {package.Image("IconTechnology").Add(PlanIcon(item))};
     package.Set("Icon", frames);
 
     SetOn(package, "MenuIcon", "MenuIcon",

@@ -20,16 +20,7 @@ std::vector<Picture> Triangles(int length, const Ramp& ramp) {
     return frames;
 }
 
-Picture GroundArrow(Way way) {  // lies on a cell; the map's "up" is to the upper right
-    const int across = way == Way::Up || way == Way::Right ? 1 : -1,
-              down = way == Way::Right || way == Way::Down ? 1 : -1;
-    std::vector<Point> corners;
-    for (Point c : {Point{11, 6}, {-8, 3}, {-4, 1}, {-11, -3}, {-6, -6}, {1, -2}, {6, -4}})
-        corners.push_back({c.x * across, c.y * down});
-    Picture p(24, 12, {12, 6});
-    p.Polygon(corners, Ink);
-    return Embossed(p, ramp::red);
-}
+Picture GroundArrow(Way way) { return Embossed(StreetArrowShape(17, way), ramp::red); }
 
 Picture NoEntry() {
     Picture sign = Embossed(DiscShape(11), ramp::red);

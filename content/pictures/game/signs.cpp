@@ -20,19 +20,6 @@ Picture Balloon(int width, int height) {  // the origin is the tip of its tail
 }
 Picture Says(const Picture& sign) { return Over(Balloon(21, 21), Centred(sign), {0, -14}); }
 
-// An arrow along the streets of the map.
-Picture StreetArrow(Way way, int size, const Ramp& ramp) {
-    const int east = way == Way::Up || way == Way::Right ? 1 : -1,
-              south = way == Way::Right || way == Way::Down ? 1 : -1;
-    Picture p(4 * size, 2 * size, {2 * size, size});
-    p.Fill(p.Area(), [&](int x, int y) {
-        const double dx = east * (x + .5) / 2, dy = south * (y + .5), along = dx + dy, across = std::abs(dx - dy);
-        const bool head = along > size * .05 && along + across < size * .7;
-        return head || (along > -size * .7 && along < size * .1 && across < size * .19) ? Ink : Clear;
-    });
-    return Embossed(Centred(p.Trimmed()), ramp);
-}
-
 std::vector<Picture> Pennant(const Ramp& cloth, int height, const Picture& crest) {
     std::vector<Picture> frames;
     for (int step = 0; step < 6; ++step) {
@@ -76,10 +63,11 @@ void PaintArrows(pack::Package& package) {
     std::vector<Picture> drag, scroll, keys;
     pack::Frames glows;
     for (Way way : WAYS) {
-        drag.push_back(StreetArrow(way, 14, ramp::yellow));
+        drag.push_back(Embossed(StreetArrowShape(17, way), ramp::yellow));
         scroll.push_back(Moved(Embossed(TriangleShape(8, way), ramp::red), INWARDS[int(way)]));
         glows.push_back({package.Image(int(way) % 2 ? "TouchBarh" : "TouchBarw").Add(EdgeGlow(way))});
-        keys.push_back(Signed(Key(38, 38, Tone::Indigo, Press::Up, 6), StreetArrow(way, 17, ramp::yellow)));
+        keys.push_back(
+            Signed(Key(38, 38, Tone::Indigo, Press::Up, 6), Embossed(StreetArrowShape(24, way), ramp::yellow)));
     }
     keys.push_back(Signed(Key(38, 38, Tone::Wood, Press::Up, 6), Icon("remove")));
     SetOn(package, "TouchArrow", "TouchArrow", drag);
@@ -131,8 +119,8 @@ OOOOOOOOOOOOOOOOOOOOOOOQQ
 ...%%%%%%%%%%%%%%%%ZZX...
 )");
     const Picture wreck = Over(Over(hut, Icon("build").Mirrored(), {22, -22}), Sparkle(4), {5, -13});
-    const Picture moving = Over(Over(hut, StreetArrow(Way::Left, 10, ramp::yellow), {-20, -13}),
-                                StreetArrow(Way::Right, 10, ramp::yellow), {19, -2});
+    const Picture moving = Over(Over(hut, Embossed(StreetArrowShape(12, Way::Left), ramp::yellow), {-20, -13}),
+                                Embossed(StreetArrowShape(12, Way::Right), ramp::yellow), {19, -2});
     Picture plot(40, 20, {20, 10});
     plot.Polygon({{0, -9}, {18, 0}, {0, 9}, {-18, 0}}, Ink);
     plot = Over(Embossed(plot, ramp::grass, 2), Standing(Icon("environment")), {-7, 2});

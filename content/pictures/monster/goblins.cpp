@@ -11,17 +11,17 @@ namespace monster {
 namespace {
 
 // clang-format off
-const Art GLOWING{-1, -17, R"(
+constexpr Art GLOWING{-1, -17, R"(
 .......|TT..TT.|.......|.......
 TT..TT.|TT..TT.|TT..TT.|.......
 .T...T.|TT..TT.|.......|ff..ff.
 )"};
-const Art SOCKETS{-1, -17, R"(
+constexpr Art SOCKETS{-1, -17, R"(
 .......|##..##.|.......|#.#.#.#
 ##..##.|##..##.|##..##.|.#...#.
 ##..##.|##..##.|##..##.|#.#.#.#
 )"};
-const Art ONE_EYE{-1, -19, R"(
+constexpr Art ONE_EYE{-1, -19, R"(
 ..!!!..|.!PPP!.|..!!!..|.......
 .PPPPP.|PPPPPPP|.PPPPP.|.......
 PPP##PP|PPP#PPP|PPP##PP|!.....!
@@ -29,12 +29,12 @@ PPP##PP|PPPPPPP|PPP##PP|.!!!!!.
 .PPPPP.|.PPPPP.|.PPPPP.|.......
 )"};
 
-const Part TEETH{Art{-1, -14, R"(
+constexpr Part TEETH{Art{-1, -14, R"(
 SSS#SSS
 .#S#S#.
 .SSSSS.
 )"}, {}};
-const Part APE_FACE{Art{-7, -19, R"(
+constexpr Part APE_FACE{Art{-7, -19, R"(
 .....DDd.Ddd..
 ....DDDDDDddd.
 Dd..DDDDDDddd.
@@ -47,23 +47,23 @@ dd..DDDDDDddd.
 Dd...........dd
 d4...........d4
 )"}};
-const Part WHISKERED{Art{-7, -15, R"(
+constexpr Part WHISKERED{Art{-7, -15, R"(
 !!.......R...!!
 .......PPPP....
 !!.....P!!P..!!
 )"}, {}};
-const Part BEAK{Art{1, -14, R"(
+constexpr Part BEAK{Art{1, -14, R"(
 TTTTt...
 TTttttt.
 .fffffff
 )"}, {}};
-const Part CAT_EARS = AllRound({-5, -25, R"(
+constexpr Part CAT_EARS = AllRound({-5, -25, R"(
 H.........h
 Hh.......hh
 Hxh.....hxh
 hxhh...hhxg
 )"});
-const Part RED_MASK{Art{-2, -18, R"(
+constexpr Part RED_MASK{Art{-2, -18, R"(
 RRRRrrrr
 RRRRrrrr
 RRRRrrrr
@@ -72,21 +72,21 @@ RRRRrrrj
 RP###Prj
 .RRrrrj.
 )"}, {}};
-const Part EYE_PATCH{Art{-4, -19, R"(
+constexpr Part EYE_PATCH{Art{-4, -19, R"(
 ##........
 ..##......
 ....####..
 .......###
 .......###
 )"}, {}};
-const Part ONE_HORN = AllRound({0, -26, R"(
+constexpr Part ONE_HORN = AllRound({0, -26, R"(
 .T.
 .Tt
 TTt
 Ttf
 )"});
 // folded of one sheet, with the helmet
-const Part PAPER_HEAD{Art{-8, -28, R"(
+constexpr Part PAPER_HEAD{Art{-8, -28, R"(
 .D.............d.
 .DD.....D.....dd.
 ..DD...DDd...dd..
@@ -123,7 +123,7 @@ DD444444444444444
 .....SSSSszz.....
 ......sssss......
 )"}};
-const Part CALENDAR_HEAD{Art{-6, -28, R"(
+constexpr Part CALENDAR_HEAD{Art{-6, -28, R"(
 ...D.........
 ...DDd.......
 ...DDddd.....
@@ -160,7 +160,7 @@ DDDDDDDDdddd4
 ...SSSSszz...
 ....sssss....
 )"}};
-const Part NIGHT_HOOD{Art{-11, -22, R"(
+constexpr Part NIGHT_HOOD{Art{-11, -22, R"(
 .........ddddd...
 .......dDDDDddd..
 RR....dDDDdddddd.
@@ -186,7 +186,7 @@ dDddddddddd4....rj
 ....44444.........
 )"}};
 
-const Part WINGS = AllRound({-14, -19, R"(
+constexpr Part WINGS = AllRound({-14, -19, R"(
 HH.........................hh
 hHHH.....................hhhg
 .hhHHH.................hhhhg.
@@ -199,7 +199,7 @@ HHhhhHHh.............hhhhhggg
 .......hghhhh...hhhhghg......
 ..........hg.....hg..........
 )"});
-const Part DRUMS = AllRound({-13, -29, R"(
+constexpr Part DRUMS = AllRound({-13, -29, R"(
 ............RRr............
 ....RRr.tttRPPPj.ttt.RRr...
 ...RPPPjt..RP#Pj...tRPPPj..
@@ -216,7 +216,7 @@ RP#Pj.................RP#Pj
 ...t...................t...
 ....tt...............tt....
 )"});
-const Part TWO_TAILS{Art{-12, -13, R"(
+constexpr Part TWO_TAILS{Art{-12, -13, R"(
 ..Hh....
 ..hh....
 ..Ss....
@@ -235,7 +235,7 @@ Ss..Ss..
 ..SSs.SSs.
 SSsssssz..
 )"}};
-const Part BUSHY_TAIL{Art{-12, -10, R"(
+constexpr Part BUSHY_TAIL{Art{-12, -10, R"(
 .Hhh....
 HhhSs...
 hhSSsh..
@@ -250,7 +250,7 @@ hSSshhs.
 SSshhsz..
 .ssshg...
 )"}};
-const Part RIBS{Art{-3, -11, R"(
+constexpr Part RIBS{Art{-3, -11, R"(
 ...S...
 S##S##s
 SSSSsss
@@ -263,7 +263,7 @@ S##S##s
 SS#S#ss
 ...S...
 )"}};
-const Part SNOW = AllRound({-15, -27, R"(
+constexpr Part SNOW = AllRound({-15, -27, R"(
 ..P...........................
 .PcP......................P...
 ..P......................PcP..
@@ -277,8 +277,8 @@ P.............................
 ............................P.
 )"});
 
-const Art SWORD{0, 0, "P.....\nPM....\nPM....\n.PM...\n.PM...\n.PM...\n..PM..\n..PM..\n..TTTt\n....@.\n....t."};
-const Art GREAT_SWORD{0, 0, R"(
+constexpr Art SWORD{0, 0, "P.....\nPM....\nPM....\n.PM...\n.PM...\n.PM...\n..PM..\n..PM..\n..TTTt\n....@.\n....t."};
+constexpr Art GREAT_SWORD{0, 0, R"(
 P....
 PM...
 PMm..
@@ -300,16 +300,16 @@ TTTtf
 ..r..
 ..T..
 )"};
-const Art KNIFE{0, 0, "P..\nPM.\nPMm\nPMm\nPMm\n.w.\n.@."};
-const Art STONE{0, 0, ".Ppq.\nPppqq\nppqqq\n.q@q."};
-const Art PERSIMMON{0, 0, ".LlL.\nRRrrj\nRrrrj\n.r@j."};
-const Art TORCH{0, 0, "..R..\n.RR..\n.RTR.\nRTTRr\nRTPTr\n.TPt.\n.vvv.\n..w..\n..w..\n..@..\n..v.."};
-const Art CHAIN{0, 0, "@...\n.M..\n.n..\n..M.\n..n.\n.MMm\n.Mmn"};
-const Art THROWING_STAR{0, 0, "..M..\n..Mm.\nMM#mn\n.mn..\n.@n.."};
-const Art CLUB{0, 0, ".WWw...\nWWwwv..\nWvwwv..\nWWwvv..\n.WWwv..\n..Wwv..\n...Ww..\n....w..\n.....@.\n......v"};
-const Art FEATHER_FAN{0, 0, "L.L.l\nLLLll\n.Lli.\nLLlli\n..w..\n..@.."};
-const Art ICICLE{0, 0, ".P.\n.PM\nPPM\nPMm\nPMm\n.Mm\n.M.\n.@.\n.m."};
-const Art SHIELD{0, 0, R"(
+constexpr Art KNIFE{0, 0, "P..\nPM.\nPMm\nPMm\nPMm\n.w.\n.@."};
+constexpr Art STONE{0, 0, ".Ppq.\nPppqq\nppqqq\n.q@q."};
+constexpr Art PERSIMMON{0, 0, ".LlL.\nRRrrj\nRrrrj\n.r@j."};
+constexpr Art TORCH{0, 0, "..R..\n.RR..\n.RTR.\nRTTRr\nRTPTr\n.TPt.\n.vvv.\n..w..\n..w..\n..@..\n..v.."};
+constexpr Art CHAIN{0, 0, "@...\n.M..\n.n..\n..M.\n..n.\n.MMm\n.Mmn"};
+constexpr Art THROWING_STAR{0, 0, "..M..\n..Mm.\nMM#mn\n.mn..\n.@n.."};
+constexpr Art CLUB{0, 0, ".WWw...\nWWwwv..\nWvwwv..\nWWwvv..\n.WWwv..\n..Wwv..\n...Ww..\n....w..\n.....@.\n......v"};
+constexpr Art FEATHER_FAN{0, 0, "L.L.l\nLLLll\n.Lli.\nLLlli\n..w..\n..@.."};
+constexpr Art ICICLE{0, 0, ".P.\n.PM\nPPM\nPMm\nPMm\n.Mm\n.M.\n.@.\n.m."};
+constexpr Art SHIELD{0, 0, R"(
 WWWWWWw.
 WwwWwwv.
 #######.
@@ -325,7 +325,7 @@ WwwWwwv.
 WwwWwwv.
 vvvvvvv.
 )"};
-const Art BOWS[] = {{0, 0, "jr..\np.R.\np.R.\np..R\np..R\np..R\np..T\np..@\np..T\np..R\np.R.\np.R.\njr.."},
+constexpr Art BOWS[] = {{0, 0, "jr..\np.R.\np.R.\np..R\np..R\np..R\np..T\np..@\np..T\np..R\np.R.\np.R.\njr.."},
                     {0, 0, "..rj\n.R.p\n.R.p\nR..p\nR..p\nR..p\nT..p\n@..p\nT..p\nR..p\n.R.p\n.R.p\n..rj"}};
 // clang-format on
 

@@ -57,6 +57,15 @@ public:
         return frame;
     }
 
+    // A shot straight up or down the screen: for Up seen from behind, for Down from the front.
+    Frames Upright(Facing facing) const {
+        const int ahead = IsFront(facing) ? 1 : -1;
+        Frames frames{In(Act::WindUp, facing), In(Act::Strike, facing)};
+        for (pack::Piece& piece : frames[0]) piece = piece.Moved({0, -ahead});
+        for (pack::Piece& piece : frames[1]) piece = piece.Moved({0, 2 * ahead});
+        return frames;
+    }
+
 private:
     pack::Piece Add(const std::function<pack::Bitmap(const Monster&)>& draw) {
         std::vector<pack::Bitmap> all;
@@ -83,6 +92,7 @@ void PaintSets(pack::Package& package, const Troop& t, bool big) {
         };
         const Frames standing{t.In(Stand, f), t.In(Breathe, f)};
         const Frames walking{t.In(StepA, f), t.In(Stand, f, 0, 1), t.In(StepB, f), t.In(Stand, f, 0, 1)};
+        const Frames upright = t.Upright(f);
         group(0, "Stand", standing);
         group(4, "Walk", walking);
         group(8, "Attack", {t.In(WindUp, f, -1), t.In(Strike, f, 1)});
@@ -90,7 +100,7 @@ void PaintSets(pack::Package& package, const Troop& t, bool big) {
         group(16, "Damage", {t.In(Hurt, f, -1)});
         group(20, "Special",
               {t.In(Guard, f), t.In(WindUp, f, 0, 5), t.In(WindUp, f, 1, 9), t.In(Strike, f, 3), t.In(WindUp, f),
-               t.In(Strike, f), t.In(Strike, f, 2, 3), t.In(Stand, f), t.In(WindUp, f), t.In(Strike, f)});
+               t.In(Strike, f), t.In(Strike, f, 2, 3), t.In(Stand, f), upright[0], upright[1]});
         group(24, "CarryStand", standing);  // the game draws the load
         group(28, "CarryWalk", walking);
         group(38, "Guard", {t.In(Guard, f)});
@@ -100,8 +110,8 @@ void PaintSets(pack::Package& package, const Troop& t, bool big) {
     set(33, "WorkRiceU", {t.In(Stand, Facing::Down), t.In(Guard, Facing::Down)});
     set(34, "WorkPlow", blow(Facing::Right));
     set(35, "WorkPlowU", blow(Facing::Down));
-    set(36, "AttackFront", blow(Facing::Down));
-    set(37, "AttackBack", blow(Facing::Up));
+    set(36, "AttackFront", t.Upright(Facing::Up));  // forwards is away from the player
+    set(37, "AttackBack", t.Upright(Facing::Down));
 }
 
 }  // namespace

@@ -14,8 +14,8 @@ struct Gesture {
 
 constexpr Expression SPEAKING{Eyes::Open, true}, SMILING{Eyes::Smiling}, LAUGHING{Eyes::Smiling, true};
 
-const Gesture CALM{{.tools = Tools::Carried}, {}};
-const struct {
+constexpr Gesture CALM{{.tools = Tools::Carried}, {}};
+constexpr struct {
     const char* name;
     Gesture frames[2];
 } SETS[] = {
@@ -23,7 +23,8 @@ const struct {
     {"Bow",
      {{{.near = {0, -7}, .far = {3, -7}}, SMILING},
       {{.lean = {1, 1}, .near = {0, -7}, .far = {3, -7}, .nod = {1, 2}}, {Eyes::Closed}}}},
-    {"Crap", {{{.near = {-1, -8}, .far = {8, -10}}, SMILING}, {{.near = {4, -9}, .far = {6, -9}, .nod = {0, 1}}, LAUGHING}}},
+    {"Crap",
+     {{{.near = {-1, -8}, .far = {8, -10}}, SMILING}, {{.near = {4, -9}, .far = {6, -9}, .nod = {0, 1}}, LAUGHING}}},
     {"Happy",
      {{{.lean = {0, 1}, .near = Grip, .far = Grip}, SMILING},
       {{.legs = Legs::NearPassing, .lean = {0, -1}, .near = Raise, .far = Raise}, LAUGHING}}},

@@ -123,6 +123,30 @@ TEST(PackageTest, PlaceholdersHaveTheFramesAndSizeThatTheCodeDraws) {
     EXPECT_EQ(std::tuple(seb->Frames(), seb->Layers(), seb->Box(4)), std::tuple(5, 2, library::SebRect{0, 0, 20, 30}));
 }
 
+TEST(PackageTest, FramesThatTheGameDrawsHoldSomethingOfTheRightSize) {
+    const auto paint = [](const std::string& needs) -> std::string {
+        Package package = MakePackage("image 1 Walk\nset 3 Walk " + needs);
+        const Piece a = package.Image("Walk").Add(Bitmap({0, 0, 4, 4}, RED));
+        const Piece depth = Piece::Marker(Piece::DEPTH, {20, 20, 1, 1});
+        try {
+            package.Set("Walk", {{a, depth}, {depth}, {a}, {a, a.Moved({2, 0})}});
+        } catch (const SourceError& error) { return error.what(); }
+        return "fits";
+    };
+    const std::pair<const char*, const char*> cases[] = {
+        {"shows 0,2-3", "fits"},
+        {"frames 2", "frame 1 of Walk is empty"},
+        {"shows 0,4", "Walk has 4 frames, the game draws 5"},
+        {"shows 0,2 exactly 4x4", "fits"},
+        {"shows 2-3 exactly 4x4", "frame 3 of Walk measures 6x4, its place in the game 4x4"},
+        {"exactly 4x5", "frame 0 of Walk measures 4x4"},
+        {"shows 2-3 within 6x5", "fits"},
+        {"shows 2-3 within 5x5", "frame 3 of Walk measures 6x4"},
+        {"size 1x1", "fits"},
+    };
+    for (const auto& [needs, answer] : cases) EXPECT_THAT(paint(needs), HasSubstr(answer)) << needs;
+}
+
 TEST(PackageTest, NamesTheLineOfAMistake) {
     using Painter = void (*)(Package&, Piece);
     const std::pair<Painter, const char*> cases[] = {
@@ -138,7 +162,7 @@ TEST(PackageTest, NamesTheLineOfAMistake) {
          },
          "frame 1 of Walk reaches beyond"},
         {[](Package& p, Piece a) {
-             p.Set("Walk", {{a}, {Piece{9}}});
+             p.Set("Walk", {{a}, {Piece{9, {0, 0, 1, 1}}}});
          },
          "shows image 9, which is not there"},
         {[](Package& p, Piece) { p.Image(2, "Hat"); }, "nothing is painted on Hat"},
@@ -152,7 +176,8 @@ TEST(PackageTest, NamesTheLineOfAMistake) {
         EXPECT_THAT(pack,
                     ThrowsMessage<SourceError>(testing::AllOf(HasSubstr("package_test.cpp:"), HasSubstr(message))));
     }
-    for (const char* line : {"sets 1 A", "set A", "set 1 A size 3", "set 1 A frames 0", "set 0 B", "set 1 Walk"}) {
+    for (const char* line : {"set 1 A shows", "set 1 A shows 3-1", "set 1 A shows 2,2", "set 1 A shows 1;2", "sets 1 A",
+                             "set A", "set 1 A size 3", "set 1 A frames 0", "set 0 B", "set 1 Walk"}) {
         EXPECT_THAT([&] { MakePackage("set 0 Walk\n" + std::string(line)); },
                     ThrowsMessage<SourceError>(HasSubstr("list.txt:2: ")))
             << line;

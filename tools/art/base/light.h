@@ -15,13 +15,6 @@ struct Tint {
 
 inline constexpr Tint DAYLIGHT{1, 1, 1}, NIGHT{0.31, 0.38, 0.66};
 
-// What the game does to the picture of the town, and how bright the lamps burn meanwhile.
-struct Hour {
-    Tint tint;
-    double lamps;
-};
-inline constexpr Hour EVENING{{0.94, 0.79, 0.74}, .55}, MIDNIGHT{NIGHT, 1}, WINTER_DAY{{0.93, 0.96, 1}, 0};
-
 Rgb RgbOf(Colour);
 Rgb operator*(Rgb, Tint);
 Rgb operator+(Rgb, Rgb);  // never brighter than white

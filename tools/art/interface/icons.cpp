@@ -1446,48 +1446,6 @@ vWvvwVwkkkvvvO
 ....990098....
 .....9988.....
 )"},
-    {"plans", R"(
-dd..........dd
-WSPPPPPPPPPPWS
-WSPPPPttPPPPWS
-WSPPPttttPPPWS
-WSPPttttttPPWS
-WSPttttttttPWS
-WSPPtPPPPtPPWS
-WSPPtPttPtPPWS
-WSPPtPttPtPPWS
-WSPPttttttPPWS
-WSqqqqqqqqqqWS
-cc..........cc
-)"},
-    {"rite_plans", R"(
-dd..........dd
-WSPPPPkkPPPPWS
-WSPPP5443PPPWS
-WSPP544443PPWS
-WSPP433332PPWS
-WSPP544443PPWS
-WSPP433332PPWS
-WSPPP4432PPPWS
-WSPPPPkkPPPPWS
-WSPPPP88PPPPWS
-WSqqqqqqqqqqWS
-cc..........cc
-)"},
-    {"energy_plans", R"(
-dd..........dd
-WSPPPPPyPPPPWS
-WSPPPPyyPPPPWS
-WSPPPyyyPyPPWS
-WSPPyyzyyyPPWS
-WSPPyzzzyyxPWS
-WSPyyzWWzyxPWS
-WSPPyzWWzxPPWS
-WSPPPxxxxPPPWS
-WSPPPPPPPPPPWS
-WSqqqqqqqqqqWS
-cc..........cc
-)"},
     {"energy", R"(
 .......z......
 ......zy......

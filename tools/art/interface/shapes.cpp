@@ -119,6 +119,20 @@ Picture ArrowShape(int size, Way way) {
     return Pointing(Centred(shape), way);
 }
 
+Picture StreetArrowShape(int length, Way way) {
+    const int east = way == Way::Up || way == Way::Right ? 1 : -1;
+    const int south = way == Way::Right || way == Way::Down ? 1 : -1;
+    const double reach = length * std::sqrt(5.0) / 2;  // in the measure of `along`
+    Picture p(2 * length, 2 * length, {length, length});
+    p.Fill(p.Area(), [&](int x, int y) {
+        const double dx = east * (x + .5), dy = south * (y + .5);
+        const double along = (2 * dx + dy) / reach, across = std::abs(dx - 2 * dy) / reach;
+        const bool head = along > .1 && along + 1.2 * across < 1.05;
+        return head || (along > -.95 && along <= .1 && across < .3) ? Ink : Clear;
+    });
+    return Centred(p.Trimmed());
+}
+
 Picture CrossShape(int size, int stroke) {
     Picture shape(size, size);
     shape.Fill({0, (size - stroke) / 2, size, stroke}, Ink);

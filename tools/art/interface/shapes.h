@@ -28,6 +28,7 @@ Picture HeartShape(int size);
 Picture BlossomShape(int size);  // five notched petals
 Picture TriangleShape(int length, Way);
 Picture ArrowShape(int size, Way);
+Picture StreetArrowShape(int length, Way);  // along the streets of the map, whose Up is to the upper right
 Picture CrossShape(int size, int stroke);
 
 Picture Sparkle(int reach, Colour rays = GoldLight);  // four rays about a white heart

@@ -4,7 +4,7 @@
 #include FT_FREETYPE_H
 #include FT_OUTLINE_H
 
-#include <map>
+#include <span>
 #include <stdexcept>
 #include <string>
 
@@ -36,9 +36,13 @@ char32_t NextLetter(std::string_view& s) {
 // ---- faces drawn here ----------------------------------------------------
 // Glyphs are typed row by row; a slash ends a row, '#' is ink.
 
-using Face = std::map<char, const char*>;
+struct Glyph {
+    char letter;
+    std::string_view rows;
+};
+using Face = std::span<const Glyph>;
 
-const Face CAPTION{
+constexpr Glyph CAPTION[] = {
     {'A', ".##./#..#/#..#/####/#..#/#..#"},
     {'B', "###./#..#/###./#..#/#..#/###."},
     {'C', ".###/#.../#.../#.../#.../.###"},
@@ -91,7 +95,7 @@ const Face CAPTION{
     {')', "#./.#/.#/.#/.#/#."},
 };
 
-const Face SHORT{
+constexpr Glyph SHORT[] = {
     {'0', ".###./##.##/##.##/##.##/##.##/##.##/.###."},
     {'1', ".##/###/.##/.##/.##/.##/.##"},
     {'2', "####./...##/...##/.###./##.../##.../#####"},
@@ -137,7 +141,7 @@ const Face SHORT{
     {' ', "."},
 };
 
-const Face MEDIUM{
+constexpr Glyph MEDIUM[] = {
     {'0', ".####./##..##/##..##/##..##/##..##/##..##/##..##/##..##/.####."},
     {'1', "..##/.###/####/..##/..##/..##/..##/..##/..##"},
     {'2', ".####./##..##/....##/....##/...##./..##../.##.../##..../######"},
@@ -161,7 +165,7 @@ const Face MEDIUM{
     {' ', "..."},
 };
 
-const Face LARGE{
+constexpr Glyph LARGE[] = {
     {'0',
      "..#####../.#######./####.####/###...###/###...###/###...###/###...###/###...###/###...###/###...###/####.####/.#######./..#####.."},
     {'1', "...###/..####/.#####/######/##.###/...###/...###/...###/...###/...###/...###/...###/...###"},
@@ -193,17 +197,17 @@ const Face LARGE{
 
 int WidthOf(std::string_view glyph) { return int(std::min(glyph.find('/'), glyph.size())); }
 
-Picture SetLine(const Face& face, std::string_view s, int height, int gap) {
+Picture SetLine(Face face, std::string_view s, int height, int gap) {
     int width = 0;
     for (char c : s)
-        if (auto g = face.find(c); g != face.end()) width += WidthOf(g->second) + gap;
+        if (auto g = std::ranges::find(face, c, &Glyph::letter); g != face.end()) width += WidthOf(g->rows) + gap;
     Picture mask(std::max(width - gap, 1), height);
     int left = 0;
     for (char c : s) {
-        const auto g = face.find(c);
+        const auto g = std::ranges::find(face, c, &Glyph::letter);
         if (g == face.end()) continue;
         int x = 0, y = 0;
-        for (char dot : std::string_view(g->second)) {
+        for (char dot : g->rows) {
             if (dot == '/') {
                 x = 0;
                 ++y;
@@ -212,7 +216,7 @@ Picture SetLine(const Face& face, std::string_view s, int height, int gap) {
             if (dot == '#') mask.Put(left + x, y, Ink);
             ++x;
         }
-        left += WidthOf(g->second) + gap;
+        left += WidthOf(g->rows) + gap;
     }
     return mask;
 }

@@ -5,40 +5,40 @@
 namespace art {
 
 namespace sleeves {
-inline const Sleeves slim{{/* Hang   */ Art{-5, -11, R"(
+inline constexpr Sleeves slim{{/* Hang   */ Art{-5, -11, R"(
 .Aa
 Aaa
 Aaa
 Aa1
 Ss.
 )"},
-                           /* Ahead  */ Art{-5, -11, R"(
+                               /* Ahead  */ Art{-5, -11, R"(
 .Aa...
 Aaaa..
 .Aaaa1
 ...1Ss
 )"},
-                           /* Behind */ Art{-8, -11, R"(
+                               /* Behind */ Art{-8, -11, R"(
 ....Aa
 ...Aaa
 .AAaa1
 @Aaa1.
 ss....
 )"},
-                           /* Grip   */ Art{-8, -11, R"(
+                               /* Grip   */ Art{-8, -11, R"(
 ....Aa
 ..AAaa
 SAaaa1
 @s111.
 )"},
-                           /* Reach  */ Art{-5, -11, R"(
+                               /* Reach  */ Art{-5, -11, R"(
 .Aa.......
 AaaAa.....
 .AaaaaAa..
 ..11aaaa@S
 .....111ss
 )"},
-                           /* Raise  */ Art{-9, -18, R"(
+                               /* Raise  */ Art{-9, -18, R"(
 .@S...
 .ss...
 .Aa...
@@ -48,44 +48,44 @@ AaaAa.....
 ...Aaa
 ....Aa
 )"},
-                           /* Touch  */ Art{-5, -11, R"(
+                               /* Touch  */ Art{-5, -11, R"(
 .Aa...
 Aaaa..
 AaaaAa
 .1aa1S
 ...1ss
 )"}},
-                          {/* Hang   */ Art{3, -11, R"(
+                              {/* Hang   */ Art{3, -11, R"(
 a..
 aa.
 aa1
 aa1
 .sz
 )"},
-                           /* Ahead  */ Art{3, -11, R"(
+                               /* Ahead  */ Art{3, -11, R"(
 a....
 aaa..
 .aaa1
 ..1Ss
 )"},
-                           /* Behind */ Art{3, -11, R"(
+                               /* Behind */ Art{3, -11, R"(
 a.
 a1
 a1
 )"},
-                           /* Grip   */ Art{3, -11, R"(
+                               /* Grip   */ Art{3, -11, R"(
 a.....
 aaaa..
 .aaaaS
 ..111@
 )"},
-                           /* Reach  */ Art{3, -11, R"(
+                               /* Reach  */ Art{3, -11, R"(
 a.....
 aaa...
 .aaa@s
 ..11ss
 )"},
-                           /* Raise  */ Art{4, -18, R"(
+                               /* Raise  */ Art{4, -18, R"(
 ..@S.
 ..ss.
 ..Aa.
@@ -95,14 +95,14 @@ aaa1.
 aa1..
 a1...
 )"},
-                           /* Touch  */ Art{3, -11, R"(
+                               /* Touch  */ Art{3, -11, R"(
 a.
 aa
 a1
 )"}},
-                          {}};
+                              {}};
 
-inline const Sleeves wide{{/* Hang   */ Art{-7, -11, R"(
+inline constexpr Sleeves wide{{/* Hang   */ Art{-7, -11, R"(
 ...AAa
 ..AAaa
 .AAaaa
@@ -111,7 +111,7 @@ AAaaa1
 Aaaaa1
 cccc3.
 )"},
-                           /* Ahead  */ Art{-6, -11, R"(
+                               /* Ahead  */ Art{-6, -11, R"(
 .AAa....
 AAaaaa..
 AAaaaaaS
@@ -119,7 +119,7 @@ AAaaaaaS
 .Aaaa1..
 .ccc3...
 )"},
-                           /* Behind */ Art{-9, -11, R"(
+                               /* Behind */ Art{-9, -11, R"(
 .....Aa
 ...AAaa
 .SAAaa1
@@ -128,7 +128,7 @@ AAaaaaaS
 ..Aaa1.
 ..cc3..
 )"},
-                           /* Grip   */ Art{-9, -11, R"(
+                               /* Grip   */ Art{-9, -11, R"(
 ....AAa
 ..AAAaa
 .SAaaa1
@@ -137,7 +137,7 @@ AAaaaaaS
 ..Aaa1.
 ..cc3..
 )"},
-                           /* Reach  */ Art{-6, -11, R"(
+                               /* Reach  */ Art{-6, -11, R"(
 .AAa......
 AAaaaaa...
 AAaaaaaaSS
@@ -145,7 +145,7 @@ AAaaaaaaSS
 ..Aaaa1...
 ..ccc3....
 )"},
-                           /* Raise  */ Art{-10, -18, R"(
+                               /* Raise  */ Art{-10, -18, R"(
 ..@S....
 ..ss....
 .AAaa...
@@ -155,7 +155,7 @@ AAaaaaaaSS
 .ccaaaaa
 ...c3aaa
 )"},
-                           /* Touch  */ Art{-5, -13, R"(
+                               /* Touch  */ Art{-5, -13, R"(
 .....AAAa.
 ..AAAAaaa1
 AAAAaaaa1.
@@ -163,7 +163,7 @@ AAAaaaa1..
 .Aaaaa1...
 .cccc3....
 )"}},
-                          {/* Hang   */ Art{2, -11, R"(
+                              {/* Hang   */ Art{2, -11, R"(
 aa....
 aaa...
 aaaa..
@@ -172,7 +172,7 @@ aaaa1.
 aaaa1.
 ccc33.
 )"},
-                           /* Ahead  */ Art{2, -11, R"(
+                               /* Ahead  */ Art{2, -11, R"(
 aa.....
 aaaaa..
 aaaaa1S
@@ -180,14 +180,14 @@ aaaaa1S
 ..aa1..
 ..cc3..
 )"},
-                           /* Behind */ Art{2, -11, R"(
+                               /* Behind */ Art{2, -11, R"(
 aa.
 aaa
 aa1
 aa1
 cc3
 )"},
-                           /* Grip   */ Art{2, -11, R"(
+                               /* Grip   */ Art{2, -11, R"(
 aa......
 aaaaa...
 aaaaa1SS
@@ -196,14 +196,14 @@ aaaaa1SS
 ..aa1...
 ..cc3...
 )"},
-                           /* Reach  */ Art{2, -11, R"(
+                               /* Reach  */ Art{2, -11, R"(
 aa.....
 aaaaa..
 aaaaa@s
 .aaa1ss
 ..cc3..
 )"},
-                           /* Raise  */ Art{3, -18, R"(
+                               /* Raise  */ Art{3, -18, R"(
 ...@S..
 ...ss..
 ..Aaa1.
@@ -213,49 +213,49 @@ aaaaaa1
 aaaaac.
 aaac3..
 )"},
-                           /* Touch  */ Art{2, -11, R"(
+                               /* Touch  */ Art{2, -11, R"(
 aa.
 aaa
 aa1
 aa1
 cc3
 )"}},
-                          {.drape = 3}};
+                              {.drape = 3}};
 
-inline const Sleeves bare{{/* Hang   */ Art{-5, -11, R"(
+inline constexpr Sleeves bare{{/* Hang   */ Art{-5, -11, R"(
 .Ss
 Sss
 Sss
 Ssz
 Ss.
 )"},
-                           /* Ahead  */ Art{-5, -11, R"(
+                               /* Ahead  */ Art{-5, -11, R"(
 .Ss...
 Ssss..
 .SsssS
 ...zzs
 )"},
-                           /* Behind */ Art{-8, -11, R"(
+                               /* Behind */ Art{-8, -11, R"(
 ....Ss
 ...Sss
 .SSssz
 @Sssz.
 ss....
 )"},
-                           /* Grip   */ Art{-8, -11, R"(
+                               /* Grip   */ Art{-8, -11, R"(
 ....Ss
 ..SSss
 SSsssz
 @szzz.
 )"},
-                           /* Reach  */ Art{-5, -11, R"(
+                               /* Reach  */ Art{-5, -11, R"(
 .Ss.......
 SssSs.....
 .SssssSs..
 ..zzssss@S
 .....zzzss
 )"},
-                           /* Raise  */ Art{-9, -18, R"(
+                               /* Raise  */ Art{-9, -18, R"(
 .@S...
 .ss...
 .Ss...
@@ -265,44 +265,44 @@ SssSs.....
 ...Sss
 ....Ss
 )"},
-                           /* Touch  */ Art{-5, -11, R"(
+                               /* Touch  */ Art{-5, -11, R"(
 .Ss...
 Ssss..
 SsssSs
 .zsszS
 ...zss
 )"}},
-                          {/* Hang   */ Art{3, -11, R"(
+                              {/* Hang   */ Art{3, -11, R"(
 s..
 ss.
 ssz
 ssz
 .sz
 )"},
-                           /* Ahead  */ Art{3, -11, R"(
+                               /* Ahead  */ Art{3, -11, R"(
 s....
 sss..
 .sssz
 ..zSs
 )"},
-                           /* Behind */ Art{3, -11, R"(
+                               /* Behind */ Art{3, -11, R"(
 s.
 sz
 sz
 )"},
-                           /* Grip   */ Art{3, -11, R"(
+                               /* Grip   */ Art{3, -11, R"(
 s.....
 ssss..
 .ssssS
 ..zzz@
 )"},
-                           /* Reach  */ Art{3, -11, R"(
+                               /* Reach  */ Art{3, -11, R"(
 s.....
 sss...
 .sss@s
 ..zzss
 )"},
-                           /* Raise  */ Art{4, -18, R"(
+                               /* Raise  */ Art{4, -18, R"(
 ..@S.
 ..ss.
 ..Ss.
@@ -312,48 +312,48 @@ sssz.
 ssz..
 sz...
 )"},
-                           /* Touch  */ Art{3, -11, R"(
+                               /* Touch  */ Art{3, -11, R"(
 s.
 ss
 sz
 )"}},
-                          {.cloth = 0}};
+                              {.cloth = 0}};
 
 // rolled up to the elbow
-inline const Sleeves rolled{{/* Hang   */ Art{-5, -11, R"(
+inline constexpr Sleeves rolled{{/* Hang   */ Art{-5, -11, R"(
 .Aa
 Aaa
 cc3
 Ssz
 Ss.
 )"},
-                             /* Ahead  */ Art{-5, -11, R"(
+                                 /* Ahead  */ Art{-5, -11, R"(
 .Aa...
 Aaac..
 .AcsSS
 ...zss
 )"},
-                             /* Behind */ Art{-8, -11, R"(
+                                 /* Behind */ Art{-8, -11, R"(
 ....Aa
 ...Aaa
 .SScc1
 @Ssz..
 ss....
 )"},
-                             /* Grip   */ Art{-8, -11, R"(
+                                 /* Grip   */ Art{-8, -11, R"(
 ....Aa
 ...Aaa
 SSSca1
 @sz31.
 )"},
-                             /* Reach  */ Art{-5, -11, R"(
+                                 /* Reach  */ Art{-5, -11, R"(
 .Aa.......
 AaaAc.....
 .AacsSSs..
 ..13zsss@S
 .....zzzss
 )"},
-                             /* Raise  */ Art{-9, -18, R"(
+                                 /* Raise  */ Art{-9, -18, R"(
 .@S...
 .ss...
 .Ss...
@@ -363,44 +363,44 @@ AaaAc.....
 ...Aaa
 ....Aa
 )"},
-                             /* Touch  */ Art{-5, -11, R"(
+                                 /* Touch  */ Art{-5, -11, R"(
 .Aa...
 Aaaa..
 AaacSs
 .1a3sS
 ....ss
 )"}},
-                            {/* Hang   */ Art{3, -11, R"(
+                                {/* Hang   */ Art{3, -11, R"(
 a..
 aa.
 cc3
 .sz
 .sz
 )"},
-                             /* Ahead  */ Art{3, -11, R"(
+                                 /* Ahead  */ Art{3, -11, R"(
 a....
 aac..
 .acss
 ..zSs
 )"},
-                             /* Behind */ Art{3, -11, R"(
+                                 /* Behind */ Art{3, -11, R"(
 a.
 a1
 c3
 )"},
-                             /* Grip   */ Art{3, -11, R"(
+                                 /* Grip   */ Art{3, -11, R"(
 a.....
 aac...
 .acssS
 ...zz@
 )"},
-                             /* Reach  */ Art{3, -11, R"(
+                                 /* Reach  */ Art{3, -11, R"(
 a.....
 aac...
 .acs@s
 ...zss
 )"},
-                             /* Raise  */ Art{4, -18, R"(
+                                 /* Raise  */ Art{4, -18, R"(
 ..@S.
 ..ss.
 ..Ss.
@@ -410,15 +410,15 @@ aaa1.
 aa1..
 a1...
 )"},
-                             /* Touch  */ Art{3, -11, R"(
+                                 /* Touch  */ Art{3, -11, R"(
 a.
 aa
 c3
 )"}},
-                            {.cloth = 0.5f}};
+                                {.cloth = 0.5f}};
 
 // plates on the shoulders, cloth b below
-inline const Sleeves plated{{/* Hang   */ Art{-7, -12, R"(
+inline constexpr Sleeves plated{{/* Hang   */ Art{-7, -12, R"(
 ..AAaa.
 .AAaaa1
 .cCccc3
@@ -427,7 +427,7 @@ inline const Sleeves plated{{/* Hang   */ Art{-7, -12, R"(
 ..Bb2..
 ..Ss...
 )"},
-                             /* Ahead  */ Art{-7, -12, R"(
+                                 /* Ahead  */ Art{-7, -12, R"(
 ..AAaa...
 .AAaaa1..
 .cCccc3..
@@ -435,7 +435,7 @@ inline const Sleeves plated{{/* Hang   */ Art{-7, -12, R"(
 .cCccc3Ss
 ...222...
 )"},
-                             /* Behind */ Art{-8, -12, R"(
+                                 /* Behind */ Art{-8, -12, R"(
 ...AAaa
 ..AAaaa
 ..cCccc
@@ -443,7 +443,7 @@ inline const Sleeves plated{{/* Hang   */ Art{-7, -12, R"(
 @bcCccc
 ss.....
 )"},
-                             /* Grip   */ Art{-8, -12, R"(
+                                 /* Grip   */ Art{-8, -12, R"(
 ...AAaa
 ..AAaaa
 ..cCccc
@@ -451,14 +451,14 @@ ss.....
 @BcCcc3
 .s2....
 )"},
-                             /* Reach  */ Art{-7, -12, R"(
+                                 /* Reach  */ Art{-7, -12, R"(
 ..AAaa.....
 .AAaaa1....
 .cCccc3bb..
 .Aaaaa1bbSS
 .cCccc32.s@
 )"},
-                             /* Raise  */ Art{-10, -18, R"(
+                                 /* Raise  */ Art{-10, -18, R"(
 ..@S....
 ..ss....
 ..Bb....
@@ -469,14 +469,14 @@ ss.....
 .Aaaaaa1
 ..cccc3.
 )"},
-                             /* Touch  */ Art{-7, -12, R"(
+                                 /* Touch  */ Art{-7, -12, R"(
 ..AAaa...
 .AAaaa1..
 .cCccc3..
 .Aaaaa1bS
 .cCccc32s
 )"}},
-                            {/* Hang   */ Art{2, -12, R"(
+                                {/* Hang   */ Art{2, -12, R"(
 .aaa..
 .aaaa1
 .cccc3
@@ -485,35 +485,35 @@ ss.....
 ..bb2.
 ...sz.
 )"},
-                             /* Ahead  */ Art{2, -12, R"(
+                                 /* Ahead  */ Art{2, -12, R"(
 .aaa...
 .aaaa1.
 .cccc3.
 .aaaa1S
 .cccc3s
 )"},
-                             /* Behind */ Art{2, -12, R"(
+                                 /* Behind */ Art{2, -12, R"(
 .aaa.
 .aaa1
 .ccc3
 .aaa1
 .ccc3
 )"},
-                             /* Grip   */ Art{2, -12, R"(
+                                 /* Grip   */ Art{2, -12, R"(
 .aaa...
 .aaaa1.
 .cccc3.
 .aaaa1b
 .cccc3@s
 )"},
-                             /* Reach  */ Art{2, -12, R"(
+                                 /* Reach  */ Art{2, -12, R"(
 .aaa....
 .aaaa1..
 .cccc3..
 .aaaa@ss
 .cccc3ss
 )"},
-                             /* Raise  */ Art{3, -18, R"(
+                                 /* Raise  */ Art{3, -18, R"(
 ...@S..
 ...ss..
 ...Bb..
@@ -523,17 +523,17 @@ aaaaaa1
 ccccc3.
 aaaa1..
 )"},
-                             /* Touch  */ Art{2, -12, R"(
+                                 /* Touch  */ Art{2, -12, R"(
 .aaa.
 .aaa1
 .ccc3
 .aaa1
 .ccc3
 )"}},
-                            {.width = 1.7f}};
+                                {.width = 1.7f}};
 
 // the arms of a wrestler
-inline const Sleeves brawny{{/* Hang   */ Art{-6, -12, R"(
+inline constexpr Sleeves brawny{{/* Hang   */ Art{-6, -12, R"(
 ..SSs
 .SSss
 SSsss
@@ -542,35 +542,35 @@ SSsz.
 .SSs.
 .ss..
 )"},
-                             /* Ahead  */ Art{-6, -12, R"(
+                                 /* Ahead  */ Art{-6, -12, R"(
 ..SSs...
 .SSsss..
 SSssssss
 .SssssSS
 ..zzzzss
 )"},
-                             /* Behind */ Art{-8, -12, R"(
+                                 /* Behind */ Art{-8, -12, R"(
 ....SSs
 ..SSSss
 SSSsssz
 @Sssz..
 ss.....
 )"},
-                             /* Grip   */ Art{-8, -12, R"(
+                                 /* Grip   */ Art{-8, -12, R"(
 ....SSs
 ..SSSss
 SSSsssz
 @Sssz..
 ss.....
 )"},
-                             /* Reach  */ Art{-6, -12, R"(
+                                 /* Reach  */ Art{-6, -12, R"(
 ..SSs.....
 .SSssss...
 SSsssssS@.
 .zsssssSSs
 ...zzzz.ss
 )"},
-                             /* Raise  */ Art{-9, -18, R"(
+                                 /* Raise  */ Art{-9, -18, R"(
 .SS....
 .@SS...
 .SSss..
@@ -580,14 +580,14 @@ SSsssssS@.
 ...SSss
 ....Sss
 )"},
-                             /* Touch  */ Art{-6, -12, R"(
+                                 /* Touch  */ Art{-6, -12, R"(
 ..SSs...
 .SSsss..
 SSsssssS
 .zssssSS
 ...zzzss
 )"}},
-                            {/* Hang   */ Art{2, -12, R"(
+                                {/* Hang   */ Art{2, -12, R"(
 sss..
 ssss.
 sssss
@@ -596,31 +596,31 @@ sssss
 ..Ss.
 ..ss.
 )"},
-                             /* Ahead  */ Art{2, -12, R"(
+                                 /* Ahead  */ Art{2, -12, R"(
 sss....
 sssss..
 ssssssS
 ..zzzss
 )"},
-                             /* Behind */ Art{2, -12, R"(
+                                 /* Behind */ Art{2, -12, R"(
 sss
 sss
 ssz
 )"},
-                             /* Grip   */ Art{2, -12, R"(
+                                 /* Grip   */ Art{2, -12, R"(
 sss....
 sssss..
 ssssssS
 ..zzss@
 .....ss
 )"},
-                             /* Reach  */ Art{2, -12, R"(
+                                 /* Reach  */ Art{2, -12, R"(
 sss....
 sssss..
 sssss@S
 ..zzzss
 )"},
-                             /* Raise  */ Art{3, -18, R"(
+                                 /* Raise  */ Art{3, -18, R"(
 ....SS
 ...SS@
 ...Sss
@@ -630,114 +630,114 @@ sssss.
 ssssz.
 sssz..
 )"},
-                             /* Touch  */ Art{2, -12, R"(
+                                 /* Touch  */ Art{2, -12, R"(
 sss
 sss
 ssz
 )"}},
-                            {.cloth = 0, .width = 1.9f}};
+                                {.cloth = 0, .width = 1.9f}};
 }  // namespace sleeves
 
 namespace top {
-inline const Top kosode{{Art{-3, -11, R"(
+inline constexpr Top kosode{{Art{-3, -11, R"(
 .aacsca
 Aaaacca
 Aaaacaa
 Aaacaa1
 dDdddd4
 )"},
-                         Art{-3, -11, R"(
+                             Art{-3, -11, R"(
 .aaccaa
 Aaaaaa1
 Aaaaaa1
 Aaaaaa1
 dDdddd4
 )"}},
-                        &sleeves::slim};
+                            &sleeves::slim};
 
-inline const Top court_robe{{Art{-3, -11, R"(
+inline constexpr Top court_robe{{Art{-3, -11, R"(
 .cCscC3
 AaacCc1
 AAaaca1
 AAaaaa1
 AAaaaa1
 )"},
-                             Art{-3, -11, R"(
+                                 Art{-3, -11, R"(
 .ccccc3
 Aaaaaa1
 AAaaaa1
 AAaaaa1
 AAaaaa1
 )"}},
-                            &sleeves::wide};
+                                &sleeves::wide};
 
 // an open work coat with a belly cloth (b) and a crest on the back
-inline const Top work_coat{{Art{-3, -11, R"(
+inline constexpr Top work_coat{{Art{-3, -11, R"(
 .aacsca
 AaacBca
 Aaacbca
 Aaacbc1
 Aaacbc1
 )"},
-                            Art{-3, -11, R"(
+                                Art{-3, -11, R"(
 .aaccaa
 AaaaaaA
 AacCcaa
 AacCca1
 Aaaaaa1
 )"}},
-                           &sleeves::slim};
+                               &sleeves::slim};
 
 // a dark robe with the saffron surplice (b) over one shoulder
-inline const Top surplice{{Art{-3, -11, R"(
+inline constexpr Top surplice{{Art{-3, -11, R"(
 .aacsBb
 AaacBb2
 AaaBbb1
 AaBbb1a
 ABbb1a1
 )"},
-                           Art{-3, -11, R"(
+                               Art{-3, -11, R"(
 .Bbccaa
 ABbbaa1
 AaBbba1
 AaaBbb1
 AaaaBb2
 )"}},
-                          &sleeves::wide};
+                              &sleeves::wide};
 
-inline const Top armour{{Art{-3, -11, R"(
+inline constexpr Top armour{{Art{-3, -11, R"(
 .aacsc1
 AAaaaa1
 cCCccc3
 AAaaaa1
 cCCccc3
 )"},
-                         Art{-3, -11, R"(
+                             Art{-3, -11, R"(
 .aaaaa1
 AAaaaa1
 cCCccc3
 AAaaaa1
 cCCccc3
 )"}},
-                        &sleeves::plated};
+                            &sleeves::plated};
 
-inline const Top bare{{Art{-3, -11, R"(
+inline constexpr Top bare{{Art{-3, -11, R"(
 .sssss.
 SSSssss
 SSzSszs
 SSSssss
 SSSsssz
 )"},
-                       Art{-3, -11, R"(
+                           Art{-3, -11, R"(
 .sssss.
 SSSssss
 SSSzsss
 SSSzsss
 SSSsssz
 )"}},
-                      &sleeves::bare};
+                          &sleeves::bare};
 
-inline const Top bare_chest{{Art{-7, -15, R"(
+inline constexpr Top bare_chest{{Art{-7, -15, R"(
 .....sssss.....
 ...SSSSSSssss..
 ..SSSSSSSSssss.
@@ -746,7 +746,7 @@ inline const Top bare_chest{{Art{-7, -15, R"(
 ..SSSSSSSSSsss.
 ..SSSSSSzSssss.
 )"},
-                             Art{-7, -15, R"(
+                                 Art{-7, -15, R"(
 .....sssss.....
 ...SSSSSSssss..
 ..SSSSSSzsssss.
@@ -755,12 +755,12 @@ inline const Top bare_chest{{Art{-7, -15, R"(
 ..SSSSSSzsssss.
 ..SSSSSSSsssss.
 )"}},
-                            &sleeves::brawny,
-                            3};
+                                &sleeves::brawny,
+                                3};
 }  // namespace top
 
 namespace lower {
-inline const Lower short_robe{Art{-5, -7, R"(
+inline constexpr Lower short_robe{Art{-5, -7, R"(
 ...........|...........|..Aaaaaa1..|...........|..Aaaaaa1..|...........
 ..Aaaaaa1..|..Aaaaaa1..|..Aaaaaa1..|..Aaaaaa1..|..Aaaaaa1..|...........
 ..Aaaaaa1..|..Aaaaaa1..|..1aaaa11..|..Aaaaaa1..|..1aaaa11..|...........
@@ -769,8 +769,8 @@ inline const Lower short_robe{Art{-5, -7, R"(
 ...Ss.ss...|.vz...Ss...|...Ss.zv...|.Ss.....zz.|...vz.Ss...|...AaSsaSs.
 ...ww.ww...|......ww...|...ww......|.ww.....vv.|......ww...|.....ww.ww.
 )"},
-                              {}};
-inline const Lower trousers{Art{-5, -7, R"(
+                                  {}};
+inline constexpr Lower trousers{Art{-5, -7, R"(
 ...........|...........|..Aaaaaa1..|...........|..Aaaaaa1..|...........
 ..Aaaaaa1..|..Aaaaaa1..|..Aaaaaa1..|..Aaaaaa1..|..Aaaaaa1..|...........
 ..Bbb2bb2..|..Bbbbbb2..|..Bbbb222..|..Bbb2bb2..|..22bBbb2..|...........
@@ -779,8 +779,8 @@ inline const Lower trousers{Art{-5, -7, R"(
 ..Bb2.bb2..|.v2...Bb2..|..Bb2.2v...|.Bb2...bb2.|..v2.Bb2...|...bbBb2Bb2
 ...ww.ww...|......www..|..www......|.ww....www.|.....www...|.....ww.ww.
 )"},
-                            {}};
-inline const Lower hakama{Art{-6, -7, R"(
+                                {}};
+inline constexpr Lower hakama{Art{-6, -7, R"(
 .............|.............|...Bbbbbb2...|.............|...Bbbbbb2...|.............
 ...Bbbbbb2...|...Bbbbbb2...|...Bb2bbb2...|...Bbbbbb2...|...Bbb2bb2...|.............
 ...Bb2bbb2...|...Bbb2bb2...|..BBb2bbb22..|...Bb2bbb2...|..BBbb2bb22..|.............
@@ -789,8 +789,8 @@ inline const Lower hakama{Art{-6, -7, R"(
 ..Bbb2.bb22..|.222..Bbbb22.|..Bbbb2.22...|BBbb2...bbb22|...22.BBbb2..|..Bbbbb2bbbb2
 ...ww...ww...|.vv.....ww...|...www.......|.ww......ww..|.......ww....|...2222..222.
 )"},
-                          {}};
-inline const Lower long_robe{Art{-5, -7, R"(
+                              {}};
+inline constexpr Lower long_robe{Art{-5, -7, R"(
 ...........|...........|..Aaaaaa1..|...........|..Aaaaaa1..|...........
 ..Aaaaaa1..|..Aaaaaa1..|..Aaaaaa1..|..Aaaaaa1..|..Aaaaaa1..|...........
 ..Aaaaca1..|..Aaaaca1..|..Aaaaca1..|..Aaaaca1..|..Aaaaca1..|...........
@@ -799,9 +799,9 @@ inline const Lower long_robe{Art{-5, -7, R"(
 ..AaaacA1..|.Aaaaaaca1.|..AaaacA1..|.Aaaaacaa1.|..AaaacA1..|..Aaaaacaa1
 ...ww.ww...|......ww...|...ww......|.......ww..|......ww...|...111111..
 )"},
-                             {}};
+                                 {}};
 // layered court robes that trail behind; one frame is enough, the wearer glides
-inline const Lower train{Art{-12, -8, R"(
+inline constexpr Lower train{Art{-12, -8, R"(
 .........AAaaaa1.......
 ........AAAaaaaa1......
 ........AAaaaaaaa1.....
@@ -812,7 +812,7 @@ inline const Lower train{Art{-12, -8, R"(
 ccccccccccbbbbbpppppp..
 ..bbbbbbbbppppp........
 )"},
-                         Art{-8, -8, R"(
+                             Art{-8, -8, R"(
 ....AAaaaa1............
 ...AAaaaaaa1...........
 ...AAaaaaaaa1..........
@@ -824,7 +824,7 @@ ccccccccccbbbbbpppppp..
 .......bbbbbccccccccc3.
 )"}};
 // the belt (a) and the embroidered apron (c) of a wrestler
-inline const Lower mawashi{Art{-8, -8, R"(
+inline constexpr Lower mawashi{Art{-8, -8, R"(
 ..aAAAAAAaaaaa1..|..aAAAAAAaaaaa1..|..aAAAAAAaaaaa1..|..aAAAAAAaaaaa1..|..aAAAAAAaaaaa1..|.................
 ..aaAAaaaaaaa11..|..aaAAaaaaaaa11..|..aaAAaaaaaaa11..|..aaAAaaaaaaa11..|..aaAAaaaaaaa11..|.................
 ..SScCCccccc3sz..|..SScCCccccc3z...|..SScCCccccc3z...|..SScCCccccc3sz..|..zScCCccccc3sz..|.................
@@ -834,7 +834,7 @@ inline const Lower mawashi{Art{-8, -8, R"(
 ..SSs......sss...|....SSS...zz.....|..SSs............|.zz........sss...|...........sss...|SSSScCtTtTcc3ssss
 .SSSs......ssss..|...SSSS..........|.SSSs............|...........ssss..|...........ssss..|.SSSTfTfTfTfsss..
 )"},
-                           Art{-8, -8, R"(
+                               Art{-8, -8, R"(
 ..aAAAAAAaaaaa1..|..aAAAAAAaaaaa1..|..aAAAAAAaaaaa1..|..aAAAAAAaaaaa1..|..aAAAAAAaaaaa1..|.................
 ..aaAAaAAaaaa11..|..aaAAaAAaaaa11..|..aaAAaAAaaaa11..|..aaAAaAAaaaa11..|..aaAAaAAaaaa11..|.................
 ..SSSSSAa1ssssz..|..SSSSSAa1ssssz..|..SSSSSAa1ssssz..|..SSSSSAa1ssssz..|..SSSSSAa1ssssz..|.................
@@ -844,7 +844,7 @@ inline const Lower mawashi{Art{-8, -8, R"(
 ..SSs......sss...|....SSS...zz.....|..SSs............|.zz........sss...|...........sss...|SSSSSSzzzssssssss
 .SSSs......ssss..|...SSSS..........|.SSSs............|...........ssss..|...........ssss..|.SSSSS....sssss..
 )"}};
-inline const Lower tassets{Art{-5, -7, R"(
+inline constexpr Lower tassets{Art{-5, -7, R"(
 ...........|...........|.AAaaaaaa1.|...........|.AAaaaaaa1.|...........
 .AAa1aAaa1.|.AAa1aAaa1.|.AAa1aAaa1.|.AAa1aAaa1.|.AAa1aAaa1.|...........
 .cCc3cCcc3.|.cCc3cCcc3.|.cCc3cCcc3.|.cCc3cCcc3.|.cCc3cCcc3.|...........
@@ -853,8 +853,8 @@ inline const Lower tassets{Art{-5, -7, R"(
 ..Bb2.Bb2..|..vv..Bb2..|..Bb2.vv...|..ww...bb2.|..ww..Bb2..|..BbbBb2Bb2.
 ..ww..ww...|......ww...|..ww.......|.......ww..|......ww...|.....ww.ww..
 )"},
-                           {}};
-inline const Art riding_leg{-4, -1, R"(
+                               {}};
+inline constexpr Art riding_leg{-4, -1, R"(
 .BBBbbb2
 BBBbbb2.
 BBbb2...
@@ -867,7 +867,7 @@ BBbb2...
 
 // Worn over torso and arms.
 namespace over {
-inline const Part apron{Art{-2, -8, R"(
+inline constexpr Part apron{Art{-2, -8, R"(
 ppppq
 PPppq
 PPppq
@@ -875,12 +875,12 @@ PPppq
 PPppq
 .ppq.
 )"},
-                        Art{-1, -8, R"(
+                            Art{-1, -8, R"(
 PpP
 .pq
 p.q
 )"}};
-inline const Part straw_cape = AllRound({-8, -13, R"(
+inline constexpr Part straw_cape = AllRound({-8, -13, R"(
 .....YYyyyyy.....
 ...YYYyyyyyyyk...
 ..YYyYyyykyyykk..
@@ -891,7 +891,7 @@ YyyYyykyyykyyykyk
 Y.yY.yk.yyk.yk.kk
 ..y...k..k...k..k
 )"});
-inline const Part cape{Art{-7, -12, R"(
+inline constexpr Part cape{Art{-7, -12, R"(
 ....BBbbbb2....
 ..BBBbbbbbb22..
 .BBBbbbb2bbb22.
@@ -903,7 +903,7 @@ BBbbb2.....2bb2
 BBbbb2.....2b22
 .2222.......22.
 )"},
-                       Art{-7, -12, R"(
+                           Art{-7, -12, R"(
 ....BBbbbb2....
 ..BBBbbbbbb22..
 .BBBbbbb2bbb22.

@@ -7,37 +7,37 @@ namespace art {
 
 // Open, wide open, smiling, shut.
 namespace eyes {
-inline const Art plain{-1, -17, R"(
+inline constexpr Art plain{-1, -17, R"(
 .......|PP..PP.|.......|.......
 .#...#.|P#..P#.|.#...#.|.......
 .#...#.|PP..PP.|#.#.#.#|##..##.
 )"};
-inline const Art lashed{-1, -17, R"(
+inline constexpr Art lashed{-1, -17, R"(
 .......|PP..PP.|.......|.......
 ##...##|P#..P#.|.#...#.|.......
 .#...#.|PP..PP.|#.#.#.#|##..##.
 )"};
-inline const Art bright{-1, -17, R"(
+inline constexpr Art bright{-1, -17, R"(
 .......|PP..PP.|.......|.......
 P#..P#.|P#..P#.|.#...#.|.......
 P#..P#.|PP..PP.|#.#.#.#|##..##.
 )"};
-inline const Art stern{-1, -17, R"(
+inline constexpr Art stern{-1, -17, R"(
 !!...!!|PP..PP.|.......|.......
 .#...#.|P#..P#.|.#...#.|.......
 .#...#.|PP..PP.|#.#.#.#|##..##.
 )"};
-inline const Art sleepy{-1, -17, R"(
+inline constexpr Art sleepy{-1, -17, R"(
 .......|PP..PP.|.......|.......
 !!..!!.|P#..P#.|.#...#.|.......
 .#...#.|PP..PP.|#.#.#.#|##..##.
 )"};
-inline const Art mild{-1, -17, R"(
+inline constexpr Art mild{-1, -17, R"(
 .......|PP..PP.|.......|.......
 .......|P#..P#.|.#...#.|.......
 .#...#.|PP..PP.|#.#.#.#|##..##.
 )"};
-inline const Art merry{-1, -17, R"(
+inline constexpr Art merry{-1, -17, R"(
 .......|PP..PP.|.......|.......
 .......|P#..P#.|.#...#.|.......
 !!..!!.|PP..PP.|#.#.#.#|##..##.
@@ -45,7 +45,7 @@ inline const Art merry{-1, -17, R"(
 }  // namespace eyes
 
 namespace hair {
-inline const Art tapered_nape{-6, -22, R"(
+inline constexpr Art tapered_nape{-6, -22, R"(
 ....hhhhh....
 ..hhHHHHhhh..
 .hhHHHhhhhhg.
@@ -58,7 +58,7 @@ inline const Art tapered_nape{-6, -22, R"(
 ....hhhhgg...
 .....ggg.....
 )"};
-inline const Art short_nape{-6, -22, R"(
+inline constexpr Art short_nape{-6, -22, R"(
 ....hhhhh....
 ..hhHHHHhhh..
 .hhHHHhhhhhg.
@@ -70,7 +70,7 @@ inline const Art short_nape{-6, -22, R"(
 ....gggggg...
 )"};
 
-inline const Hair swept{{Art{-6, -22, R"(
+inline constexpr Hair swept{{Art{-6, -22, R"(
 ....hhhhh....
 ..hhHHHHhhh..
 .hhHHHhhhhhg.
@@ -81,9 +81,9 @@ inline const Hair swept{{Art{-6, -22, R"(
 .hh..........
 ..g..........
 )"},
-                         tapered_nape},
-                        {}};
-inline const Hair peaked{{Art{-6, -22, R"(
+                             tapered_nape},
+                            {}};
+inline constexpr Hair peaked{{Art{-6, -22, R"(
 ....hhhhh....
 ..hhHHHHhhh..
 .hhHHHhhhhhg.
@@ -94,9 +94,9 @@ inline const Hair peaked{{Art{-6, -22, R"(
 .hh..........
 ..g..........
 )"},
-                          tapered_nape},
-                         {}};
-inline const Hair pate{{Art{-6, -21, R"(
+                              tapered_nape},
+                             {}};
+inline constexpr Hair pate{{Art{-6, -21, R"(
 ..hh......h..
 .hHhg......g.
 .hHhg......g.
@@ -106,7 +106,7 @@ inline const Hair pate{{Art{-6, -21, R"(
 .hh..........
 ..g..........
 )"},
-                        Art{-6, -21, R"(
+                            Art{-6, -21, R"(
 ..h.......h..
 .hHh.....hhg.
 .hHHhhhhhhhg.
@@ -117,8 +117,8 @@ inline const Hair pate{{Art{-6, -21, R"(
 ...hhhhhhhg..
 ....ggggg....
 )"}},
-                       {}};
-inline const Hair cropped{{Art{-6, -22, R"(
+                           {}};
+inline constexpr Hair cropped{{Art{-6, -22, R"(
 ....hhhhh....
 ..hhHHHHhhh..
 .hhHHHhhhhhg.
@@ -127,9 +127,9 @@ inline const Hair cropped{{Art{-6, -22, R"(
 .hhg.........
 .hg..........
 )"},
-                           short_nape},
-                          {}};
-inline const Hair parted{{Art{-6, -23, R"(
+                               short_nape},
+                              {}};
+inline constexpr Hair parted{{Art{-6, -23, R"(
 ......hhh....
 ...hhhHHHhh..
 ..hHHHHhhhhh.
@@ -141,9 +141,9 @@ inline const Hair parted{{Art{-6, -23, R"(
 .hh..........
 ..g..........
 )"},
-                          tapered_nape},
-                         {}};
-inline const Hair spiky{{Art{-7, -25, R"(
+                              tapered_nape},
+                             {}};
+inline constexpr Hair spiky{{Art{-7, -25, R"(
 ....h...h......
 ....hh.hHh..h..
 .h..hHhhHhhhh..
@@ -157,7 +157,7 @@ hhhHHhhhhhhhg..
 ..hh...........
 ...g...........
 )"},
-                         Art{-7, -25, R"(
+                             Art{-7, -25, R"(
 .....h...h.....
 ..h.hHh.hh.....
 ..hhhHhhhhh..h.
@@ -171,8 +171,8 @@ hhhHHhhhhhhhg..
 ....hhghhghg...
 .....g..g......
 )"}},
-                        {}};
-inline const Hair curly{{Art{-7, -24, R"(
+                            {}};
+inline constexpr Hair curly{{Art{-7, -24, R"(
 .....hh.hh.....
 ...hhHHhHhhh...
 ..hHHhhhhhHhg..
@@ -185,7 +185,7 @@ hhHhhg.hg..hg..
 ..hhg..........
 ...g...........
 )"},
-                         Art{-7, -24, R"(
+                             Art{-7, -24, R"(
 .....hh.hh.....
 ...hhHHhHhhh...
 ..hHHhhhhhHhg..
@@ -198,8 +198,8 @@ hhHhhghHHhhhhgg
 ...hhhhghhhgg..
 ....hgg.hgg....
 )"}},
-                        {}};
-inline const Hair mane{{Art{-7, -23, R"(
+                            {}};
+inline constexpr Hair mane{{Art{-7, -23, R"(
 .....hhhhh.....
 ...hhHHHHhhh...
 ..hhHHHhhhhhg..
@@ -213,7 +213,7 @@ hhhhg........gg
 .hhhg..........
 hh.hg..........
 )"},
-                        Art{-7, -23, R"(
+                            Art{-7, -23, R"(
 .....hhhhh.....
 ...hhHHHHhhh...
 ..hhHHHhhhhhg..
@@ -228,15 +228,15 @@ hhhhhhhhhhghhgg
 .hh.hhhghhg.gg.
 .....hg..hg....
 )"}},
-                       {}};
-inline const Hair fringe_of_age{{Art{-6, -18, R"(
+                           {}};
+inline constexpr Hair fringe_of_age{{Art{-6, -18, R"(
 .h...........
 hHh..........
 hHhg.........
 .hhg.........
 ..g..........
 )"},
-                                 Art{-6, -18, R"(
+                                     Art{-6, -18, R"(
 ..........hh.
 ..hhhhhhhhhgg
 .hhHHhhhhhhg.
@@ -244,9 +244,9 @@ hHhg.........
 ...hhhhhhgg..
 ....gggg.....
 )"}},
-                                {}};
+                                    {}};
 
-inline const Hair updo{{Art{-6, -22, R"(
+inline constexpr Hair updo{{Art{-6, -22, R"(
 ....hhhhh....
 ..hhHHHHhhh..
 .hhHHHhhhhhg.
@@ -258,9 +258,9 @@ hhhg.........
 .hh..........
 ..g..........
 )"},
-                        tapered_nape},
-                       {}};
-inline const Hair side_swept{{Art{-6, -22, R"(
+                            tapered_nape},
+                           {}};
+inline constexpr Hair side_swept{{Art{-6, -22, R"(
 ....hhhhh....
 ..hhHHHHhhh..
 .hhHHHhhhhhg.
@@ -273,9 +273,9 @@ inline const Hair side_swept{{Art{-6, -22, R"(
 ..hg.........
 ..hg.........
 )"},
-                              tapered_nape},
-                             {}};
-inline const Hair banged{{Art{-6, -22, R"(
+                                  tapered_nape},
+                                 {}};
+inline constexpr Hair banged{{Art{-6, -22, R"(
 ....hhhhh....
 ..hhHHHHhhh..
 .hhHHHhhhhhg.
@@ -287,9 +287,9 @@ inline const Hair banged{{Art{-6, -22, R"(
 ..hg.........
 ..g..........
 )"},
-                          tapered_nape},
-                         {}};
-inline const Hair princess{{Art{-6, -22, R"(
+                              tapered_nape},
+                             {}};
+inline constexpr Hair princess{{Art{-6, -22, R"(
 ....hhhhh....
 ..hhHHHHhhh..
 .hhHHHhhhhhg.
@@ -302,7 +302,7 @@ hhhg........g
 hggg........g
 hh...........
 )"},
-                            Art{-6, -22, R"(
+                                Art{-6, -22, R"(
 ....hhhhh....
 ..hhHHHHhhh..
 .hhHHHhhhhhg.
@@ -315,7 +315,7 @@ hhhhhhhhhhhgg
 .hhhhhhhhhhg.
 .hhhhhhhhhgg.
 )"}},
-                           {Art{-7, -13, R"(
+                               {Art{-7, -13, R"(
 .hhhhhhhhhhhg
 hhHhhhhhhhhhg
 hhHhhhhhhhhg.
@@ -323,14 +323,14 @@ hhHhhhhhhhhg.
 hhhhhhhhhhg..
 ggggggggggg..
 )"},
-                            Art{-5, -12, R"(
+                                Art{-5, -12, R"(
 hhHhhhhhhgg
 hhHhhhhhhgg
 .hHhhhhhhg.
 .hhhhhhhhg.
 .ggggggggg.
 )"}}};
-inline const Hair wavy{{Art{-7, -22, R"(
+inline constexpr Hair wavy{{Art{-7, -22, R"(
 .....hhhhh.....
 ...hhHHHHhhh...
 ..hhHHHhhhhhg..
@@ -344,7 +344,7 @@ hhHhg........hg
 .hhHg........g.
 ..hg...........
 )"},
-                        Art{-7, -22, R"(
+                            Art{-7, -22, R"(
 .....hhhhh.....
 ...hhHHHHhhh...
 ..hhHHHhhhhhg..
@@ -359,53 +359,53 @@ hhHhhHhhghhhhgg
 ..hhghhg.hhgg..
 ...g..hg..g....
 )"}},
-                       {}};
+                           {}};
 }  // namespace hair
 
 // Hair that is bound up or hangs from a cut.
 namespace knot {
-inline const Part top{Art{-2, -25, R"(
+inline constexpr Part top{Art{-2, -25, R"(
 .hH..
 hhHh.
 .dd..
 )"},
-                      Art{-1, -25, R"(
+                          Art{-1, -25, R"(
 .hH.
 hhHh
 .dd.
 )"}};
-inline const Part whisk{Art{-6, -26, R"(
+inline constexpr Part whisk{Art{-6, -26, R"(
 .hh....
 hHHh...
 .hhhh..
 ..gdD..
 ....dd.
 )"},
-                        Art{0, -26, R"(
+                            Art{0, -26, R"(
 ...hh.
 ..hHhh
 .hHhg.
 .Ddg..
 dd....
 )"}};
-inline const Part folded{Art{-3, -24, R"(
+inline constexpr Part folded{Art{-3, -24, R"(
 hHHHhh..
 dDhhhhg.
 .....hg.
 )"},
-                         Art{-3, -24, R"(
+                             Art{-3, -24, R"(
 .hHHh..
 .hhhhg.
 ..dDd..
 ...hg..
 ...hg..
 )"}};
-inline const Part ginkgo = AllRound({-3, -25, R"(
+inline constexpr Part ginkgo = AllRound({-3, -25, R"(
 .hHHhh.
 hHhhhhg
 ..dDd..
 )"});
-inline const Part horse_tail{Art{-10, -25, R"(
+inline constexpr Part horse_tail{Art{-10, -25, R"(
 ..hhhh..
 .hHHhhdD
 hHhhg.dd
@@ -417,7 +417,7 @@ hhg.....
 ..hg....
 ...g....
 )"},
-                             Art{0, -25, R"(
+                                 Art{0, -25, R"(
 ...hhhh..
 .DdhHHhh.
 .ddghhhhg
@@ -429,7 +429,7 @@ hhg.....
 .....hg..
 .....g...
 )"}};
-inline const Part loops{Art{-8, -17, R"(
+inline constexpr Part loops{Art{-8, -17, R"(
 .hh.............
 hHhg..........hg
 dDd4..........d4
@@ -437,7 +437,7 @@ hHhg..........hg
 hhhg..........hg
 .gg.............
 )"},
-                        Art{-7, -17, R"(
+                            Art{-7, -17, R"(
 hh...........hh.
 Hh..........hHhg
 Dd..........dDd4
@@ -445,46 +445,46 @@ Hh..........hHhg
 hg..........hhhg
 .............gg.
 )"}};
-inline const Part bun{Art{-3, -25, R"(
+inline constexpr Part bun{Art{-3, -25, R"(
 .hHHh..
 hhHhhg.
 hhhhhg.
 .dDd4..
 )"},
-                      Art{-2, -25, R"(
+                          Art{-2, -25, R"(
 .hHHh..
 hhHhhg.
 hhhhhg.
 .dDd4..
 )"}};
-inline const Part low_bun{Art{-9, -19, R"(
+inline constexpr Part low_bun{Art{-9, -19, R"(
 .hhd
 hHhD
 hHhd
 hhg4
 .gg.
 )"},
-                          Art{0, -18, R"(
+                              Art{0, -18, R"(
 ..dDd...
 .dhHHhg.
 .4hHhhg.
 ..hhhgg.
 ...ggg..
 )"}};
-inline const Part twin_buns = AllRound({-7, -24, R"(
+inline constexpr Part twin_buns = AllRound({-7, -24, R"(
 .hHh.......hHh.
 hHHhg.....hHhhg
 hhhdD.....Ddhhg
 .gd4.......4dg.
 )"});
-inline const Part rings = AllRound({-5, -27, R"(
+inline constexpr Part rings = AllRound({-5, -27, R"(
 .hHh...hHh.
 hH.hg.hH.hg
 hh.hg.hh.hg
 .hhhg.hhhg.
 ..gdDDd4g..
 )"});
-inline const Part twin_tails{Art{-9, -19, R"(
+inline constexpr Part twin_tails{Art{-9, -19, R"(
 ..hD...........dh.
 .hHd...........4hg
 hHhg............hg
@@ -493,7 +493,7 @@ hhg.............hg
 .hg.............g.
 ..g...............
 )"},
-                             Art{-8, -19, R"(
+                                 Art{-8, -19, R"(
 .hD..........Dhh.
 hHd..........dhhg
 hHg...........hhg
@@ -502,7 +502,7 @@ hhg...........hhg
 .hg...........hg.
 ..g...........g..
 )"}};
-inline const Part braid{Art{-5, -14, R"(
+inline constexpr Part braid{Art{-5, -14, R"(
 hhg.
 hHg.
 .hhg
@@ -511,7 +511,7 @@ hHg.
 .hHg
 ..g.
 )"},
-                        Art{-1, -13, R"(
+                            Art{-1, -13, R"(
 .hhg.
 hHhg.
 .hHhg
@@ -520,13 +520,13 @@ hHhg.
 .hHg.
 ..g..
 )"}};
-inline const Part high_wings{Art{-7, -25, R"(
+inline constexpr Part high_wings{Art{-7, -25, R"(
 ..hHHh.hhh...
 .hHHhhdhHhg..
 .hhhhgDhhhg..
 ..gg.dd4gg...
 )"},
-                             Art{-5, -25, R"(
+                                 Art{-5, -25, R"(
 .hHh.hHHh..
 hHhhdhHhhg.
 hhhgDhhhhg.
@@ -535,45 +535,45 @@ hhhgDhhhhg.
 }  // namespace knot
 
 namespace ornament {
-inline const Part flower{Art{-7, -22, R"(
+inline constexpr Part flower{Art{-7, -22, R"(
 .CC.
 CcTc
 CTcc
 .c3l
 )"},
-                         Art{3, -22, R"(
+                             Art{3, -22, R"(
 .CC.
 CcTc
 CTcc
 lc3.
 )"}};
-inline const Part bow{Art{-8, -24, R"(
+inline constexpr Part bow{Art{-8, -24, R"(
 DD...Dd
 DDd.Ddd
 Ddd4dd4
 d4...44
 )"},
-                      Art{-2, -19, R"(
+                          Art{-2, -19, R"(
 DD...Dd
 DDd.Ddd
 Ddd4dd4
 d4.d.44
 ..d4d..
 )"}};
-inline const Part pins = AllRound({-8, -24, R"(
+inline constexpr Part pins = AllRound({-8, -24, R"(
 CT.............TC
 ctT...........Ttc
 ...t.........t...
 )"});
-inline const Part comb{Art{-1, -22, R"(
+inline constexpr Part comb{Art{-1, -22, R"(
 .TTTt.
 Tt.t.f
 )"},
-                       Art{-2, -20, R"(
+                           Art{-2, -20, R"(
 .TTTt.
 Tt.t.f
 )"}};
-inline const Part tassel{Art{-8, -21, R"(
+inline constexpr Part tassel{Art{-8, -21, R"(
 .CT.
 CcCt
 .c..
@@ -582,7 +582,7 @@ c.C.
 C.c.
 ..C.
 )"},
-                         Art{4, -21, R"(
+                             Art{4, -21, R"(
 .TC.
 tCcC
 ..c.
@@ -591,48 +591,48 @@ tCcC
 .c.C
 .C..
 )"}};
-inline const Part band{Art{-5, -19, R"(
+inline constexpr Part band{Art{-5, -19, R"(
 dDDDdddddd4
 )"},
-                       Art{-5, -19, R"(
+                           Art{-5, -19, R"(
 dDDDdddddd4
 ......dd4..
 .....d4.d4.
 )"}};
-inline const Part streamers{Art{-11, -21, R"(
+inline constexpr Part streamers{Art{-11, -21, R"(
 DD...............
 .Dd..dDDDddddddd4
 ...dDdd4.........
 .Ddd.............
 d4...............
 )"},
-                            Art{-5, -21, R"(
+                                Art{-5, -21, R"(
 ...............Dd
 dDDDdddddddd..Dd.
 .........dDd44...
 ............4dd..
 ..............44.
 )"}};
-inline const Part leaf = AllRound({1, -26, R"(
+inline constexpr Part leaf = AllRound({1, -26, R"(
 ...LL
 .LLli
 .Lli.
 .i...
 )"});
-inline const Part brush{Art{-8, -21, R"(
+inline constexpr Part brush{Art{-8, -21, R"(
 W....
 .W...
 ..w..
 ...P.
 ...#.
 )"},
-                        Art{4, -21, R"(
+                            Art{4, -21, R"(
 ....W
 ...w.
 ..w..
 .P...
 )"}};
-inline const Part feather{Art{-9, -27, R"(
+inline constexpr Part feather{Art{-9, -27, R"(
 RP....
 RPP...
 .PPp..
@@ -641,7 +641,7 @@ RPP...
 ...wp.
 ....w.
 )"},
-                          Art{4, -27, R"(
+                              Art{4, -27, R"(
 ....PR
 ...PPR
 ..PPp.
@@ -650,13 +650,13 @@ RPP...
 .wp...
 .w....
 )"}};
-inline const Part crescent = AllRound({-3, -26, R"(
+inline constexpr Part crescent = AllRound({-3, -26, R"(
 T.....T
 TT...Tt
 TTTTTtt
 .TTttf.
 )"});
-inline const Part hare_ears = AllRound({-4, -30, R"(
+inline constexpr Part hare_ears = AllRound({-4, -30, R"(
 .PP....PP.
 PPcp..PPcp
 PPcp..PPcp
@@ -666,26 +666,26 @@ PPcp..Pcp.
 .Pcp.Pcp..
 ..Pp.Pp...
 )"});
-inline const Part sparrow = AllRound({-3, -26, R"(
+inline constexpr Part sparrow = AllRound({-3, -26, R"(
 ....WW.
 ...WP#T
 vwWWPP.
 .vwwPP.
 ..wPPp.
 )"});
-inline const Part shell{Art{-7, -22, R"(
+inline constexpr Part shell{Art{-7, -22, R"(
 .PPP.
 PcPcp
 PcPcp
 .Ppq.
 )"},
-                        Art{3, -22, R"(
+                            Art{3, -22, R"(
 .PPP.
 PcPcp
 PcPcp
 .Ppq.
 )"}};
-inline const Part fox_mask{Art{-9, -24, R"(
+inline constexpr Part fox_mask{Art{-9, -24, R"(
 P...P
 PR.RP
 PPPPp
@@ -693,7 +693,7 @@ RPPRp
 PPPPp
 .P#q.
 )"},
-                           Art{3, -24, R"(
+                               Art{3, -24, R"(
 P...P
 PR.RP
 PPPPp
@@ -705,93 +705,93 @@ PPPPp
 
 // On the face, below the hair.
 namespace brow {
-inline const Part bushy{Art{-2, -18, R"(
+inline constexpr Part bushy{Art{-2, -18, R"(
 hhh..hhh
 h......h
 )"},
-                        {}};
-inline const Part broad_moustache{Art{0, -13, R"(
+                            {}};
+inline constexpr Part broad_moustache{Art{0, -13, R"(
 hhhhh
 g...g
 )"},
-                                  {}};
-inline const Part goatee{Art{1, -12, R"(
+                                      {}};
+inline constexpr Part goatee{Art{1, -12, R"(
 hhg
 hg.
 .g.
 )"},
-                         {}};
-inline const Part whiskers{Art{0, -13, R"(
+                             {}};
+inline constexpr Part whiskers{Art{0, -13, R"(
 hh.hh
 g...g
 ..h..
 ..g..
 )"},
-                           {}};
-inline const Part full_beard{Art{-4, -14, R"(
+                               {}};
+inline constexpr Part full_beard{Art{-4, -14, R"(
 hh........
 .hhhh...hg
 ..hHhhhhg.
 ...hhhhg..
 )"},
-                             {}};
-inline const Part long_beard{Art{-1, -13, R"(
+                                 {}};
+inline constexpr Part long_beard{Art{-1, -13, R"(
 hHH.Hhg
 .hHHHhg
 .hHHhg.
 ..hHg..
 ...h...
 )"},
-                             {}};
-inline const Part sideburns{Art{-4, -15, R"(
+                                 {}};
+inline constexpr Part sideburns{Art{-4, -15, R"(
 hhg.......
 hHg......g
 .hhg.....g
 )"},
-                            {}};
-inline const Part freckles{Art{-2, -14, R"(
+                                {}};
+inline constexpr Part freckles{Art{-2, -14, R"(
 z.z...zz
 )"},
-                           {}};
-inline const Part mole{Art{4, -13, "!"}, {}};
-inline const Part rouge{Art{2, -13, R"(
+                               {}};
+inline constexpr Part mole{Art{4, -13, "!"}, {}};
+inline constexpr Part rouge{Art{2, -13, R"(
 r
 )"},
-                        {}};
-inline const Part red_nose{Art{2, -14, R"(
+                            {}};
+inline constexpr Part red_nose{Art{2, -14, R"(
 R
 )"},
-                           {}};
-inline const Part round_cheeks{Art{-2, -14, R"(
+                               {}};
+inline constexpr Part round_cheeks{Art{-2, -14, R"(
 xx.....x
 )"},
-                               {}};
-inline const Part wrinkles{Art{0, -18, R"(
+                                   {}};
+inline constexpr Part wrinkles{Art{0, -18, R"(
 zzzz
 )"},
-                           {}};
-inline const Part smudge{Art{-2, -14, R"(
+                               {}};
+inline constexpr Part smudge{Art{-2, -14, R"(
 cc
 .c
 )"},
-                         {}};
-inline const Part plaster_strip{Art{-2, -14, R"(
+                             {}};
+inline constexpr Part plaster_strip{Art{-2, -14, R"(
 PP
 )"},
-                                {}};
-inline const Part grin{Art{1, -13, R"(
+                                    {}};
+inline constexpr Part grin{Art{1, -13, R"(
 ooo
 )"},
-                       {}};
-inline const Part stubble{Art{-1, -12, R"(
+                           {}};
+inline constexpr Part stubble{Art{-1, -12, R"(
 zzzzz
 )"},
-                          {}};
+                              {}};
 }  // namespace brow
 
 namespace hat {
 // tied under the chin, with the fans at the temples that keep a rider's eyes ahead
-inline const Part rider{Art{-8, -27, R"(
+inline constexpr Part rider{Art{-8, -27, R"(
 ......ddd.......
 .....dDDdd......
 .....dDddd4.....
@@ -803,7 +803,7 @@ CCcTTTTtttttttf.
 CCcc............
 .Cc3............
 )"},
-                        Art{-7, -27, R"(
+                            Art{-7, -27, R"(
 ......ddd.......
 .....dDDdd......
 .....dDddd4.....
@@ -815,21 +815,21 @@ CCcc............
 ............Ccc3
 .............c3.
 )"}};
-inline const Part twisted_band{Art{-6, -23, R"(
+inline constexpr Part twisted_band{Art{-6, -23, R"(
 .........D..d
 .........dDd.
 ..........d4.
 dDCdDCddcdd3.
 DCdDcddcdd34.
 )"},
-                               Art{-6, -23, R"(
+                                   Art{-6, -23, R"(
 D..d.........
 .Dd..........
 .d4..........
 .DCdDCddcdd34
 .CdDcddcdd34.
 )"}};
-inline const Part towel{Art{-8, -25, R"(
+inline constexpr Part towel{Art{-8, -25, R"(
 ......ddddd.....
 ....dDDDDdddd...
 ...dDDcDDdcdd4..
@@ -841,7 +841,7 @@ inline const Part towel{Art{-8, -25, R"(
 dDdd4...........
 d4d4............
 )"},
-                        Art{-6, -25, R"(
+                            Art{-6, -25, R"(
 ....ddddd.....
 ..dDDDDdddd...
 .dDDcDDdcdd4..
@@ -854,7 +854,7 @@ dDDdddcdddd44.
 ......d4.dd4..
 ......4...4...
 )"}};
-inline const Part hood = AllRound({-7, -26, R"(
+inline constexpr Part hood = AllRound({-7, -26, R"(
 .....ddddd.....
 ..ddDDDDddddd..
 .dDDDDDddddddd.
@@ -865,7 +865,7 @@ dDDdddddddddd44
 ..cCccccccc33..
 )"});
 // the musicians' helmet: a phoenix with its head in front and its wings at the neck
-inline const Part phoenix{Art{-10, -30, R"(
+inline constexpr Part phoenix{Art{-10, -30, R"(
 ..............TT...
 ..........dD.TTt...
 ......dD.dDDdTf....
@@ -880,7 +880,7 @@ dDDddt.............
 dDdcdt.............
 .TTtf..............
 )"},
-                          Art{-7, -30, R"(
+                              Art{-7, -30, R"(
 ..TT.............
 ..TTt.dD.........
 ...TtdDDd.dd.....
@@ -896,7 +896,7 @@ dDdcdt.............
 ...TTTttttttttf..
 )"}};
 // the soft cap of the learned, with two wings at the back
-inline const Part scholar{Art{-11, -28, R"(
+inline constexpr Part scholar{Art{-11, -28, R"(
 .......ddd..........
 ......dDDdd.........
 ......dDddd4........
@@ -906,7 +906,7 @@ inline const Part scholar{Art{-11, -28, R"(
 DDddddDDdddddddd4dd4
 .dd4..cCCCccCccc3.4.
 )"},
-                          Art{-10, -28, R"(
+                              Art{-10, -28, R"(
 ...........ddd.......
 ..........dDDdd......
 ..........dDddd4.....
@@ -917,7 +917,7 @@ DDddddDDdddddddd4dd4
 Ddddddddddd4c344..44.
 .44...44444444.......
 )"}};
-inline const Part tiara = AllRound({-8, -28, R"(
+inline constexpr Part tiara = AllRound({-8, -28, R"(
 ........T........
 .....T.TRt.t.....
 ....TtTTrtTtf....
@@ -929,7 +929,7 @@ inline const Part tiara = AllRound({-8, -28, R"(
 .R.............r.
 )"});
 // a travelling lady's hat with its veil drawn back
-inline const Part veiled{Art{-10, -27, R"(
+inline constexpr Part veiled{Art{-10, -27, R"(
 .........YYy.........
 .........Yyk.........
 .......YYYyyyk.......
@@ -947,7 +947,7 @@ CCCc3.............c3.
 CCcd3.............d3.
 .Cc3..............3..
 )"},
-                         Art{-10, -27, R"(
+                             Art{-10, -27, R"(
 .........YYy.........
 .........Yyk.........
 .......YYYyyyk.......
@@ -965,7 +965,7 @@ CCCCcCCCccCccc3ccc333
 CCCCdCCCccdccc3dcc333
 .CCc3.CCc3.cc33.cc33.
 )"}};
-inline const Part wimple{Art{-7, -23, R"(
+inline constexpr Part wimple{Art{-7, -23, R"(
 .....ddddd.....
 ...dDDDDDddd...
 ..dDDDDdddddd..
@@ -980,7 +980,7 @@ dDDddd4....dd44
 dDDdddd4..ddd4.
 .dDddd4...d44..
 )"},
-                         Art{-7, -23, R"(
+                             Art{-7, -23, R"(
 .....ddddd.....
 ...dDDDDDddd...
 ..dDDDDdddddd..
@@ -997,13 +997,13 @@ dDDddd4dddddd44
 ...444.44444...
 )"}};
 // the little black cap of a mountain monk
-inline const Part pillbox{Art{-1, -24, R"(
+inline constexpr Part pillbox{Art{-1, -24, R"(
 ..dDd..
 .dDDdd.
 dDdddd4
 .4CC44.
 )"},
-                          Art{-5, -24, R"(
+                              Art{-5, -24, R"(
 ..dDd..
 .dDDdd.
 dDdddd4
@@ -1011,7 +1011,7 @@ dDdddd4
 ...C...
 ....CC.
 )"}};
-inline const Part turban = AllRound({-7, -27, R"(
+inline constexpr Part turban = AllRound({-7, -27, R"(
 .......T.......
 .....dDDdd.....
 ...dDDDdcddd...
@@ -1022,7 +1022,7 @@ inline const Part turban = AllRound({-7, -27, R"(
 .dDDddcddd4444.
 ..4444444444...
 )"});
-inline const Part desert_veil{Art{-8, -23, R"(
+inline constexpr Part desert_veil{Art{-8, -23, R"(
 ......ddddd.....
 ....dDDDDdddd...
 ...dDDDddddddd..
@@ -1037,7 +1037,7 @@ dDdd4.........t.
 dDd4............
 TtTt............
 )"},
-                              Art{-7, -23, R"(
+                                  Art{-7, -23, R"(
 .....ddddd.....
 ...dDDDDdddd...
 ..dDDDddddddd..
@@ -1052,7 +1052,7 @@ dDDdddd4dddddd4
 .dDddd4dddddd4.
 ..TtTtTtTtTtf..
 )"}};
-inline const Part cheek_cloth{Art{-6, -25, R"(
+inline constexpr Part cheek_cloth{Art{-6, -25, R"(
 ....ddddd....
 ...dDDDcdd...
 ..dDDcDdddd..
@@ -1068,7 +1068,7 @@ dDd4........4
 ....dd4Dd44..
 .......d.4...
 )"},
-                              Art{-6, -25, R"(
+                                  Art{-6, -25, R"(
 ....ddddd....
 ...dDDDcdd...
 ..dDDcDdddd..

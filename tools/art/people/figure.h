@@ -89,8 +89,8 @@ enum class Legs : uint8_t { Standing, NearAhead, NearPassing, FarAhead, FarPassi
 
 // One of the typed arms, or one whose hand is anywhere: at a place in the typed view of somebody standing.
 struct Limb {
-    Limb(Arm typed = Hang) : arm(typed) {}
-    Limb(int x, int y) : hand(Point{x, y}) {}
+    constexpr Limb(Arm typed = Hang) : arm(typed) {}
+    constexpr Limb(int x, int y) : hand(Point{x, y}) {}
     bool operator==(const Limb&) const = default;
 
     Arm arm = Hang;

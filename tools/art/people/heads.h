@@ -6,7 +6,7 @@
 namespace art {
 
 namespace head {
-inline const Part skull{Art{-6, -21, R"(
+inline constexpr Part skull{Art{-6, -21, R"(
 ....sssss....
 ..sSSSSSsss..
 .sSSSSSSSsss.
@@ -18,7 +18,7 @@ inline const Part skull{Art{-6, -21, R"(
 ..sSSSSSSss..
 ....sssss....
 )"},
-                        Art{-6, -21, R"(
+                            Art{-6, -21, R"(
 ....sssss....
 ..sSSSssssz..
 .sSSSssssssz.
@@ -31,18 +31,18 @@ inline const Part skull{Art{-6, -21, R"(
 ....ssszzz...
 )"}};
 
-inline const Art face{-6, -14, R"(
+inline constexpr Art face{-6, -14, R"(
 .....x.....x.
 ........o....
 )"};
-inline const Art open_mouth{1, -14, R"(
+inline constexpr Art open_mouth{1, -14, R"(
 .oo
 .ox
 )"};
 }  // namespace head
 
 namespace hair {
-inline const Hair topknot{{Art{-6, -25, R"(
+inline constexpr Hair topknot{{Art{-6, -25, R"(
 .....hH......
 ....hhHh.....
 .....gg......
@@ -56,7 +56,7 @@ inline const Hair topknot{{Art{-6, -25, R"(
 .hh..........
 ..g..........
 )"},
-                           Art{-6, -25, R"(
+                               Art{-6, -25, R"(
 ......hH.....
 .....hhHh....
 ......gg.....
@@ -72,9 +72,9 @@ inline const Hair topknot{{Art{-6, -25, R"(
 ....hhhhgg...
 .....ggg.....
 )"}},
-                          {}};
+                              {}};
 
-inline const Hair court{{Art{-6, -22, R"(
+inline constexpr Hair court{{Art{-6, -22, R"(
 ....hhhhh....
 ..hhHHHHhhh..
 .hhHHHhhhhhg.
@@ -87,7 +87,7 @@ inline const Hair court{{Art{-6, -22, R"(
 .hhg........g
 .hhhg......g.
 )"},
-                         Art{-6, -22, R"(
+                             Art{-6, -22, R"(
 ....hhhhh....
 ..hhHHHHhhh..
 .hhHHHhhhhhg.
@@ -100,7 +100,7 @@ hhhhhhhhhhhgg
 .hhhhhhhhhgg.
 ..hhhhhhhhg..
 )"}},
-                        {Art{-7, -13, R"(
+                            {Art{-7, -13, R"(
 .hhhhhhhhhhhg
 .hHhhhhhhhhhg
 .hHhhhhhhhhg.
@@ -112,7 +112,7 @@ hhhhhhhhg....
 .hhhhhhg.....
 .hhhhhg......
 )"},
-                         Art{-4, -12, R"(
+                             Art{-4, -12, R"(
 hhhhhhhhg
 hhHhhhhhg
 .hHhhhhgg
@@ -126,7 +126,7 @@ hhHhhhhhg
 ...hhg...
 )"}}};
 
-inline const Hair tied{{Art{-6, -22, R"(
+inline constexpr Hair tied{{Art{-6, -22, R"(
 ....hhhhh....
 ..hhHHHHhhh..
 .hhHHHhhhhhg.
@@ -139,7 +139,7 @@ inline const Hair tied{{Art{-6, -22, R"(
 .hhg.........
 ..hg.........
 )"},
-                        Art{-6, -22, R"(
+                            Art{-6, -22, R"(
 ....hhhhh....
 ..hhHHHHhhh..
 .hhHHHhhhhhg.
@@ -151,14 +151,14 @@ inline const Hair tied{{Art{-6, -22, R"(
 ...hhhhhhgg..
 ....hhhhgg...
 )"}},
-                       {Art{-6, -12, R"(
+                           {Art{-6, -12, R"(
 .hhg
 hhhg
 hhg.
 hhg.
 .hg.
 )"},
-                        Art{-2, -13, R"(
+                            Art{-2, -13, R"(
 ..hhg..
 .pPPpq.
 ..hhg..
@@ -170,7 +170,7 @@ hhg.
 ...hg..
 )"}}};
 
-inline const Hair bun{{Art{-6, -26, R"(
+inline constexpr Hair bun{{Art{-6, -26, R"(
 ....hHHh.....
 ...hhHhhh....
 ...hhhhhg....
@@ -186,7 +186,7 @@ inline const Hair bun{{Art{-6, -26, R"(
 .hh..........
 ..g..........
 )"},
-                       Art{-6, -26, R"(
+                           Art{-6, -26, R"(
 .....hHHh....
 ....hhHhhh...
 ....hhhhhg...
@@ -203,10 +203,10 @@ inline const Hair bun{{Art{-6, -26, R"(
 ....hhhhgg...
 .....ggg.....
 )"}},
-                      {}};
+                          {}};
 
 // a tail high on her left side, with a red cord
-inline const Hair side_tail{{Art{-6, -26, R"(
+inline constexpr Hair side_tail{{Art{-6, -26, R"(
 ............hhh.
 ..........rhhHhh
 ..........rrhHhh
@@ -223,7 +223,7 @@ inline const Hair side_tail{{Art{-6, -26, R"(
 .hhg............
 ..g.............
 )"},
-                             Art{-9, -26, R"(
+                                 Art{-9, -26, R"(
 .hhh............
 hhHhhr..........
 hhHhrr..........
@@ -240,9 +240,9 @@ hg.hhHHHHhhhhg..
 ......hhhhhhg...
 .......ggggg....
 )"}},
-                            {}};
+                                {}};
 
-inline const Hair bob{{Art{-6, -22, R"(
+inline constexpr Hair bob{{Art{-6, -22, R"(
 ....hhhhh....
 ..hhHHHHhhh..
 .hhHHHhhhhhg.
@@ -255,7 +255,7 @@ inline const Hair bob{{Art{-6, -22, R"(
 .hhhg......g.
 ..gg.........
 )"},
-                       Art{-6, -22, R"(
+                           Art{-6, -22, R"(
 ....hhhhh....
 ..hhHHHHhhh..
 .hhHHHhhhhhg.
@@ -268,9 +268,9 @@ hhhhhhhhhhhgg
 ..hhhhhhhhgg.
 ...gggggggg..
 )"}},
-                      {}};
+                          {}};
 
-inline const Hair tufts{{Art{-6, -25, R"(
+inline constexpr Hair tufts{{Art{-6, -25, R"(
 ......hh.....
 .....hHh.....
 .....jrj.....
@@ -284,7 +284,7 @@ hhhg.........
 hhg..........
 .gr..........
 )"},
-                         Art{-6, -25, R"(
+                             Art{-6, -25, R"(
 ......hh.....
 .....hHh.....
 .....jrj.....
@@ -298,9 +298,9 @@ hhg..........
 .hg.......hhg
 ..r........r.
 )"}},
-                        {}};
+                            {}};
 
-inline const Hair shaggy{{Art{-6, -23, R"(
+inline constexpr Hair shaggy{{Art{-6, -23, R"(
 ...h...h.h...
 ...hhhhhhhh..
 .hhhHHHhhhhh.
@@ -313,7 +313,7 @@ hhhhg......g.
 hhhg.........
 ..g..........
 )"},
-                          Art{-6, -23, R"(
+                              Art{-6, -23, R"(
 ...h...h.h...
 ...hhhhhhhh..
 .hhhHHHhhhhh.
@@ -327,9 +327,9 @@ hhhhhhhhhhhgg
 ...hghhghg...
 .....g..g....
 )"}},
-                         {}};
+                             {}};
 
-inline const Hair aged{{Art{-6, -23, R"(
+inline constexpr Hair aged{{Art{-6, -23, R"(
 .....hh......
 .....gh......
 .............
@@ -342,7 +342,7 @@ hHhg.........
 .hhg.........
 ..g..........
 )"},
-                        Art{-6, -23, R"(
+                            Art{-6, -23, R"(
 ......hh.....
 ......hg.....
 .............
@@ -355,9 +355,9 @@ hHhg.........
 ...hhhhhhgg..
 ....gggg.....
 )"}},
-                       {}};
+                           {}};
 
-inline const Hair wrestler{{Art{-6, -25, R"(
+inline constexpr Hair wrestler{{Art{-6, -25, R"(
 ...hhHHhhhg..
 ..hhHHHhhhhg.
 .....ghg.....
@@ -370,7 +370,7 @@ inline const Hair wrestler{{Art{-6, -25, R"(
 .hhg.........
 .hg..........
 )"},
-                            Art{-6, -25, R"(
+                                Art{-6, -25, R"(
 ...hhHHhhhg..
 ..hhHHHhhhhg.
 .....ghg.....
@@ -384,9 +384,9 @@ inline const Hair wrestler{{Art{-6, -25, R"(
 ..shhhhhhhg..
 ....ggggg....
 )"}},
-                           {}};
+                               {}};
 
-inline const Hair shaven{{Art{-6, -21, R"(
+inline constexpr Hair shaven{{Art{-6, -21, R"(
 .............
 .............
 .............
@@ -396,7 +396,7 @@ inline const Hair shaven{{Art{-6, -21, R"(
 .zsz.........
 ..zz.........
 )"},
-                          Art{-6, -21, R"(
+                              Art{-6, -21, R"(
 .............
 .............
 .............
@@ -406,11 +406,11 @@ inline const Hair shaven{{Art{-6, -21, R"(
 ..zsz........
 ..zz.........
 )"}},
-                         {}};
+                             {}};
 }  // namespace hair
 
 namespace brow {
-inline const Part white_beard{Art{-6, -17, R"(
+inline constexpr Part white_beard{Art{-6, -17, R"(
 .....pp..pp..
 .............
 .............
@@ -420,23 +420,23 @@ inline const Part white_beard{Art{-6, -17, R"(
 ......pPPp...
 .......pq....
 )"},
-                              {}};
-inline const Part moustache{Art{0, -13, "hh.hh"}, {}};
-inline const Part stubble_beard{Art{-6, -14, R"(
+                                  {}};
+inline constexpr Part moustache{Art{0, -13, "hh.hh"}, {}};
+inline constexpr Part stubble_beard{Art{-6, -14, R"(
 ...hh.hhhhhh.
 ...hhhh..hhh.
 ....hhhhhhh..
 )"},
-                                {}};
-inline const Part painted_brows{Art{-6, -18, R"(
+                                    {}};
+inline constexpr Part painted_brows{Art{-6, -18, R"(
 .............
 .....gg..gg..
 )"},
-                                {}};
+                                    {}};
 }  // namespace brow
 
 namespace hat {
-inline const Part straw_cone = AllRound({-9, -26, R"(
+inline constexpr Part straw_cone = AllRound({-9, -26, R"(
 .........Y.........
 .......YYyyy.......
 .....YYyYyyyyk.....
@@ -447,7 +447,7 @@ YyyyYyyyyyyyyykyykk
 .kkyyyyyyyyyyyykkk.
 ....kkkkkkkkkkk....
 )"});
-inline const Part sedge_dome = AllRound({-9, -24, R"(
+inline constexpr Part sedge_dome = AllRound({-9, -24, R"(
 .......YYYyy.......
 ....YYYYyyyyyyk....
 ..YYYyyyyyyyyyykk..
@@ -456,7 +456,7 @@ YYyyyyyyyyyyyyyyykk
 kkkyyyyyyyyyyyykkkk
 ...kkkkkkkkkkkkk...
 )"});
-inline const Part tall_cap{Art{-5, -30, R"(
+inline constexpr Part tall_cap{Art{-5, -30, R"(
 ...ddd.....
 ..dDDdd....
 ..dDDddd...
@@ -469,7 +469,7 @@ inline const Part tall_cap{Art{-5, -30, R"(
 .dddddddddd
 ..444444444
 )"},
-                           Art{-5, -30, R"(
+                               Art{-5, -30, R"(
 .....ddd...
 ....dDDdd..
 ...dDDddd..
@@ -482,7 +482,7 @@ inline const Part tall_cap{Art{-5, -30, R"(
 ddddddddddd
 .4444444444
 )"}};
-inline const Part folded_cap{Art{-6, -26, R"(
+inline constexpr Part folded_cap{Art{-6, -26, R"(
 .dddd........
 .dDDDddd.....
 ..ddDDDdddd..
@@ -491,7 +491,7 @@ inline const Part folded_cap{Art{-6, -26, R"(
 ..dDDdddddd4.
 ..pppppppppq.
 )"},
-                             Art{-6, -26, R"(
+                                 Art{-6, -26, R"(
 ........dddd.
 .....ddddDDd.
 ..ddddDDDdd..
@@ -500,7 +500,7 @@ inline const Part folded_cap{Art{-6, -26, R"(
 ..dDdddddddd4
 ..pppppppppq.
 )"}};
-inline const Part blossoms{Art{-9, -26, R"(
+inline constexpr Part blossoms{Art{-9, -26, R"(
 .......Tt..........
 ......TtRtT........
 ..RRr..tTt..PPp....
@@ -511,7 +511,7 @@ inline const Part blossoms{Art{-9, -26, R"(
 ..T.T..........T...
 ....t..........t...
 )"},
-                           Art{-9, -26, R"(
+                               Art{-9, -26, R"(
 ..........Tt.......
 ........TtRtT......
 ...PPp...tTt..RRr..
@@ -522,7 +522,7 @@ inline const Part blossoms{Art{-9, -26, R"(
 ..T...........T.T..
 ..t...........t....
 )"}};
-inline const Part court_cap{Art{-6, -31, R"(
+inline constexpr Part court_cap{Art{-6, -31, R"(
 ..dd.........
 .dDd.........
 .dDd.........
@@ -535,7 +535,7 @@ inline const Part court_cap{Art{-6, -31, R"(
 ...dddddddddd
 ...4444444444
 )"},
-                            Art{-6, -31, R"(
+                                Art{-6, -31, R"(
 .........dd..
 .........dDd.
 .........dDd.
@@ -548,19 +548,19 @@ inline const Part court_cap{Art{-6, -31, R"(
 ddddddddddd..
 4444444444...
 )"}};
-inline const Part headband{Art{-7, -19, R"(
+inline constexpr Part headband{Art{-7, -19, R"(
 ...dDDDdddddd..
 d.dDDDdddddd4..
 4d.............
 .4d............
 )"},
-                           Art{-7, -19, R"(
+                               Art{-7, -19, R"(
 ...dDDDdddddd..
 ..dDDDddddddd4d
 ............dd.
 ............d4d
 )"}};
-inline const Part kerchief{Art{-9, -23, R"(
+inline constexpr Part kerchief{Art{-9, -23, R"(
 .......ddddd....
 .....ddDDDddcd..
 ....dDDDcddddd4.
@@ -573,7 +573,7 @@ inline const Part kerchief{Art{-9, -23, R"(
 .d4.d4..........
 ....4...........
 )"},
-                           Art{-6, -23, R"(
+                               Art{-6, -23, R"(
 ....ddddd.......
 ..ddDDDddcd.....
 .dDDDcddddd4....
@@ -586,7 +586,7 @@ inline const Part kerchief{Art{-9, -23, R"(
 ....dddd4...d4..
 .....dd4........
 )"}};
-inline const Part helmet{Art{-8, -27, R"(
+inline constexpr Part helmet{Art{-8, -27, R"(
 ..T..........T...
 ..tT........Tt...
 ...tT..nn..Tt....
@@ -601,7 +601,7 @@ inline const Part helmet{Art{-8, -27, R"(
 ..rRr............
 ..jjj............
 )"},
-                         Art{-8, -27, R"(
+                             Art{-8, -27, R"(
 ..T..........T...
 ..tT........Tt...
 ...tT......Tt....
@@ -617,7 +617,7 @@ inline const Part helmet{Art{-8, -27, R"(
 ...rRrrrrrrrjj...
 ....jjjjjjjjj....
 )"}};
-inline const Part soldier_hat{Art{-8, -25, R"(
+inline constexpr Part soldier_hat{Art{-8, -25, R"(
 ........n........
 ......mMmm.......
 ....mMMmmmmn.....
@@ -626,7 +626,7 @@ inline const Part soldier_hat{Art{-8, -25, R"(
 mMmmmmmmmmmmmmmnn
 .nnnnnnnnnnnnnnn.
 )"},
-                              Art{-8, -25, R"(
+                                  Art{-8, -25, R"(
 ........n........
 ......mMmm.......
 ....mMMmmmmn.....
@@ -635,7 +635,7 @@ mMmmmmmmmmmmmmmnn
 mMmmmmmmmmmmmmmnn
 .nnnnnnnnnnnnnnn.
 )"}};
-inline const Part basket{Art{-6, -24, R"(
+inline constexpr Part basket{Art{-6, -24, R"(
 ....YYYyy....
 ..YYyYyyyyk..
 .YYyYyyykyyk.
@@ -649,7 +649,7 @@ inline const Part basket{Art{-6, -24, R"(
 .YYyYyyykyyk.
 .kkkkkkkkkkk.
 )"},
-                         Art{-6, -24, R"(
+                             Art{-6, -24, R"(
 ....YYYyy....
 ..YYyYyyyyk..
 .YYyYyyykyyk.
@@ -663,7 +663,7 @@ inline const Part basket{Art{-6, -24, R"(
 .YYyYyyykyyk.
 .kkkkkkkkkkk.
 )"}};
-inline const Part umbrella = AllRound({-12, -31, R"(
+inline constexpr Part umbrella = AllRound({-12, -31, R"(
 ............v............
 .........RRRRrrr.........
 ......RRRRPPPpprrrr......

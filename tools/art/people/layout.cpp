@@ -37,7 +37,7 @@ struct Serving {
     Art states, plates;
     Dyes dyes;
 };
-const Serving SERVINGS[DISHES] = {
+constexpr Serving SERVINGS[DISHES] = {
     {{-3, -6, R"(
 ..PPP..|.......|.......
 .PPPPp.|.......|.......

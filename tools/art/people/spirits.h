@@ -6,7 +6,7 @@
 namespace art {
 
 namespace spirit {
-inline const Part badger_skull{Art{-7, -24, R"(
+inline constexpr Part badger_skull{Art{-7, -24, R"(
 ..vv.......vv..
 .vWwv.....vWwv.
 .vwSSsssssSSwv.
@@ -21,7 +21,7 @@ SSSSPPPP##PPsss
 .sSSPPPPPPPPss.
 ...sPPPPPPPs...
 )"},
-                               Art{-7, -24, R"(
+                                   Art{-7, -24, R"(
 ..vv.......vv..
 .vwwv.....vwwv.
 .vwwssssssswwv.
@@ -36,11 +36,11 @@ SSSSPPPP##PPsss
 ..sssssssszz...
 ....zzzzzz.....
 )"}};
-inline const Part glint{Art{-6, -16, R"(
+inline constexpr Part glint{Art{-6, -16, R"(
 .....P...P...
 )"},
-                        {}};
-inline const Part leaf = AllRound({-4, -30, R"(
+                            {}};
+inline constexpr Part leaf = AllRound({-4, -30, R"(
 ......iL..
 ...lLLLl..
 ..lLLLLli.
@@ -50,7 +50,7 @@ inline const Part leaf = AllRound({-4, -30, R"(
 ...ii.....
 )"});
 
-inline const Hair dish{{Art{-7, -24, R"(
+inline constexpr Hair dish{{Art{-7, -24, R"(
 .....pPPPp.....
 ...pPPPPPPPp...
 ..hhpppppppghh.
@@ -62,7 +62,7 @@ hhg.hg...g..g..
 .hg............
 .g.............
 )"},
-                        Art{-7, -24, R"(
+                            Art{-7, -24, R"(
 .....pPPPp.....
 ...pPPPPPPPp...
 ..hhpppppppghh.
@@ -73,14 +73,14 @@ hhHhhhhhhhhhhhg
 hhghhghhghhghg.
 .hg.hg.hg.hg...
 )"}},
-                       {}};
-inline const Part beak{Art{-6, -14, R"(
+                           {}};
+inline constexpr Part beak{Art{-6, -14, R"(
 ......TTTTt..
 .....TTttttf.
 ......ffff...
 )"},
-                       {}};
-inline const Part shell{Art{-9, -13, R"(
+                           {}};
+inline constexpr Part shell{Art{-9, -13, R"(
 ..LLl....
 .LLlll...
 LLilll...
@@ -90,7 +90,7 @@ lllill...
 .illl....
 ..kk.....
 )"},
-                        Art{-5, -13, R"(
+                            Art{-5, -13, R"(
 ...LLLll...
 ..LLlillii.
 .LLliiilli.
@@ -102,7 +102,7 @@ lllill...
 ....kkk....
 )"}};
 
-inline const Hair horned{{Art{-7, -28, R"(
+inline constexpr Hair horned{{Art{-7, -28, R"(
 ..P.........P..
 ..PP.......PP..
 ..PPp.....PPp..
@@ -118,7 +118,7 @@ hhhHhhhhhhhhhgg
 hhg............
 .g.............
 )"},
-                          Art{-7, -28, R"(
+                              Art{-7, -28, R"(
 ..P.........P..
 ..PP.......PP..
 ..PPp.....PPp..
@@ -133,20 +133,20 @@ hhhHhhhhhhhhhgg
 ..hhHhhhhhHgg..
 ...gghhgghgg...
 )"}},
-                         {}};
-inline const Part fangs{Art{-6, -13, R"(
+                             {}};
+inline constexpr Part fangs{Art{-6, -13, R"(
 .......P..P..
 )"},
-                        {}};
+                            {}};
 
-inline const Part tongue{Art{-6, -13, R"(
+inline constexpr Part tongue{Art{-6, -13, R"(
 ........rr...
 ........rR...
 .........r...
 )"},
-                         {}};
+                             {}};
 
-inline const Part scarf{Art{-6, -23, R"(
+inline constexpr Part scarf{Art{-6, -23, R"(
 ....ddddd....
 ..ddDDDdddd..
 .dDDDddddddd.
@@ -162,7 +162,7 @@ inline const Part scarf{Art{-6, -23, R"(
 .......4d4...
 ......dd.dd..
 )"},
-                        Art{-6, -23, R"(
+                            Art{-6, -23, R"(
 ....ddddd....
 ..ddDDDdddd..
 .dDDDddcdddd.
@@ -175,7 +175,7 @@ inline const Part scarf{Art{-6, -23, R"(
 ...ddddddd4..
 ....44444....
 )"}};
-inline const Part swag{Art{-15, -20, R"(
+inline constexpr Part swag{Art{-15, -20, R"(
 ......lLl....
 .....il.Li...
 ....lLLlll...
@@ -189,7 +189,7 @@ lllPllllllllli
 .iilPllllllii.
 ...iiiiiiii...
 )"},
-                       Art{-7, -17, R"(
+                           Art{-7, -17, R"(
 ......lLl......
 .....il.Li.....
 ....lLLllll....
@@ -205,7 +205,7 @@ lllPlllllllPllii
 )"}};
 
 // one eye, one leg, one tongue
-inline const Part old_umbrella{Art{-10, -32, R"(
+inline constexpr Part old_umbrella{Art{-10, -32, R"(
 ..........v..........
 ..........w..........
 .........AaA.........
@@ -237,7 +237,7 @@ inline const Part old_umbrella{Art{-10, -32, R"(
 .........wWWWwwww....
 ..........vv...vv....
 )"},
-                               Art{-10, -32, R"(
+                                   Art{-10, -32, R"(
 ..........v..........
 ..........w..........
 .........AaA.........
@@ -270,22 +270,22 @@ inline const Part old_umbrella{Art{-10, -32, R"(
 ........vv...vv......
 )"}};
 
-inline const Top fur{{Art{-4, -11, R"(
+inline constexpr Top fur{{Art{-4, -11, R"(
 ..sssssss
 .SSbBBbss
 SSbBBBBbs
 SSbBBBBbs
 SbBBBBBbz
 )"},
-                      Art{-4, -11, R"(
+                          Art{-4, -11, R"(
 ..sssssss
 .SSssssss
 SSSssssss
 SSSssssss
 SSSsssssz
 )"}},
-                     &sleeves::bare};
-inline const Lower paws{Art{-5, -7, R"(
+                         &sleeves::bare};
+inline constexpr Lower paws{Art{-5, -7, R"(
 ..........|..........|SbBBBBBBbz|..........|SbBBBBBBbz|..........
 SbBBBBBBbz|SbBBBBBBbz|SbBBBBBBbz|SbBBBBBBbz|SbBBBBBBbz|..........
 SbBBBBBBbz|SbBBBBBBbz|SbBBBBBBbz|SbBBBBBBbz|SbBBBBBBbz|..........
@@ -294,9 +294,9 @@ SbBBBBBBbz|SbBBBBBBbz|SbBBBBBBbz|SbBBBBBBbz|SbBBBBBBbz|..........
 ..Sss.sss.|..z..SSs..|..Sss.....|.Sss...ss.|......sss.|.SssbbbSss.
 ..gHh.gHh.|.....gHh..|..gHh.....|.gh....gHh|......gHh.|..gHh..gHh.
 )"},
-                        {}};
+                            {}};
 // a tiger skin (a, striped with c)
-inline const Lower tiger_skin{Art{-5, -8, R"(
+inline constexpr Lower tiger_skin{Art{-5, -8, R"(
 ..AaaAaaa1.|..AaaAaaa1.|..AaaAaaa1.|..AaaAaaa1.|..AaaAaaa1.|...........
 ..AcAaacA1.|..AcAaacA1.|..AcAaacA1.|..AcAaacA1.|..AcAaacA1.|...........
 ..AaAcAaa1.|..AaAcAaa1.|..AaAcAaa1.|..AaAcAaa1.|..AaAcAaa1.|...........
@@ -306,8 +306,8 @@ inline const Lower tiger_skin{Art{-5, -8, R"(
 ..SSs.Sss..|.zz...SSs..|..SSs..zz..|.SSs...zzz.|..zz..Sss..|..SSsaSSsSs
 ..SSs.SSs..|......SSss.|..SSss.....|.SSss..zzzz|......SSss.|...SSs.SSsS
 )"},
-                              {}};
-inline const Lower wisp{Art{-7, -7, R"(
+                                  {}};
+inline constexpr Lower wisp{Art{-7, -7, R"(
 ....AAaaaa1..
 ....AAaaaaa1.
 ....AAaaaaa1.
@@ -316,7 +316,7 @@ inline const Lower wisp{Art{-7, -7, R"(
 .AAaa11......
 AAa1.........
 )"},
-                        Art{-5, -7, R"(
+                            Art{-5, -7, R"(
 ..AAaaaa1....
 ..AAaaaaa1...
 ..AAaaaaa1...
@@ -326,7 +326,7 @@ AAa1.........
 ..........a11
 )"}};
 
-inline const Art iron_club{0, 0, R"(
+inline constexpr Art iron_club{0, 0, R"(
 ..mMMm..
 .MnMmnm.
 .MMmmmn.
@@ -341,7 +341,7 @@ inline const Art iron_club{0, 0, R"(
 ...rj...
 ...TT...
 )"};
-inline const Art cucumber{0, 0, R"(
+inline constexpr Art cucumber{0, 0, R"(
 ...T.
 ..Lli
 .LLli
@@ -350,7 +350,7 @@ inline const Art cucumber{0, 0, R"(
 .lli.
 .@i..
 )"};
-inline const Art flask{0, 0, R"(
+inline constexpr Art flask{0, 0, R"(
 ..ww...
 ..PP...
 ..Pp...

@@ -6,7 +6,7 @@
 namespace art {
 
 namespace tool {
-inline const Art mallet{0, 0, R"(
+inline constexpr Art mallet{0, 0, R"(
 kkkkkkk
 YYYyyyk
 YYyyyyk
@@ -19,7 +19,7 @@ kkkkkkk
 ...@...
 ...v...
 )"};
-inline const Art hammer{0, 0, R"(
+inline constexpr Art hammer{0, 0, R"(
 MMmmmn.
 Mmmmmmn
 nnnWnn.
@@ -28,7 +28,7 @@ nnnWnn.
 ...@...
 ...v...
 )"};
-inline const Art hoe{0, 0, R"(
+inline constexpr Art hoe{0, 0, R"(
 ..MMWw
 .Mmm.w
 Mmn..w
@@ -46,7 +46,7 @@ mn...w
 .....w
 .....v
 )"};
-inline const Art rod{0, 0, R"(
+inline constexpr Art rod{0, 0, R"(
 ...W...........
 ..pw...........
 ..p.w..........
@@ -62,7 +62,7 @@ RPrrj....w.....
 ..RRrj......v..
 ..R..j.........
 )"};
-inline const Art ringed_staff{0, 0, R"(
+inline constexpr Art ringed_staff{0, 0, R"(
 ..tTt..
 .T.t.f.
 tT.t.tf
@@ -89,7 +89,7 @@ tT.t.tf
 ...w...
 ...v...
 )"};
-inline const Art ladle{0, 0, R"(
+inline constexpr Art ladle{0, 0, R"(
 .MMm.
 MMmmn
 .mnn.
@@ -98,7 +98,7 @@ MMmmn
 ..@..
 ..v..
 )"};
-inline const Art fan{0, 0, R"(
+inline constexpr Art fan{0, 0, R"(
 ...RRRr...
 .RRrrrrrj.
 RrrrTTrrrj
@@ -109,7 +109,7 @@ RrrTTTtrrj
 ....vv....
 ....@v....
 )"};
-inline const Art baton{0, 0, R"(
+inline constexpr Art baton{0, 0, R"(
 .Ww
 .Ww
 .Ww
@@ -117,7 +117,7 @@ inline const Art baton{0, 0, R"(
 .wv
 .@.
 )"};
-inline const Art paper_wand{0, 0, R"(
+inline constexpr Art paper_wand{0, 0, R"(
 ....W.....
 .PPPwPPP..
 PPqqwqqPP.
@@ -131,7 +131,7 @@ Pq..w..Pq.
 ....@.....
 ....v.....
 )"};
-inline const Art bells{0, 0, R"(
+inline constexpr Art bells{0, 0, R"(
 ..tTt..
 .Tt.tT.
 .tTtTt.
@@ -143,7 +143,7 @@ tT.t.Tt
 ..rlp..
 ..r.l..
 )"};
-inline const Art spear{0, 0, R"(
+inline constexpr Art spear{0, 0, R"(
 ...M.
 ..MM.
 ..Mm.
@@ -173,7 +173,7 @@ inline const Art spear{0, 0, R"(
 ..w..
 ..v..
 )"};
-inline const Art bow{0, 0, R"(
+inline constexpr Art bow{0, 0, R"(
 jr........
 p.Rr......
 p..Rr.....
@@ -197,7 +197,7 @@ p...Rr....
 p.Rr......
 jr........
 )"};
-inline const Art drumstick{0, 0, R"(
+inline constexpr Art drumstick{0, 0, R"(
 .PP
 .Wp
 .w.
@@ -205,7 +205,7 @@ inline const Art drumstick{0, 0, R"(
 .w.
 .@.
 )"};
-inline const Art brush{0, 0, R"(
+inline constexpr Art brush{0, 0, R"(
 ..W..
 ..w..
 ..w..
@@ -214,7 +214,7 @@ inline const Art brush{0, 0, R"(
 .##..
 ..#..
 )"};
-inline const Art poem_strip{0, 0, R"(
+inline constexpr Art poem_strip{0, 0, R"(
 .PPPp
 .P#PR
 .PPPp
@@ -224,7 +224,7 @@ inline const Art poem_strip{0, 0, R"(
 .P#Pp
 .@PPq
 )"};
-inline const Art charm{0, 0, R"(
+inline constexpr Art charm{0, 0, R"(
 PPPp
 PRRp
 PPRp
@@ -233,7 +233,7 @@ PRPp
 PPPq
 .@..
 )"};
-inline const Art cane{0, 0, R"(
+inline constexpr Art cane{0, 0, R"(
 .WW..
 Wvvw.
 v..w.
@@ -250,7 +250,7 @@ v..w.
 ...w.
 ...v.
 )"};
-inline const Art goad{0, 0, R"(
+inline constexpr Art goad{0, 0, R"(
 .iL.....
 ..lLi...
 ...L....
@@ -265,7 +265,7 @@ inline const Art goad{0, 0, R"(
 .......l
 .......i
 )"};
-inline const Art umbrella_shaft{0, 0, R"(
+inline constexpr Art umbrella_shaft{0, 0, R"(
 ......w
 ......w
 .....w.
@@ -280,7 +280,7 @@ inline const Art umbrella_shaft{0, 0, R"(
 .@.....
 .v.....
 )"};
-inline const Art lantern{0, 0, R"(
+inline constexpr Art lantern{0, 0, R"(
 ...vw...
 ..w..w..
 .w....w.
@@ -294,14 +294,14 @@ TTtf...w
 .......@
 .......w
 )"};
-inline const Art tray{0, 0, R"(
+inline constexpr Art tray{0, 0, R"(
 .p...p..
 PPq.PPq.
 PLq.PLq.
 RRRRRRRR
 @jjjjjj.
 )"};
-inline const Art bowl{0, 0, R"(
+inline constexpr Art bowl{0, 0, R"(
 ..P.P.
 .P.P..
 .YyPyY
@@ -309,7 +309,7 @@ RRrrrj
 .rrrj.
 .@jj..
 )"};
-inline const Art broom{0, 0, R"(
+inline constexpr Art broom{0, 0, R"(
 ...w
 ...w
 ...w
@@ -325,7 +325,7 @@ inline const Art broom{0, 0, R"(
 .YyyYk
 Y.yY.k
 )"};
-inline const Art pinwheel{0, 0, R"(
+inline constexpr Art pinwheel{0, 0, R"(
 .RR.T..
 .RRTTT.
 LLLPTT.
@@ -339,7 +339,7 @@ LLLPTT.
 
 // Held before the body with both hands.
 namespace chest {
-inline const Part drum{Art{-6, -10, R"(
+inline constexpr Part drum{Art{-6, -10, R"(
 ...jrrrrrj...
 ..rPPPPPPpj..
 .rPPPPPPPppj.
@@ -350,14 +350,14 @@ TrPPjPPjPppjf
 ..rpppppqqj..
 ...jjjjjjj...
 )"},
-                       Art{-3, -11, R"(
+                           Art{-3, -11, R"(
 r.....r
 .r...r.
 ..r.r..
 ...r...
 ..r.r..
 )"}};
-inline const Part flute{Art{1, -12, R"(
+inline constexpr Part flute{Art{1, -12, R"(
 .Ww..
 .Ww..
 .WwS.
@@ -368,8 +368,8 @@ sWw..
 ..ww.
 ..vv.
 )"},
-                        Art{}};
-inline const Part lute{Art{-6, -14, R"(
+                            Art{}};
+inline constexpr Part lute{Art{-6, -14, R"(
 .................vW
 ................Wwv
 ..............WWv..
@@ -382,13 +382,13 @@ YSsWyy#k...........
 Yssyyyk............
 .kkkkk.............
 )"},
-                       Art{-11, -15, R"(
+                           Art{-11, -15, R"(
 Wv...
 vWw..
 ..Ww.
 ...wv
 )"}};
-inline const Part pole = AllRound({-17, -15, R"(
+inline constexpr Part pole = AllRound({-17, -15, R"(
 .vWWw..............................
 ...pvWWWWWw........................
 ..p.p....vWWWWWWWWw................
@@ -409,7 +409,7 @@ kyYyYkk......................p...p.
 
 namespace pack {
 // a frame with a big cloth bundle, higher than the head
-inline const Part bundle{Art{-11, -34, R"(
+inline constexpr Part bundle{Art{-11, -34, R"(
 .......LL.LL.....
 ......iL.iLl.....
 .......iLLl......
@@ -433,7 +433,7 @@ inline const Part bundle{Art{-11, -34, R"(
 ..wWWW...........
 ..v..............
 )"},
-                         Art{-8, -34, R"(
+                             Art{-8, -34, R"(
 .......LL.LL.....
 ......iL.iLl.....
 .......iLLl......
@@ -459,7 +459,7 @@ inline const Part bundle{Art{-11, -34, R"(
 ..wWWWWWWWWWWWw..
 ..v...........v..
 )"}};
-inline const Part baby{Art{-14, -20, R"(
+inline constexpr Part baby{Art{-14, -20, R"(
 ....hh...
 ..shhhs..
 .SSSSSss.
@@ -471,7 +471,7 @@ inline const Part baby{Art{-14, -20, R"(
 .dDdddddd
 ..ddddddd
 )"},
-                       Art{-4, -19, R"(
+                           Art{-4, -19, R"(
 ...hh...
 ..hhhh..
 .sSSssz.
@@ -483,7 +483,7 @@ dDDdddd4
 dDddddd4
 .dddd44.
 )"}};
-inline const Part quiver{Art{-9, -19, R"(
+inline constexpr Part quiver{Art{-9, -19, R"(
 R.T.R...
 RrTtR...
 .wTwRw..
@@ -494,7 +494,7 @@ RrTtR...
 ..WWwv..
 ...Wwv..
 )"},
-                         Art{-2, -19, R"(
+                             Art{-2, -19, R"(
 ...R.T.R
 ...RrTtR
 ...wTwRw
@@ -510,7 +510,7 @@ vvvv....
 }  // namespace pack
 
 namespace load {
-inline const Part crate = AllRound({-7, -31, R"(
+inline constexpr Part crate = AllRound({-7, -31, R"(
 .WWWWWWWWWWWWw.
 .WwwwwvWwwwwvv.
 .WwwwwvWwwwwvv.
@@ -520,7 +520,7 @@ inline const Part crate = AllRound({-7, -31, R"(
 .WwwwwvWwwwwvv.
 .vvvvvvvvvvvvv.
 )"});
-inline const Part firewood = AllRound({-11, -30, R"(
+inline constexpr Part firewood = AllRound({-11, -30, R"(
 ...W..WW...W..WW..WW...
 .WWwwWwwWWwwWWwwWWwwW..
 Wwwv.wwvWwwvWwwvWwwvwWw
@@ -533,7 +533,7 @@ WwwvwjRjWwwvWwwjRjWwwv.
 }  // namespace load
 
 // A quilt in cloth a on a straw mat, and the place of the sleeper's head on it.
-inline const Art QUILT{-14, -14, R"(
+inline constexpr Art QUILT{-14, -14, R"(
 ...............................
 .........kYYYk.................
 .......kYYYYYYkk...............
@@ -554,7 +554,7 @@ constexpr Point PILLOW{-6, 7};
 
 // Lies or floats beside the figure.
 namespace around {
-inline const Part spinning_top = AllRound({-12, -8, R"(
+inline constexpr Part spinning_top = AllRound({-12, -8, R"(
 ....pp
 ...p..
 ..p...
@@ -565,7 +565,7 @@ TTRRtf
 ..rj..
 ...v..
 )"});
-inline const Part kickball = AllRound({9, -16, R"(
+inline constexpr Part kickball = AllRound({9, -16, R"(
 ..PPP..
 .PPPPp.
 PPPqPpp
@@ -574,7 +574,7 @@ PpPqppq
 .ppppq.
 ..pqq..
 )"});
-inline const Part flying_charms = AllRound({-16, -32, R"(
+inline constexpr Part flying_charms = AllRound({-16, -32, R"(
 ....PPp..................PPp...
 ...PPRp..................PRPp..
 ...PRp...................pRPp..

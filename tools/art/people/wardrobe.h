@@ -7,76 +7,76 @@ namespace art {
 
 namespace top {
 // a woman's robe: a broad sash, tied in a bow on the back
-inline const Top sashed{{Art{-3, -11, R"(
+inline constexpr Top sashed{{Art{-3, -11, R"(
 .aacsca
 Aaaacca
 Aaaacaa
 DDDddd4
 dDdddd4
 )"},
-                         Art{-3, -11, R"(
+                             Art{-3, -11, R"(
 .aaccaa
 Aaaaaa1
 aDDaDda
 DDd4dd4
 dDd4d44
 )"}},
-                        &sleeves::slim};
-inline const Top long_sleeved{sashed.torso, &sleeves::wide};
+                            &sleeves::slim};
+inline constexpr Top long_sleeved{sashed.torso, &sleeves::wide};
 
 // the sleeves are tied back for work with a cord (d) that crosses on the back
-inline const Top corded{{Art{-3, -11, R"(
+inline constexpr Top corded{{Art{-3, -11, R"(
 .Dacscd
 ADaaccd
 Adaacad
 Aaacaa1
 bBbbbb2
 )"},
-                         Art{-3, -11, R"(
+                             Art{-3, -11, R"(
 .Daccad
 AaDaad1
 AaaDda1
 AaDaad1
 bBbbbb2
 )"}},
-                        &sleeves::rolled};
+                            &sleeves::rolled};
 
 // the round collar and the stone belt of an official
-inline const Top official{{Art{-3, -11, R"(
+inline constexpr Top official{{Art{-3, -11, R"(
 .acCCc1
 AAaccT1
 AAaaaa1
 AAaaaa1
 dDTddT4
 )"},
-                           Art{-3, -11, R"(
+                               Art{-3, -11, R"(
 .acccc1
 AAaaaa1
 AAaaaa1
 AAaaaa1
 dTdTdT4
 )"}},
-                          &sleeves::wide};
+                              &sleeves::wide};
 
 // a jacket closed with cords and tufts, as warriors and stewards wear it
-inline const Top tufted{{Art{-3, -11, R"(
+inline constexpr Top tufted{{Art{-3, -11, R"(
 .aacsca
 ADacscD
 AdaacaD
 AaaCCa1
 cCcccc3
 )"},
-                         Art{-3, -11, R"(
+                             Art{-3, -11, R"(
 .aaccaa
 AaaDDa1
 Aaadda1
 Aaaaaa1
 cCcccc3
 )"}},
-                        &sleeves::wide};
+                            &sleeves::wide};
 
 // an open coat (b) over a well filled robe
-inline const Top portly{{Art{-5, -11, R"(
+inline constexpr Top portly{{Art{-5, -11, R"(
 .BBbacscb2.
 BBbAaacca2b
 BbAAaacaa12
@@ -84,7 +84,7 @@ BbAAacaaa12
 BbDDdddd442
 Bb2Aaaaa1b2
 )"},
-                         Art{-5, -11, R"(
+                             Art{-5, -11, R"(
 .BBbbccbb2.
 BBbbbbbbbb2
 BBbbbTtbbb2
@@ -92,31 +92,31 @@ BBbbbtfbbb2
 BBbbbbbbb22
 .Bbbbbbb22.
 )"}},
-                        &sleeves::slim,
-                        2};
+                            &sleeves::slim,
+                            2};
 
 // a wrestler's chest that is no higher than anybody's
-inline const Top stout{{Art{-6, -12, R"(
+inline constexpr Top stout{{Art{-6, -12, R"(
 ..SSSSSSsss..
 .SSSSSSSSsss.
 SSSSzzSSzzsss
 SSSSSSSSSSsss
 SSSSSSSzSSssz
 )"},
-                        Art{-6, -12, R"(
+                            Art{-6, -12, R"(
 ..SSSSSSsss..
 .SSSSSzsssss.
 SSSSSSzssssss
 SSSSSSzssssss
 SSSSSSSsssssz
 )"}},
-                       &sleeves::brawny,
-                       2};
+                           &sleeves::brawny,
+                           2};
 }  // namespace top
 
 namespace lower {
 // wide trousers gathered at the ankles, below the skirt of the robe
-inline const Lower gathered{Art{-6, -7, R"(
+inline constexpr Lower gathered{Art{-6, -7, R"(
 .............|.............|...Aaaaaa1...|.............|...Aaaaaa1...|.............
 ...Aaaaaa1...|...Aaaaaa1...|...AAaaaa1...|...Aaaaaa1...|...AAaaaa1...|.............
 ...AAaaaa1...|...AAaaaa1...|..BBAaaa122..|...AAaaaa1...|..22Aaaa1b2..|.............
@@ -125,9 +125,9 @@ inline const Lower gathered{Art{-6, -7, R"(
 ...Bb2.bb2...|.222..Bbb2...|...Bb2.vv....|.Bbb2...bb2..|...vv.Bb2....|.BBbbb2Bbbbb2
 ...vv..vv....|.vv....vvv...|...vvv.......|.vv.....vvv..|......vvv....|..2222..222..
 )"},
-                            {}};
+                                {}};
 // a tucked-up robe and white gaiters, for the road
-inline const Lower gaiters{Art{-5, -7, R"(
+inline constexpr Lower gaiters{Art{-5, -7, R"(
 ...........|...........|..Aaaaaa1..|...........|..Aaaaaa1..|...........
 ..Aaaaaa1..|..Aaaaaa1..|..Aaaaaa1..|..Aaaaaa1..|..Aaaaaa1..|...........
 ..Aaaaaa1..|..Aaaaaa1..|..Bbbb222..|..Aaaaaa1..|..22bBbb2..|...........
@@ -136,9 +136,9 @@ inline const Lower gaiters{Art{-5, -7, R"(
 ...Pp.pq...|.kq...Pp...|...Pp.kk...|.Pp.....pq.|...kk.Pp...|...bbPp2Pp.
 ...yy.yy...|......yyy..|...yyy.....|.yy.....yyy|......yyy..|.....yy.yy.
 )"},
-                           {}};
+                               {}};
 // a long robe with a border (b) at the hem
-inline const Lower bordered{Art{-5, -7, R"(
+inline constexpr Lower bordered{Art{-5, -7, R"(
 ...........|...........|..Aaaaaa1..|...........|..Aaaaaa1..|...........
 ..Aaaaaa1..|..Aaaaaa1..|..Aaaaaa1..|..Aaaaaa1..|..Aaaaaa1..|...........
 ..Aaaaca1..|..Aaaaca1..|..Aaaaca1..|..Aaaaca1..|..Aaaaca1..|...........
@@ -147,21 +147,21 @@ inline const Lower bordered{Art{-5, -7, R"(
 .BBBbbcb22.|.BBBbbbcb2.|.BBBbbcb22.|.BBBbbcbb2.|.BBBbbcb22.|.BBBbbbcbb2
 ...pp.pp...|......pp...|...pp......|.......pp..|......pp...|..2222222..
 )"},
-                            {}};
+                                {}};
 }  // namespace lower
 
 namespace over {
-inline const Part short_apron{Art{-2, -7, R"(
+inline constexpr Part short_apron{Art{-2, -7, R"(
 DDddd4
 Dddcd4
 Ddddd4
 .ddd4.
 )"},
-                              Art{-2, -7, R"(
+                                  Art{-2, -7, R"(
 DDdDd
 .d.d.
 )"}};
-inline const Part leather_apron{Art{-2, -11, R"(
+inline constexpr Part leather_apron{Art{-2, -11, R"(
 w...w.
 WWwwv.
 Wwwwv.
@@ -171,7 +171,7 @@ Wwmwwv
 Wwwwwv
 .wwvv.
 )"},
-                                Art{-3, -11, R"(
+                                    Art{-3, -11, R"(
 w.....w
 .w...w.
 ..w.w..
@@ -179,7 +179,7 @@ wwwWwwv
 ..w.v..
 )"}};
 // a sleeveless coat (b) with square shoulders and a crest
-inline const Part surcoat{Art{-5, -12, R"(
+inline constexpr Part surcoat{Art{-5, -12, R"(
 BBBb....bb2
 .BBbT..Tb2.
 ..BbT..Tb2.
@@ -188,7 +188,7 @@ BBBb....bb2
 ..Bbt..tb2.
 ..Bb2..bb2.
 )"},
-                          Art{-5, -12, R"(
+                              Art{-5, -12, R"(
 BBBb...bbb2
 .BBbbbbbb2.
 ..BbbTbb2..
@@ -198,7 +198,7 @@ BBBb...bbb2
 ..Bb2.bb2..
 )"}};
 // a scarf (d) that floats about the arms
-inline const Part stole = AllRound({-10, -12, R"(
+inline constexpr Part stole = AllRound({-10, -12, R"(
 .....DDd.....dd4.....
 ...DDd.........dd4...
 ..Dd.............d4..
@@ -208,7 +208,7 @@ inline const Part stole = AllRound({-10, -12, R"(
 ..Dd.............d4..
 DDd...............d44
 )"});
-inline const Part pompoms{Art{-2, -11, R"(
+inline constexpr Part pompoms{Art{-2, -11, R"(
 t...t.
 DD..Dd
 d4..d4
@@ -216,27 +216,27 @@ t...t.
 DD..Dd
 d4..d4
 )"},
-                          Art{-1, -10, R"(
+                              Art{-1, -10, R"(
 .t.
 DDd
 dd4
 )"}};
-inline const Part beads{Art{-2, -11, R"(
+inline constexpr Part beads{Art{-2, -11, R"(
 W....w
 v....v
 .W..w.
 ..RR..
 ..rj..
 )"},
-                        {}};
-inline const Part neck_towel{Art{-3, -11, R"(
+                            {}};
+inline constexpr Part neck_towel{Art{-3, -11, R"(
 PPp..pq
 .Pp..pq
 .Mm..mn
 .Pp....
 )"},
-                             Art{-3, -11, "PPPpppq"}};
-inline const Part stains{Art{-3, -9, R"(
+                                 Art{-3, -11, "PPPpppq"}};
+inline constexpr Part stains{Art{-3, -9, R"(
 .R......
 .r..T...
 ..PPtpq.
@@ -244,14 +244,14 @@ inline const Part stains{Art{-3, -9, R"(
 ..Plpjq.
 ..PPprq.
 )"},
-                         Art{-2, -7, R"(
+                             Art{-2, -7, R"(
 PPpPp
 .p.q.
 )"}};
 }  // namespace over
 
 namespace tool {
-inline const Art sickle{0, 0, R"(
+inline constexpr Art sickle{0, 0, R"(
 .MMMm.
 Mmn.Ww
 m....w
@@ -259,7 +259,7 @@ m....w
 .....@
 .....v
 )"};
-inline const Art radish{0, 0, R"(
+inline constexpr Art radish{0, 0, R"(
 L.L.l
 .LLl.
 ..li.
@@ -270,7 +270,7 @@ L.L.l
 .Ppq.
 ..p..
 )"};
-inline const Art ledger{0, 0, R"(
+inline constexpr Art ledger{0, 0, R"(
 ...@.
 RRrrj
 RPPrj
@@ -278,7 +278,7 @@ RP#rj
 RPPrj
 Ppppq
 )"};
-inline const Art saw{0, 0, R"(
+inline constexpr Art saw{0, 0, R"(
 MMMm.
 .MMm.
 MMMm.
@@ -291,7 +291,7 @@ MMMm.
 ..W@.
 ..wv.
 )"};
-inline const Art bolt{0, 0, R"(
+inline constexpr Art bolt{0, 0, R"(
 .WWw..
 WWWWwv
 .RRrj.
@@ -302,7 +302,7 @@ WWwwwv
 ..w...
 ..@...
 )"};
-inline const Art staff{0, 0, R"(
+inline constexpr Art staff{0, 0, R"(
 Mm
 mn
 Ww
@@ -326,7 +326,7 @@ Ww
 Mm
 mn
 )"};
-inline const Art dyed_cloths{0, 0, R"(
+inline constexpr Art dyed_cloths{0, 0, R"(
 WWWWWww
 RrLlTtw
 RrLlTtw
@@ -340,7 +340,7 @@ Rj....w
 ......w
 ......v
 )"};
-inline const Art vase{0, 0, R"(
+inline constexpr Art vase{0, 0, R"(
 .PPpq.
 ..Pq..
 .PPpq.
@@ -349,7 +349,7 @@ PPMmpq
 .PPpq.
 ..@q..
 )"};
-inline const Art gourd{0, 0, R"(
+inline constexpr Art gourd{0, 0, R"(
 ..@..
 ..R..
 .TTt.
@@ -359,7 +359,7 @@ TTTtf
 TTttf
 .ttf.
 )"};
-inline const Art great_brush{0, 0, R"(
+inline constexpr Art great_brush{0, 0, R"(
 ..#..
 ..##.
 .###.
@@ -376,7 +376,7 @@ inline const Art great_brush{0, 0, R"(
 ..Ww.
 ..Rr.
 )"};
-inline const Art scribes_brush{0, 0, R"(
+inline constexpr Art scribes_brush{0, 0, R"(
 ...R
 ...W
 ..Ww
@@ -387,7 +387,7 @@ Pp..
 ##..
 #...
 )"};
-inline const Art wheel{0, 0, R"(
+inline constexpr Art wheel{0, 0, R"(
 ...WWWw...
 .WW.w..w@.
 .W.ww.w.w.
@@ -398,7 +398,7 @@ W...tf...v
 .ww..w.vv.
 ...vvvv...
 )"};
-inline const Art mouth_organ{0, 0, R"(
+inline constexpr Art mouth_organ{0, 0, R"(
 ..Y..
 ..Yy.
 Y.Yy.
@@ -409,7 +409,7 @@ YkYyk
 RRrrj
 .r@j.
 )"};
-inline const Art lacquer_box{0, 0, R"(
+inline constexpr Art lacquer_box{0, 0, R"(
 .RRRRr.
 RRTTrrj
 #######
@@ -417,7 +417,7 @@ RRTTrrj
 ##T#t##
 ...@...
 )"};
-inline const Art abacus{0, 0, R"(
+inline constexpr Art abacus{0, 0, R"(
 WWWWWww
 wR#R#Rv
 wWWwwwv
@@ -426,7 +426,7 @@ wT###Tv
 w##T##v
 vvv@vvv
 )"};
-inline const Art statuette{0, 0, R"(
+inline constexpr Art statuette{0, 0, R"(
 .fTtf.
 fTTTtf
 f.Tt.f
@@ -436,7 +436,7 @@ TTTttf
 RRrrrj
 ..@...
 )"};
-inline const Art star_globe{0, 0, R"(
+inline constexpr Art star_globe{0, 0, R"(
 ..TTt..
 .T.t.f.
 T.MMm.f
@@ -448,7 +448,7 @@ T.mmn.f
 ...@...
 ..ttf..
 )"};
-inline const Art scroll{0, 0, R"(
+inline constexpr Art scroll{0, 0, R"(
 .W.
 PPp
 LLl
@@ -458,7 +458,7 @@ LLi
 P@q
 .v.
 )"};
-inline const Art dumplings{0, 0, R"(
+inline constexpr Art dumplings{0, 0, R"(
 .W.
 RRr
 Rrj
@@ -469,7 +469,7 @@ Lli
 .w.
 .@.
 )"};
-inline const Art letter{0, 0, R"(
+inline constexpr Art letter{0, 0, R"(
 PPPPp
 PPRPp
 PRrRp
@@ -485,7 +485,7 @@ ppqqq
 ..@..
 ..v..
 )"};
-inline const Art falcon{0, 0, R"(
+inline constexpr Art falcon{0, 0, R"(
 .Ww..
 TW#w.
 .PPww
@@ -494,7 +494,7 @@ TW#w.
 ..wvv
 .f@.v
 )"};
-inline const Art conch{0, 0, R"(
+inline constexpr Art conch{0, 0, R"(
 ..P..
 .PPp.
 .WPw.
@@ -503,7 +503,7 @@ PWPwq
 PRRp.
 .r@..
 )"};
-inline const Art pail{0, 0, R"(
+inline constexpr Art pail{0, 0, R"(
 ...@...
 .PPMp..
 YYYYyyk
@@ -511,7 +511,7 @@ YYyYykk
 fffffff
 .YyYyk.
 )"};
-inline const Art oar{0, 0, R"(
+inline constexpr Art oar{0, 0, R"(
 .WWw
 WWww
 WWww
@@ -533,7 +533,7 @@ WWwv
 ..w.
 ..v.
 )"};
-inline const Art sake_jar{0, 0, R"(
+inline constexpr Art sake_jar{0, 0, R"(
 ..@..
 ..Y..
 .PPq.
@@ -542,7 +542,7 @@ P##pq
 PP#pq
 .ppq.
 )"};
-inline const Art cherry_twig{0, 0, R"(
+inline constexpr Art cherry_twig{0, 0, R"(
 .CC...
 CCTc.C
 .cw.CT
@@ -552,7 +552,7 @@ CTc.w.
 ....w.
 ....@.
 )"};
-inline const Art moon_lamp{0, 0, R"(
+inline constexpr Art moon_lamp{0, 0, R"(
 ..TTT..
 .TPPPT.
 TPPPPTt
@@ -565,7 +565,7 @@ TPPPTTt
 ...@...
 ...n...
 )"};
-inline const Art pestle{0, 0, R"(
+inline constexpr Art pestle{0, 0, R"(
 YYy
 Yyk
 Yyk
@@ -578,14 +578,14 @@ YYy
 Yyk
 Yyk
 )"};
-inline const Art ball{0, 0, R"(
+inline constexpr Art ball{0, 0, R"(
 .PPP.
 PPqPp
 PqPqp
 PPqpq
 .p@q.
 )"};
-inline const Art square{0, 0, R"(
+inline constexpr Art square{0, 0, R"(
 MMMMMm
 M.....
 m.....
@@ -595,7 +595,7 @@ M.....
 @.....
 m.....
 )"};
-inline const Art sprig{0, 0, R"(
+inline constexpr Art sprig{0, 0, R"(
 .L.L.
 LlLli
 .LRl.
@@ -607,7 +607,7 @@ LlLi.
 
 // On the back. The front view lies behind the body, the back view over it.
 namespace pack {
-inline const Part wrapping_cloth{Art{-10, -15, R"(
+inline constexpr Part wrapping_cloth{Art{-10, -15, R"(
 ..LLLl...
 .LLPLlll.
 LLLLlPlll
@@ -616,7 +616,7 @@ LLllPllli
 .llllllii
 ..iiiii..
 )"},
-                                 Art{-3, -13, R"(
+                                     Art{-3, -13, R"(
 Ll......li.
 .LLLLllli..
 .LLPLllPli.
@@ -626,7 +626,7 @@ LLllPlllPii
 .lllllllii.
 ...iiiii...
 )"}};
-inline const Part wicker_box{Art{-11, -21, R"(
+inline constexpr Part wicker_box{Art{-11, -21, R"(
 .RRRrrr...
 RRRrrrrj..
 jjjjjjjj..
@@ -643,7 +643,7 @@ YkYkykyk..
 kkkkkkkk..
 w......v..
 )"},
-                             Art{-2, -17, R"(
+                                 Art{-2, -17, R"(
 .RRRRrrrr..
 RRRrrrrrrj.
 jjjjjjjjjjj
@@ -657,7 +657,7 @@ YYyYyyyykkk
 kkkkkkkkkvv
 w.......v..
 )"}};
-inline const Part arrows{{}, Art{-1, -19, R"(
+inline constexpr Part arrows{{}, Art{-1, -19, R"(
 .....P.R.P
 .....PpRrP
 .....w.w.w
@@ -671,7 +671,7 @@ inline const Part arrows{{}, Art{-1, -19, R"(
 .Rrrj.....
 .TTtf.....
 )"}};
-inline const Part tool_chest{{}, Art{-4, -13, R"(
+inline constexpr Part tool_chest{{}, Art{-4, -13, R"(
 .....M..w..
 ..mM.m.Ww..
 WWWWWWwwwwv
@@ -679,7 +679,7 @@ WwwvWwwvwwv
 WwwvWwwvwwv
 vvvvvvvvvvv
 )"}};
-inline const Part herb_basket{{}, Art{-1, -16, R"(
+inline constexpr Part herb_basket{{}, Art{-1, -16, R"(
 .L..R.l..
 LlLRTrli.
 .lLlrlil.
@@ -694,41 +694,41 @@ YkYkykyk.
 
 // What is seen of a load from the front, over the clothes.
 namespace straps {
-inline const Art knotted{-3, -11, R"(
+inline constexpr Art knotted{-3, -11, R"(
 LL...li
 .Ll.li.
 ..LLi..
 ..l.i..
 )"};
-inline const Art knotted_cord{-3, -11, R"(
+inline constexpr Art knotted_cord{-3, -11, R"(
 L.....i
 .L...i.
 ..Lli..
 )"};
-inline const Art knotted_low{-3, -11, R"(
+inline constexpr Art knotted_low{-3, -11, R"(
 Ll.....
 .Ll....
 ..Ll.l.
 ...LLi.
 ....ii.
 )"};
-inline const Art rope{-2, -11, R"(
+inline constexpr Art rope{-2, -11, R"(
 Y....k
 Y....k
 y....k
 )"};
-inline const Art crossed{-2, -11, R"(
+inline constexpr Art crossed{-2, -11, R"(
 Y....k
 .Y..y.
 ..Yy..
 .y..k.
 )"};
-inline const Art padded{-3, -11, R"(
+inline constexpr Art padded{-3, -11, R"(
 RR....j
 Rr....j
 .Y....k
 )"};
-inline const Art arrows{-11, -20, R"(
+inline constexpr Art arrows{-11, -20, R"(
 P.R.P........
 PpRrP........
 .w.w.w.......
@@ -742,13 +742,13 @@ PpRrP........
 ..........t..
 ...........t.
 )"};
-inline const Art tool_chest{-10, -15, R"(
+inline constexpr Art tool_chest{-10, -15, R"(
 .M..
 .m.w
 WWWw
 Wwwv
 )"};
-inline const Art herb_basket{-10, -18, R"(
+inline constexpr Art herb_basket{-10, -18, R"(
 .L.R.
 LlRTr
 .lLr.

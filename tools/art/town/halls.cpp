@@ -6,15 +6,15 @@ using namespace finish;
 namespace {
 
 // Green glazed tiles with golden boards, for the palace.
-const RoofSkin jade_tiles{.cover = {Grain::Tiles, ramp::jade},
-                          .edge = {Grain::TileEnds, ramp::jade},
-                          .board = gold.Up(1),
-                          .gable = red,
-                          .crest = {Grain::Ridge, ramp::jade},
-                          .rafters = {Grain::Rafters, ramp::red}};
+constexpr RoofSkin JADE_TILES{.cover = {Grain::Tiles, ramp::jade},
+                              .edge = {Grain::TileEnds, ramp::jade},
+                              .board = gold.Up(1),
+                              .gable = red,
+                              .crest = {Grain::Ridge, ramp::jade},
+                              .rafters = {Grain::Rafters, ramp::red}};
 
 // Layers of cypress bark, for the noble and the holy.
-const Finish bark{Grain::Shingles, ramp::bark}, bark_edge{Grain::Planks, ramp::bark, 1};
+constexpr Finish bark{Grain::Shingles, ramp::bark}, bark_edge{Grain::Planks, ramp::bark, 1};
 
 void GoldenFish(Model& m, V3 ridge_end, double inwards) {  // its tail curls towards the other one
     const V3 e = ridge_end;
@@ -78,7 +78,7 @@ Model TownHall() {
     for (double u : {0., 7., 13., 29., 35., 42.}) f.Block(u, 0, 2, 27, 1, red);
     for (double u : {0., 9., 19., 28., 37.}) r.Block(u, 0, 2, 27, 1, red);
     m.Part();
-    AddRoof(m, {0, -2, 60, 53}, 35, {.hip = 27.5, .bend = .5, .lift = 5, .skin = jade_tiles});
+    AddRoof(m, {0, -2, 60, 53}, 35, {.hip = 27.5, .bend = .5, .lift = 5, .skin = JADE_TILES});
     m.Part();
     const Box up = m.AddBox({14, 11, 40, 46, 40, 64}, plaster);
     for (Facade wall : {Left(m, up), Right(m, up)}) {
@@ -87,7 +87,7 @@ Model TownHall() {
         for (int i = 0; i <= 4; ++i) wall.Panel((wall.width - 2) * i / 4, 0, 2, 24, red);
     }
     m.Part();
-    RoofSkin over_stairs = jade_tiles;
+    RoofSkin over_stairs = JADE_TILES;
     over_stairs.gable = plaster;
     const Ridge gable =
         AddRoof(m, {13, 26, 47, 57}, 34,
@@ -98,7 +98,7 @@ Model TownHall() {
     pediment.Art(11, 3, ".88.\n8338\n8338\n.88.");
     m.Part();
     const Ridge top =
-        AddRoof(m, {5, 2, 55, 49}, 64, {.hip = 12, .high = 1.2, .lift = 5, .ridgeHeight = 4, .skin = jade_tiles});
+        AddRoof(m, {5, 2, 55, 49}, 64, {.hip = 12, .high = 1.2, .lift = 5, .ridgeHeight = 4, .skin = JADE_TILES});
     GoldenFish(m, top.a, 1);
     GoldenFish(m, top.b, -1);
     for (double x : {16., 44.}) {

@@ -1,6 +1,6 @@
 // The solid things of the title's street, larger than those of the map (chips/).
 // Each function returns a model that stands on its own cells with its
-// front towards +y, the street at the lower left; turned() makes it face the street at the lower right.
+// front towards +y, the street at the lower left; Turned() makes it face the street at the lower right.
 #pragma once
 #include <span>
 

@@ -56,7 +56,7 @@ struct Finish {
     int lift = 0;  // tones lighter or darker than usual
     Glow glow = Glow::None;
     bool operator==(const Finish&) const = default;
-    Finish Up(int n) const {
+    constexpr Finish Up(int n) const {
         Finish f = *this;
         f.lift += n;
         return f;
