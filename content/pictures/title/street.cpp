@@ -6,7 +6,6 @@
 #include "tools/art/interface/extras.h"
 #include "tools/art/interface/shapes.h"
 #include "tools/art/town/catalogue.h"
-#include "tools/art/town/painted.h"
 
 namespace content {
 namespace {

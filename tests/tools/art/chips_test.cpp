@@ -80,15 +80,42 @@ TEST(Chips, ObjectsHaveTheFramesThatTheStaysShow) {
         bool shown;
     };
     constexpr Need needs[] = {
-        {8, 0, 1, 3, true},   {14, 0, 1, 2, false},   {60, 0, 1, 2, true},    {70, 0, 2, 5, true}, {68, 0, 1, 4, true},
-        {68, 1, 6, 9, false}, {69, 1, 3, 5, true},    {69, 2, 10, 22, false}, {38, 0, 1, 5, true}, {71, 2, 5, 6, true},
-        {86, 0, 2, 8, true},  {86, 1, 11, 13, false}, {81, 1, 11, 14, true},  {76, 0, 2, 3, true}, {73, 0, 9, 9, false},
-        {77, 0, 1, 7, true},  {77, 1, 10, 11, false}, {91, 0, 1, 5, true}};
+        {8, 0, 1, 3, true},     {14, 0, 1, 2, false}, {60, 0, 1, 2, true},  {70, 0, 2, 5, true},
+        {68, 0, 1, 4, true},    {68, 1, 6, 9, false}, {69, 1, 3, 5, true},  {69, 2, 10, 22, false},
+        {38, 0, 1, 5, true},    {71, 2, 5, 6, true},  {86, 0, 2, 8, true},  {86, 1, 11, 13, false},
+        {81, 1, 11, 14, true},  {76, 0, 2, 3, true},  {73, 0, 9, 9, false}, {77, 0, 1, 7, true},
+        {77, 1, 10, 11, false}, {91, 0, 1, 5, true},  {34, 0, 1, 3, true},  {21, 0, 1, 3, true},
+        {62, 0, 1, 2, false},   {40, 0, 1, 2, false}, {11, 0, 1, 2, false}, {58, 0, 1, 2, false},
+        {61, 0, 1, 2, true},    {63, 0, 1, 2, true},  {71, 0, 1, 2, true},  {71, 1, 3, 4, true},
+        {73, 1, 0, 9, false}};
     for (const Need& need : needs) {
         const Plot::Object object = Model(need.model).PlotIn(Season::Summer)->objects.at(need.object);
         EXPECT_LE(object.first, need.first) << need.model;
         EXPECT_GT(object.first + object.count, need.last) << need.model;
         EXPECT_EQ(object.manner.shown, need.shown) << need.model;
+    }
+}
+
+// Other stays count from an object's first frame.
+TEST(Chips, ObjectsHaveAsManyFramesAsTheStaysStepThrough) {
+    const std::map<int, std::vector<int>> needs = {
+        {39, {1}}, {48, {1}}, {66, {1, 2, 4}}, {72, {2, 2}}, {64, {3, 3, 3, 3, 4, 3, 2, 2, 2}}};
+    for (const auto& [model, counts] : needs) {
+        const Plot plot = *Model(model).PlotIn(Season::Summer);
+        for (std::size_t i = 0; i < counts.size(); ++i)
+            EXPECT_GE(plot.objects.at(i).count, counts[i]) << model << " " << i;
+    }
+}
+
+// A place too many would index a stay's tables beyond their end.
+TEST(Chips, EachGroupHasThePlacesThatItsStayKnows) {
+    const std::map<int, std::vector<int>> needs = {{22, {1, 1}}, {70, {1, 1}}, {39, {1, 4}}, {68, {1, 2}}, {60, {1, 2}},
+                                                   {72, {2}},    {73, {2}},    {64, {2}},    {67, {2}},    {65, {1}}};
+    for (const auto& [model, counts] : needs) {
+        const Plot plot = *Model(model).PlotIn(Season::Summer);
+        std::vector<int> places(counts.size());
+        for (const Plot::Place& place : plot.places) ++places.at(std::size_t(place.group));
+        EXPECT_EQ(places, counts) << model;
     }
 }
 

@@ -8,11 +8,11 @@
 #include "game/people/figure_draw.h"
 #include "library/media/resource_manager.h"
 #include "tests/library/graphics/drawn.h"
+#include "tests/tools/art/packed.h"
 #include "tools/art/people/beasts.h"
 #include "tools/art/people/folk.h"
 #include "tools/art/people/layout.h"
 #include "tools/packer/bitmap.h"
-#include "tools/packer/disk.h"
 
 namespace art {
 namespace {
@@ -26,13 +26,6 @@ using library::Seb;
 enum Sets { BUSTUP = 0, STAND = 2, WALK = 6, SUMOU = 35, KEIBA = 37, SIT = 43, HORSE_STAND = 49, BOAT = 74 };
 constexpr int RIGHT = 1, DOWN = 2;
 constexpr Rect VIEW{-64, -80, 128, 112};
-
-std::shared_ptr<ResourceManager> Load(const std::string& name) {
-    const std::string bytes = pack::ReadText(MIYAKO_BUILD_FOLDER "/assets/" + name + ".dat");
-    auto package = ResourceManager::Create();
-    package->Load(std::vector<uint8_t>(bytes.begin(), bytes.end()));
-    return package;
-}
 
 // Of all that is opaque: a figure drawn whole has no shadow.
 testing::AssertionResult Same(const pack::Bitmap& a, const pack::Bitmap& b) {
@@ -83,8 +76,9 @@ protected:
 
     engine::TestHost host_{VIEW.w, VIEW.h};
     library::Graphics g_;
-    std::shared_ptr<ResourceManager> body_ = Load("body"), head_ = Load("head"), cap_ = Load("cap"), bag_ = Load("bag"),
-                                     gadget_ = Load("gadget"), game_ = ResourceManager::Create();
+    std::shared_ptr<ResourceManager> body_ = LoadPacked("body"), head_ = LoadPacked("head"), cap_ = LoadPacked("cap"),
+                                     bag_ = LoadPacked("bag"), gadget_ = LoadPacked("gadget"),
+                                     game_ = ResourceManager::Create();
     game::FigureDraw draw_{{*body_, *head_, *cap_, *bag_, *gadget_, game_.get()}};
 };
 

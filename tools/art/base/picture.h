@@ -1,7 +1,7 @@
 // The one picture type: palette entries with hard-edged transparency.
 //
 // A picture has an origin, and all coordinates are counted from it. Interface pieces have it in
-// their upper left corner; people have it at their feet, buildings at the upper corner of their
+// their upper left corner; people have it at their feet, buildings at a corner of their
 // ground. So everything can be drawn where it stands, without a table of offsets.
 #pragma once
 #include <functional>
@@ -77,7 +77,7 @@ public:
     Picture Recoloured(std::string_view from, std::string_view to) const;  // letters of the palette
     Picture Mapped(const std::function<Colour(Colour)>&) const;
 
-    // THE outline of the game: one pixel around everything drawn so far, in the line colour of the
+    // The outline of the game: one pixel around everything drawn so far, in the line colour of the
     // material it bounds; where two materials meet, the darker line wins. Never pure black.
     Picture Outlined() const;
     Picture Outlined(Colour, bool corners = false) const;

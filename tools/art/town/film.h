@@ -1,5 +1,5 @@
 // A model seen by the eye, pixel by pixel: what is there, how it faces the light, which lines and
-// shades lie on it. Pictures are developed from it in sprite.cpp.
+// shades lie on it. Pictures are developed from it in plot.cpp and sprite.cpp.
 #pragma once
 #include "tools/art/base/picture.h"
 #include "tools/art/town/rays.h"

@@ -91,14 +91,14 @@ Model TownHall() {
     over_stairs.gable = plaster;
     const Ridge gable =
         AddRoof(m, {13, 26, 47, 57}, 34,
-                {.ridge = 'y', .reach = 12, .inset = 3, .ridgeHeight = 2, .ridgeWidth = 3, .skin = over_stairs});
+                {.ridge = 'y', .reach = 12, .inset = 3, .ridge_height = 2, .ridge_width = 3, .skin = over_stairs});
     m.Pole(gable.b.x, gable.b.y - 1, gable.b.z - 1, gable.b.z + 4, 3, gold);
     Facade pediment(m, {13, 54, 34}, Aspect::Left, 34);
     pediment.Panel(4, 0, 26, 2, red);
     pediment.Art(11, 3, ".88.\n8338\n8338\n.88.");
     m.Part();
     const Ridge top =
-        AddRoof(m, {5, 2, 55, 49}, 64, {.hip = 12, .high = 1.2, .lift = 5, .ridgeHeight = 4, .skin = JADE_TILES});
+        AddRoof(m, {5, 2, 55, 49}, 64, {.hip = 12, .high = 1.2, .lift = 5, .ridge_height = 4, .skin = JADE_TILES});
     GoldenFish(m, top.a, 1);
     GoldenFish(m, top.b, -1);
     for (double x : {16., 44.}) {

@@ -224,7 +224,7 @@ k####cc####k
              .high = 1.3,
              .lift = 1,
              .thick = 5,
-             .ridgeWidth = 5,
+             .ridge_width = 5,
              .skin = {.cover = {Grain::Thatch, ramp::straw, -1},
                       .edge = {Grain::Thatch, ramp::straw, -1},
                       .board = {Grain::Flat, ramp::straw, -1},

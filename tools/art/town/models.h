@@ -2,8 +2,6 @@
 // Each function returns a model that stands on its own cells with its
 // front towards +y, the street at the lower left; Turned() makes it face the street at the lower right.
 #pragma once
-#include <span>
-
 #include "tools/art/town/facade.h"
 #include "tools/art/town/roof.h"
 
@@ -37,12 +35,5 @@ Model Barrels(int count);
 Model RiceBales();
 Model Bench();
 Model Parasol(const Ramp& cloth);
-
-// Everything above by name, for the title.
-struct NamedModel {
-    std::string_view name;
-    Model (*build)();
-};
-std::span<const NamedModel> AllModels();
 
 }  // namespace art

@@ -54,9 +54,9 @@ RoofShape Hipped(const RoofSkin& skin, double hip, char ridge, double pitch) {
             .thick = 2,
             .inset = 2,
             .verge = 1.5,
-            .ridgeHeight = 1.5,
-            .ridgeWidth = 2.5,
-            .showRafters = false,
+            .ridge_height = 1.5,
+            .ridge_width = 2.5,
+            .show_rafters = false,
             .skin = skin};
 }
 
@@ -69,8 +69,8 @@ RoofShape Swung(const RoofSkin& skin, double hip, char ridge) {
             .thick = 2.5,
             .inset = 3,
             .verge = 2,
-            .ridgeHeight = 2.5,
-            .ridgeWidth = 3,
+            .ridge_height = 2.5,
+            .ridge_width = 3,
             .skin = skin};
 }
 
@@ -78,7 +78,7 @@ RoofShape Thatched(double hip, char ridge) {
     RoofShape shape = Hipped(roofing::Thatch(), hip, ridge, 1.4);
     shape.lift = 0;
     shape.thick = 3;
-    shape.ridgeWidth = 3.5;
+    shape.ridge_width = 3.5;
     return shape;
 }
 

@@ -135,10 +135,10 @@ void Plot::Lay(Footprint area, const Paving& paving) {
 void Plot::Put(V3 foot, const Picture& picture, bool before) { cutouts_.push_back({foot, picture, before}); }
 
 void Plot::AddObject(std::string_view what, V3 foot, const std::vector<Picture>& pictures, Manner manner) {
-    const int next = objectFrames_.empty() ? 1 : objectFrames_.rbegin()->first + 1;
+    const int next = object_frames_.empty() ? 1 : object_frames_.rbegin()->first + 1;
     int frame = manner.first < 0 ? next : manner.first;
     objects.push_back({what, frame, int(pictures.size()), manner});
-    for (const Picture& picture : pictures) objectFrames_[frame++] = {{foot, picture, manner.before}, manner.rigid};
+    for (const Picture& picture : pictures) object_frames_[frame++] = {{foot, picture, manner.before}, manner.rigid};
 }
 
 void Plot::AddLoop(std::string_view what, V3 foot, const std::vector<Picture>& pictures, int wait) {
@@ -147,8 +147,8 @@ void Plot::AddLoop(std::string_view what, V3 foot, const std::vector<Picture>& p
 
 int Plot::TurnedFrame() const {
     if (!turns) return -1;
-    if (turnedFrame >= 0) return turnedFrame;
-    return objectFrames_.empty() ? 1 : objectFrames_.rbegin()->first + 1;
+    if (turned_frame >= 0) return turned_frame;
+    return object_frames_.empty() ? 1 : object_frames_.rbegin()->first + 1;
 }
 
 Point Plot::InChip(V3 p) const {
@@ -214,7 +214,7 @@ ChipFrame Plot::Frame(Season season, Footprint keep) const {
             colour = (*paving)(at.x, at.y);
         const bool shaded =
             Within(keep, at) && (shade.At(x, y) || IsShaded(rays, at, SUN, 200) || IsShaded(next_door, at, SUN, 200));
-        if (colour) (walkedOver ? floor : things).Put(x, y, shaded ? InShadow(colour) : colour);
+        if (colour) (walked_over ? floor : things).Put(x, y, shaded ? InShadow(colour) : colour);
         else if (shaded) shadow.Put(x, y, Night);
     });
 
@@ -241,15 +241,15 @@ ChipFrame Plot::Frame(Season season, Footprint keep) const {
 }
 
 ChipSet Plot::Develop(Season season) const {
-    const int last = objectFrames_.empty() ? 0 : objectFrames_.rbegin()->first;
+    const int last = object_frames_.empty() ? 0 : object_frames_.rbegin()->first;
     ChipSet set(std::size_t(std::max(last, TurnedFrame()) + 1));
     set[0] = Frame(season);
     if (turns) set[std::size_t(TurnedFrame())] = Turned().Frame(season);
-    if (objectFrames_.empty()) return set;
+    if (object_frames_.empty()) return set;
 
     // What hides an object is left out of its picture, so that it can be drawn over the whole building.
     const Film film(Rays(*this), AreaOf(*this));
-    for (const auto& [frame, object] : objectFrames_) {
+    for (const auto& [frame, object] : object_frames_) {
         const auto& [cutout, rigid] = object;
         if (frame == TurnedFrame()) continue;
         Picture shown = Blank(AreaOf(cutout));

@@ -51,11 +51,11 @@ public:
     // Without a yard the ground of the map shows between the things.
     Plot(int wide, int deep, const Paving& yard = {});
 
-    int wide, deep;           // cells
-    bool turns = true;        // has a second frame that faces the street at the lower right
-    int turnedFrame = -1;     // -1: the one after the objects
-    bool walkedOver = false;  // people pass behind its solids, so its floor lies apart, under everybody
-    Model neighbours;         // not seen, but their shadows fall here
+    int wide, deep;            // cells
+    bool turns = true;         // has a second frame that faces the street at the lower right
+    int turned_frame = -1;     // -1: the one after the objects
+    bool walked_over = false;  // people pass behind its solids, so its floor lies apart, under everybody
+    Model neighbours;          // not seen, but their shadows fall here
     std::vector<V3> fires;
     std::vector<Object> objects;
     std::vector<Place> places;
@@ -92,7 +92,7 @@ private:
 
     std::vector<Paving> floors_;
     std::vector<Cutout> cutouts_;
-    std::map<int, std::pair<Cutout, bool>> objectFrames_;  // and whether it is rigid
+    std::map<int, std::pair<Cutout, bool>> object_frames_;  // and whether it is rigid
 };
 
 // A model as a picture with its outline, to be put on a plot or moved as an object.

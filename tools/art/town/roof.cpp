@@ -31,7 +31,7 @@ public:
         for (Side side : {Side::Left, Side::Back}) Slope(side, half_);
         if (hip_ > 0)
             for (Side side : {Side::Right, Side::Far}) Slope(side, hip_);
-        if (shape_.showRafters) {
+        if (shape_.show_rafters) {
             m_.Part();
             UnderEaves();
             m_.Part();
@@ -127,17 +127,17 @@ private:
     Ridge Ridges() {
         const double middle = (eaves_.y0 + eaves_.y1) / 2, top = z_ + Rise(half_), xa = eaves_.x0 + hip_ - out_,
                      xb = eaves_.x1 - hip_ + out_;
-        const Ridge ends{{xa, middle, top + shape_.ridgeHeight}, {xb, middle, top + shape_.ridgeHeight}};
-        if (shape_.ridgeHeight <= 0) return ends;
+        const Ridge ends{{xa, middle, top + shape_.ridge_height}, {xb, middle, top + shape_.ridge_height}};
+        if (shape_.ridge_height <= 0) return ends;
         if (hip_ > 0)
             for (int corner = 0; corner < 4; ++corner) HipRidge(corner & 1, corner & 2);
         if (xb - xa > 1) {
-            const double w = shape_.ridgeWidth / 2;
-            m_.AddBox({xa, middle - w, top - 2, xb, middle + w, top + shape_.ridgeHeight}, shape_.skin.crest);
+            const double w = shape_.ridge_width / 2;
+            m_.AddBox({xa, middle - w, top - 2, xb, middle + w, top + shape_.ridge_height}, shape_.skin.crest);
             for (double x : {xa, xb}) {
-                if (shape_.ridgeHeight < 2) break;  // small roofs have no end tiles
+                if (shape_.ridge_height < 2) break;  // small roofs have no end tiles
                 m_.Part();
-                m_.AddBox({x - 1, middle - w - .5, top - 3, x + 1, middle + w + .5, top + shape_.ridgeHeight + 1.5},
+                m_.AddBox({x - 1, middle - w - .5, top - 3, x + 1, middle + w + .5, top + shape_.ridge_height + 1.5},
                           shape_.skin.crest.Up(-1));
             }
         }
@@ -149,7 +149,7 @@ private:
             if (d <= hip_ + .01)
                 path.push_back({at_x0 ? eaves_.x0 + d : eaves_.x1 - d, at_y0 ? eaves_.y0 + d : eaves_.y1 - d,
                                 Height(d, Length(Side::Left), d) - .5});
-        m_.Crest(path, shape_.ridgeWidth * .8, 2, {Grain::Flat, shape_.skin.crest.ramp, shape_.skin.crest.lift});
+        m_.Crest(path, shape_.ridge_width * .8, 2, {Grain::Flat, shape_.skin.crest.ramp, shape_.skin.crest.lift});
     }
 };
 

@@ -16,8 +16,8 @@ struct RoofShape {
     double low = .5, high = 1, bend = .4;    // pitch near the eaves, near the ridge, where it changes
     double lift = 3, reach = 16;             // how far the corners of the eaves swing up
     double thick = 3, inset = 4, verge = 3;  // of the eaves; of the gable wall; of its boards
-    double ridgeHeight = 3, ridgeWidth = 4;
-    bool showRafters = true;
+    double ridge_height = 3, ridge_width = 4;
+    bool show_rafters = true;
     RoofSkin skin{};
 };
 

@@ -1,4 +1,4 @@
-// What the game needs of one thing: its picture and the layers that go with it. All have their
+// A tree or a building of the title: its picture and the layers that go with it. All have their
 // origin at the upper corner of the ground it stands on.
 #pragma once
 #include "tools/art/base/light.h"

@@ -35,8 +35,8 @@ Model StreetLantern() {
             {.hip = 5,
              .lift = 0,
              .thick = 1,
-             .ridgeHeight = 0,
-             .showRafters = false,
+             .ridge_height = 0,
+             .show_rafters = false,
              .skin = {.cover = {Grain::Flat, ramp::slate}, .edge = {Grain::Flat, ramp::slate}}});
     m.AddLamp({10, 10, 18}, 52);
     return m;
@@ -55,8 +55,8 @@ Model StoneLantern() {
             {.hip = 6,
              .lift = 1,
              .thick = 2,
-             .ridgeHeight = 0,
-             .showRafters = false,
+             .ridge_height = 0,
+             .show_rafters = false,
              .skin = {.cover = slab, .edge = slab}});
     m.Pole(10, 10, 19, 24, 2, slab.Up(1));
     m.AddLamp({10, 10, 13}, 40);

@@ -265,7 +265,7 @@ Plot IceShop() {
     for (double x : {1., 13.}) p.Post(x, 9, 0, 23, 1.4, cane);
     RoofShape roof =
         Hipped({.cover = {Grain::Stripes, ramp::water}, .edge = {Grain::Scallops, ramp::water, -1}}, 99, 'x', .5);
-    roof.ridgeHeight = 0;
+    roof.ridge_height = 0;
     p.Roof({-1, -1, 15, 11}, 23, roof);
     p.Put({9, 7, 26}, Sign(R"(
 ......44......

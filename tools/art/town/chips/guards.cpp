@@ -29,7 +29,7 @@ ChipSet CharmPost(const Ramp& colour, std::string_view emblem) {
     ChipSet set;
     for (int charge = 0; charge < 3; ++charge) {
         Plot p(1, 1);
-        p.walkedOver = true;
+        p.walked_over = true;
         p.Lay([&](double x, double y) {
             const double out = std::hypot(x - 10, y - 10), angle = std::atan2(y - 10, x - 10);
             const bool ring = std::fabs(out - 8.4) < .8;
@@ -155,7 +155,7 @@ ChipSet StreetLamp() {
     }
     RoofShape roof = Hipped({.cover = Plain(ramp::slate), .edge = Plain(ramp::slate)});
     roof.thick = 1;
-    roof.ridgeHeight = roof.lift = 0;
+    roof.ridge_height = roof.lift = 0;
     p.Roof({5, 5, 15, 15}, 27, roof);
     p.Post(10, 10, 29, 33, 1.5, red_dark);
     return WithLight(p, Season::Summer, {10, 10, 19}, 14, 10);
@@ -169,7 +169,7 @@ ChipSet StoneLantern(Season season) {
     const Box b = p.Block({7, 7, 13, 13, 13, 23}, slab);
     for (Facade side : {Left(p, b), Right(p, b)}) side.Panel(1, 1, 4, 5, flame);
     RoofShape roof = Hipped({.cover = slab, .edge = slab});
-    roof.ridgeHeight = 0;
+    roof.ridge_height = 0;
     roof.reach = 5;
     roof.lift = 2;
     p.Roof({4.5, 4.5, 15.5, 15.5}, 23, roof);

@@ -16,7 +16,7 @@ namespace {
 Plot Planted(const Picture& plant) {
     Plot p(1, 1);
     p.turns = false;
-    p.walkedOver = true;
+    p.walked_over = true;
     p.Put({10, 10, 0}, plant);
     return p;
 }

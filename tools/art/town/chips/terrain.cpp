@@ -119,7 +119,7 @@ ChipSet Road(Season season, double verge, double wander, const Paving& surface) 
 
 // Wild things on a floor of their own that lies under everybody.
 ChipFrame OnWildGround(Season season, int variant, Plot& plot) {
-    plot.walkedOver = true;
+    plot.walked_over = true;
     plot.Lay([floor = WildGround(season, variant)](double x, double y) {
         return floor.At(int(std::floor(x - y)) + CHIP_WIDTH / 2, int((x + y) / 2));
     });

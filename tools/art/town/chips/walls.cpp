@@ -29,7 +29,7 @@ Model Stretch(int grade, double from, double to) {
         if (x > from) side.Panel(x - from, 0, 2, height - foot, grade ? red : beam);
     RoofShape coping = Gabled(CopingOf(grade), 'x', .55);
     coping.lift = coping.inset = 0;
-    coping.ridgeHeight = 0;
+    coping.ridge_height = 0;
     p.Roof({from, 5, to, 15}, height, coping);
     p.Block({from, 9, height + 2, to, 11, height + 4}, Plain(coping.skin.crest.ramp, coping.skin.crest.lift));
     return p;
@@ -41,7 +41,7 @@ enum Arm { LEFT = 1, RIGHT = 2, UP = 4, DOWN = 8 };
 // front it ends with a face, which shows where the wall is broken.
 ChipFrame WallPiece(Season season, int grade, int arms) {
     Plot p(1, 1, ground::Lawn(season));
-    p.walkedOver = true;
+    p.walked_over = true;
     if (arms & (LEFT | RIGHT)) p.Add(Stretch(grade, arms & LEFT ? -CELL : 12, arms & RIGHT ? CELL : 8));
     if (arms & (UP | DOWN)) p.Add(Stretch(grade, arms & UP ? -CELL : 12, arms & DOWN ? CELL : 8).Turned());
     if (arms & DOWN) p.neighbours = Stretch(grade, CELL, 2 * CELL).Turned();
@@ -62,8 +62,8 @@ ChipFrame WallPiece(Season season, int grade, int arms) {
 // and 5 for the turned gate.
 Plot Gateway(double door_height, const Finish& wood, const Paving& street) {
     Plot p(3, 1, ground::Yard());
-    p.walkedOver = true;
-    p.turnedFrame = 3;
+    p.walked_over = true;
+    p.turned_frame = 3;
     p.Lay({20, 0, 40, 20}, street);
     Model open, shut;
     const auto studded = [&](Facade leaf) {
@@ -141,7 +141,7 @@ Plot WoodenGate() {
     p.Bar({41.5, 18, 0}, {41.5, 11, 18}, 2, timber);
     p.Block({13, 9, 25, 47, 12.5, 28}, raw);
     RoofShape roof = Thatched(0);
-    roof.ridgeHeight = 2;
+    roof.ridge_height = 2;
     p.Roof({10, 2, 50, 17}, 35, roof);
     Facade(p, {21, 13, 21}, Aspect::Left, 18).Curtain(0, 0, 18, 8, 0, ramp::blue, ".WW.\nWWWW\n.WW.");
 

@@ -99,7 +99,7 @@ Plot RiceStore() {
     r.Block(7, 17, 8, 8, 1, plaster.Up(1));
     r.Bay(7, 17, 8, 1).Panel(2, 2, 4, 4, ink);
     RoofShape roof = Gabled(roofing::Tiles(ramp::slate, -1));
-    roof.thick = roof.ridgeHeight = 3;
+    roof.thick = roof.ridge_height = 3;
     roof.skin.board = plaster.Up(1);
     p.Roof({2, 1, 38, 29}, 34, roof);
     for (V3 at : {V3{33, 31, 0}, {33, 37, 0}, {33, 34, 4.6}, {5, 36, 0}}) Bale(p, at);
@@ -149,7 +149,7 @@ Plot HallOfState() {
     const V3 peak = p.Roof({16, 18, 44, 36}, 33, porch).b;
     p.Post(peak.x, peak.y - 1, peak.z - 1, peak.z + 3, 3, gold);
     Facade(p, {16, 33, 33}, Aspect::Left, 28).Art(9, 1, ".88.\n8338\n8338\n.88.");
-    const Ridge top = p.Roof({5, -1, 55, 30}, 60, {.hip = 9, .high = 1.2, .lift = 5, .ridgeHeight = 4, .skin = jade});
+    const Ridge top = p.Roof({5, -1, 55, 30}, 60, {.hip = 9, .high = 1.2, .lift = 5, .ridge_height = 4, .skin = jade});
     const Picture fish = Sign("..09.9\n..0998\n.0998.\n.998..\n0998..\n99988.\n999888\n.98877");
     p.Put(top.a + V3{2, 2, 0}, fish);
     p.Put(top.b + V3{1, 1, -1}, fish.Mirrored());
