@@ -122,6 +122,7 @@ void Graphics::DrawImageArea(Image& image, RectangleF to, RectangleF from) {
 // --- Pictures made of cut-outs -------------------------------------------------------------------------
 
 void Graphics::DrawLayers(Image& image, const RectangleF& to, const RectangleF& from) {
+    image.checkCount_ = Config::checkCount_;  // it is in use, though others may lend all its pixels
     const ImageLayout& layout = *image.optimize_;
     const auto real = [](int value) { return static_cast<float>(value); };
     std::span<const CutOut> layers;

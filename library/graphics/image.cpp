@@ -405,7 +405,8 @@ void Image::SetSourceImageValidateFrames(int32_t frames) { TheImages().validate_
 std::shared_ptr<Graphics> Image::GetGraphics() {
     std::shared_ptr<Graphics> graphics;
     MainThread::Call([&] {
-        if (image_) graphics = std::make_shared<Graphics>(*this);
+        // The context keeps its picture alive.
+        if (image_) graphics = {new Graphics(*this), [picture = shared_from_this()](Graphics* g) { delete g; }};
     });
     return graphics;
 }

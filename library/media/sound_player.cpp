@@ -47,6 +47,9 @@ void SoundPlayer::Init(bool) {
 void SoundPlayer::Dispose() {
     if (!TheInstance()) return;
     TheInstance()->StopAll();
+    for (const Port& port : std::vector(TheInstance()->port_)) {
+        if (port.sound) TheInstance()->RemovePort(*port.sound);  // effects end too
+    }
     TheInstance().reset();
 }
 

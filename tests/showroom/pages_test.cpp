@@ -82,6 +82,11 @@ int FindPage(std::string_view name) {
 
 TEST(Showroom, WordsAreTypedOut) { Compare("talk_typed", FindPage("talk"), "wait 30"); }
 
+// Music, an effect over it, and a jingle.
+TEST(Showroom, ThePackagesSoundsPlay) {
+    Compare("sound_played", FindPage("sound"), "tap 110 130\nwait 3\ntap 110 300\nwait 1\ntap 470 130\nwait 3");
+}
+
 TEST(Showroom, TheHostsOwnBoxesLookAsBefore) {
     const int page = FindPage("device");
     Compare("question", page, "tap 150 180\nwait 2\nkey tab");

@@ -1,11 +1,14 @@
-// Sounds to play by a tap, over each other, at any volume and pitch.
+// All sounds of the game's package, to play by a tap as the game plays them: effects over the music, which a jingle
+// silences for its while.
 
+#include <algorithm>
 #include <array>
-#include <memory>
 #include <string>
 #include <vector>
 
-#include "engine/host.h"
+#include "library/media/resource_manager.h"
+#include "library/media/sound_base.h"
+#include "library/media/sound_player.h"
 #include "tests/showroom/page.h"
 #include "tests/showroom/palette.h"
 
@@ -13,109 +16,107 @@ namespace showroom {
 
 namespace {
 
-struct Choice {
+using library::SoundBase;
+using library::SoundPlayer;
+
+constexpr std::array MUSIC = {0, 18, 19, 20, 64, 66, 71};
+constexpr std::array JINGLES = {4, 5, 33, 72};
+
+struct Volume {
     const char* label;
-    float value;
+    int32_t value;
 };
-constexpr std::array<Choice, 3> VOLUMES = {{{"小さく", 0.25f}, {"ふつう", 0.6f}, {"大きく", 1}}};
-constexpr std::array<Choice, 3> PITCHES = {{{"低く", 0.7f}, {"ふつう", 1}, {"高く", 1.5f}}};
+constexpr std::array<Volume, 3> VOLUMES = {{{"小", 60}, {"中", 127}, {"大", 255}}};
+
+constexpr int COLUMNS = 13;
+constexpr float LEFT = 10, TOP = 22, STEP_X = 30, STEP_Y = 21, GAP = 3;
 
 class SoundPage : public Page {
 public:
     SoundPage() {
-        engine::Sound& sound = *engine::GetHost().sound;
-        for (const auto& [file, title] : {std::pair{"decide", "決定 Choose"},
-                                          {"coins", "お金 Coins"},
-                                          {"bird", "小鳥 Bird"},
-                                          {"happy", "うれしい Happy"}}) {
-            Entry entry = {title, sound.Load(std::string("showroom/") + file), sound.CreateSource()};
-            sound.SetClip(entry.source, entry.clip);
-            entries_.push_back(entry);
+        package_->Load("sound");
+        for (int32_t number = 0; number < std::ssize(package_->sound); ++number) {
+            SoundBase* const sound = package_->GetSound(number).get();
+            if (!sound) continue;
+            const auto among = [&](const auto& numbers) { return std::ranges::count(numbers, number) > 0; };
+            const Kind kind = among(MUSIC) ? Kind::Music : among(JINGLES) ? Kind::Jingle : Kind::Effect;
+            sound->SetSoundType(kind == Kind::Music ? SoundBase::TYPE_BGM : SoundBase::TYPE_SE);
+            sound->SetLoop(kind == Kind::Music ? SoundBase::LOOP_INFINITY : SoundBase::LOOP_NONE);
+            keys_.push_back({number, kind, sound});
         }
+        std::ranges::stable_sort(keys_, {}, &Key::kind);
     }
     ~SoundPage() override {
-        for (const Entry& entry : entries_) engine::GetHost().sound->Stop(entry.source);
+        SoundPlayer::Dispose();
+        package_->Dispose();
     }
 
     void Update(const Pointer& pointer) override {
+        SoundPlayer& player = SoundPlayer::GetInstance();
+        player.UpdateJingle();
         if (!pointer.pressed) return;
-        for (std::size_t i = 0; i < entries_.size(); ++i) {
-            if (Holds(SoundBox(i), pointer)) Toggle(entries_[i]);
+        for (std::size_t i = 0; i < keys_.size(); ++i) {
+            if (Holds(KeyBox(i), pointer)) Toggle(keys_[i]);
         }
         for (std::size_t i = 0; i < VOLUMES.size(); ++i) {
-            if (Holds(ChoiceBox(0, i), pointer)) volume_ = i;
-            if (Holds(ChoiceBox(1, i), pointer)) pitch_ = i;
+            if (!Holds(VolumeBox(i), pointer)) continue;
+            volume_ = i;
+            player.SetVolume(SoundBase::TYPE_BGM, VOLUMES[i].value);
+            player.SetVolume(SoundBase::TYPE_SE, VOLUMES[i].value);
         }
-        if (Holds(ChoiceBox(2, 0), pointer)) loops_ = !loops_;
     }
 
     void Draw(Sheet& sheet, Box) override {
-        const engine::Sound& sound = *engine::GetHost().sound;
-        sheet.Label("鳴らす  Tap to play, tap to stop", 10, 6, RED_DARK);
-        for (std::size_t i = 0; i < entries_.size(); ++i) {
-            const Entry& entry = entries_[i];
-            const Box box = SoundBox(i);
-            const bool plays = sound.IsPlaying(entry.source);
-            if (!entry.clip) {
-                sheet.Card(box, MIST, SILK, HEATHER);
-            } else {
-                sheet.Card(box, plays ? VERMILION : BLUE, plays ? CORAL : WATER_LIGHT, plays ? RED_DARK : TILE_DEEP);
-            }
-            sheet.LabelCentred(entry.title, box, WHITE);
-            if (plays) {
-                const float seconds = sound.GetPosition(entry.source);
-                sheet.Fill({box.x + 4, box.y + box.height - 5, std::min(seconds * 20, box.width - 8), 2}, GOLD_LIGHT);
-            }
+        sheet.Label("曲・節・効果音  Music, jingles, effects: tap to play and to stop", LEFT, 5, RED_DARK);
+        for (std::size_t i = 0; i < keys_.size(); ++i) {
+            const Key& key = keys_[i];
+            if (key.sound->GetState() == SoundBase::PLAYING) sheet.Card(KeyBox(i), VERMILION, CORAL, RED_DARK);
+            else if (key.kind == Kind::Music) sheet.Card(KeyBox(i), BLUE, WATER_LIGHT, TILE_DEEP);
+            else if (key.kind == Kind::Jingle) sheet.Card(KeyBox(i), GOLD_DARK, GOLD_LIGHT, WOOD_DARK);
+            else sheet.Card(KeyBox(i), WOOD_DARK, WOOD_LIGHT, INK);
+            sheet.LabelCentred(std::to_string(key.number), KeyBox(i), WHITE);
         }
-        DrawChoices(sheet, 0, "大きさ Volume", VOLUMES, volume_);
-        DrawChoices(sheet, 1, "高さ Pitch", PITCHES, pitch_);
-        sheet.Label("くり返し Loop", 10, ChoiceBox(2, 0).y + 4, INK);
-        DrawButton(sheet, ChoiceBox(2, 0), loops_ ? "する" : "しない", loops_);
+        for (std::size_t i = 0; i < VOLUMES.size(); ++i) {
+            if (i == volume_) sheet.Card(VolumeBox(i), GOLD_LIGHT, GOLD_PALE, GOLD_DARK);
+            else sheet.Card(VolumeBox(i), WOOD_LIGHT, WOOD_PALE, WOOD_DARK);
+            sheet.LabelCentred(VOLUMES[i].label, VolumeBox(i), INK);
+        }
+        sheet.Label(last_name_, LEFT + 4 * STEP_X, VolumeBox(0).y + GAP, INK);
     }
 
 private:
-    struct Entry {
-        const char* title;
-        std::shared_ptr<const engine::Clip> clip;
-        engine::SourceId source = 0;
+    enum class Kind { Music, Jingle, Effect };
+    struct Key {
+        int32_t number;
+        Kind kind;
+        SoundBase* sound;  // of the package
     };
 
     static bool Holds(Box box, const Pointer& p) {
         return p.x >= box.x && p.y >= box.y && p.x < box.x + box.width && p.y < box.y + box.height;
     }
-    static Box SoundBox(std::size_t i) { return {10 + 98 * static_cast<float>(i), 24, 92, 34}; }
-    static Box ChoiceBox(int row, std::size_t i) {
-        return {100 + 66 * static_cast<float>(i), 72 + 28 * static_cast<float>(row), 60, 22};
+    static Box KeyBox(std::size_t i) {
+        return {LEFT + STEP_X * static_cast<float>(i % COLUMNS), TOP + STEP_Y * static_cast<float>(i / COLUMNS),
+                STEP_X - GAP, STEP_Y - GAP};
+    }
+    static Box VolumeBox(std::size_t i) {
+        Box box = KeyBox(5 * COLUMNS + i);
+        box.y += 2 * GAP;
+        return box;
     }
 
-    static void DrawButton(Sheet& sheet, Box box, const char* label, bool chosen) {
-        sheet.Card(box, chosen ? GOLD_LIGHT : WOOD_LIGHT, chosen ? GOLD_PALE : WOOD_PALE,
-                   chosen ? GOLD_DARK : WOOD_DARK);
-        sheet.LabelCentred(label, box, INK);
-    }
-    static void DrawChoices(Sheet& sheet, int row, const char* title, const std::array<Choice, 3>& choices,
-                            std::size_t chosen) {
-        sheet.Label(title, 10, ChoiceBox(row, 0).y + 4, INK);
-        for (std::size_t i = 0; i < choices.size(); ++i) {
-            DrawButton(sheet, ChoiceBox(row, i), choices[i].label, i == chosen);
-        }
+    void Toggle(const Key& key) {
+        SoundPlayer& player = SoundPlayer::GetInstance();
+        last_name_ = key.sound->GetName();
+        if (key.sound->GetState() == SoundBase::PLAYING) return player.Stop(key.sound);
+        if (key.kind == Kind::Music) player.StopAll();
+        key.kind == Kind::Jingle ? player.PlayJingle(key.sound) : player.Play(key.sound);
     }
 
-    void Toggle(const Entry& entry) const {
-        engine::Sound& sound = *engine::GetHost().sound;
-        if (sound.IsPlaying(entry.source)) {
-            sound.Stop(entry.source);
-            return;
-        }
-        sound.SetVolume(entry.source, VOLUMES[volume_].value);
-        sound.SetPitch(entry.source, PITCHES[pitch_].value);
-        sound.SetLoop(entry.source, loops_);
-        sound.Play(entry.source);
-    }
-
-    std::vector<Entry> entries_;
-    std::size_t volume_ = 1, pitch_ = 1;
-    bool loops_ = false;
+    const std::shared_ptr<library::ResourceManager> package_ = library::ResourceManager::Create();
+    std::vector<Key> keys_;
+    std::size_t volume_ = 1;
+    std::string last_name_;
 };
 
 }  // namespace

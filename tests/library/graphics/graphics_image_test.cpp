@@ -332,6 +332,18 @@ TEST_F(GraphicsImageTest, PicturesCanBeMadeOfCutOuts) {
     expect("an unknown one", Batch([&] { g.DrawImage(image.get(), 100, 50, 10, 20, 5, 4); }), {});
 }
 
+TEST_F(GraphicsImageTest, APictureThatOnlyBorrowsPixelsDoesNotExpireWhileItIsDrawn) {
+    const auto image = MakeImage(8, 8);
+    image->LoadOptimize(LayoutFile({8, 8, 1, 1}, {{{5, 0, 0, 0, 0, 8, 8}}}));
+    image->SetExpiration(true, 2);
+    for (int frame = 0; frame < 5; ++frame) {
+        ++Config::checkCount_;
+        Batch([&] { g.DrawImage(image.get(), 0, 0); });
+        Image::UnuseExpirationImages();
+    }
+    EXPECT_TRUE(image->GetImage());
+}
+
 TEST_F(GraphicsImageTest, PicturesLostBeforeTheEndOfABatchShowNothing) {
     auto image = MakeImage(10, 10);
     const auto drawn = Batch([&] {

@@ -72,6 +72,15 @@ TEST_F(ImageTest, BlankPicturesEndWhenTheyExpire) {
     EXPECT_FALSE(locked->IsDisposed());
 }
 
+TEST_F(ImageTest, AContextKeepsItsPictureAlive) {
+    std::shared_ptr<Image> image = Image::CreateImage(2, 2, Image::Format::ARGB32, Image::Filter::Default);
+    const std::weak_ptr<Image> watched = image;
+    auto context = std::exchange(image, nullptr)->GetGraphics();
+    EXPECT_FALSE(watched.expired());
+    context = nullptr;
+    EXPECT_TRUE(watched.expired());
+}
+
 TEST_F(ImageTest, OldPicturesMakeRoomForNewOnes) {
     const std::shared_ptr<Image> old = Image::Create(MakePng(10, 10, RED));
     const std::shared_ptr<Image> older = Image::Create(MakePng(10, 10, RED));

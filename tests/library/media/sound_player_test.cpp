@@ -225,6 +225,14 @@ TEST_F(SoundPlayerTest, MissingMusicTakesNoEffectsPort) {
     EXPECT_TRUE(player->GetPlayingList().empty());
 }
 
+TEST_F(SoundPlayerTest, APlayerThatEndsLeavesNothingOnTheDevice) {
+    const auto effect = Effect();
+    player->Play(effect.get());
+    const engine::SourceId source = effect->Track().value();
+    SoundPlayer::Dispose();
+    EXPECT_FALSE(mixer->IsPlaying(source));
+}
+
 TEST_F(SoundPlayerTest, FewerPortsCutOffWhatPlayedThere) {
     const auto first = Effect(), second = Effect();
     player->Play(first.get());
