@@ -7,6 +7,7 @@
 #include "library/io/byte_array_stream.h"
 #include "library/media/text_table.h"
 #include "library/types/class_name.h"
+#include "library/types/scope_exit.h"
 
 namespace framework {
 
@@ -77,6 +78,7 @@ struct VfDataPack::Store {
     };
     std::vector<StoredType> types;
     std::vector<Object> objects;
+    bool is_reading = false;  // the objects themselves, whose own packs may name one that comes later
 
     static Store& Get() {
         static Store store;
@@ -157,38 +159,52 @@ void VfDataPack::Deserialize(InputStream& stream) {
 
 void VfDataPack::ReadData(InputStream& stream) {
     const int32_t id = StreamUtil::ReadInt(stream);
-    if (id != VALUE_FOLLOWS && id != SHARED_OBJECT) return FindLater(id);
+    if (id != VALUE_FOLLOWS && id != SHARED_OBJECT) {
+        return FindLater([id](const VfDataPack& pack) {
+            const DataType& type = pack.type_;
+            return type.table ? PackRow(type.table->Find(id), type).second : pack.DataFromId(type, id);
+        });
+    }
     if (type_.table) throw FormatError("a data pack of a row without an id");
     const Store& store = Store::Get();
-    data_ = id == VALUE_FOLLOWS ? store.Find(*type_.other).read(stream)
-                                : store.Shared(*type_.other, StreamUtil::ReadInt(stream));
+    if (id == VALUE_FOLLOWS) {
+        data_ = store.Find(*type_.other).read(stream);
+        return;
+    }
+    const auto find = [&store, index = StreamUtil::ReadInt(stream)](const VfDataPack& pack) {
+        return store.Shared(*pack.type_.other, index);
+    };
+    if (store.is_reading) return FindLater(find);
+    data_ = find(*this);
 }
 
 // The pack may be gone by then.
-void VfDataPack::FindLater(int32_t id) {
+void VfDataPack::FindLater(std::function<std::shared_ptr<void>(const VfDataPack& pack)> find) {
     seeker_ = std::make_shared<VfDataPack*>(this);
-    StreamUtil::AddFinalDeserialize([id, waiting = std::weak_ptr(seeker_)] {
+    StreamUtil::AddFinalDeserialize([find = std::move(find), waiting = std::weak_ptr(seeker_)] {
         const auto seeker = waiting.lock();
         if (!seeker) return;
         VfDataPack& pack = **seeker;
-        const DataType& type = pack.type_;
-        pack.data_ = type.table ? PackRow(type.table->Find(id), type).second : pack.DataFromId(type, id);
+        pack.data_ = find(pack);
         pack.seeker_.reset();
     });
 }
 
 void VfDataPack::BeginSerialize() { Store::Get().objects.clear(); }
 
+// An object may hold packs of further ones, so their number is known only at the end.
 library::Bytes VfDataPack::EndSerialize() {
     const Store& store = Store::Get();
-    const std::vector<Store::Object> objects = store.objects;
-    library::ByteArrayOutputStream stream;
-    StreamUtil::WriteInt(stream, static_cast<int32_t>(objects.size()));
-    for (const Store::Object& object : objects) {
+    library::ByteArrayOutputStream entries;
+    for (std::size_t i = 0; i < store.objects.size(); ++i) {
+        const Store::Object object = store.objects[i];
         const StoredType& stored = store.Find(*object.type);
-        StreamUtil::WriteInt(stream, TextTable::Regist(stored.name));
-        stored.write(stream, object.data.get());
+        StreamUtil::WriteInt(entries, TextTable::Regist(stored.name));
+        stored.write(entries, object.data.get());
     }
+    library::ByteArrayOutputStream stream;
+    StreamUtil::WriteInt(stream, static_cast<int32_t>(store.objects.size()));
+    stream.Write(std::move(entries).ToByteArray());
     return std::move(stream).ToByteArray();
 }
 
@@ -196,6 +212,8 @@ void VfDataPack::BeginDeserialize(std::span<const uint8_t> data) {
     Store& store = Store::Get();
     store.objects.clear();
     if (data.empty()) return;
+    store.is_reading = true;
+    const library::ScopeExit end([&store] { store.is_reading = false; });
     library::ByteArrayInputStream stream(data);
     for (int32_t left = StreamUtil::ReadInt(stream); left > 0; --left) {
         const StoredType& stored = store.Find(FindName(StreamUtil::ReadInt(stream)));

@@ -8,6 +8,7 @@
 
 #include <concepts>
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <span>
@@ -155,7 +156,7 @@ private:
 
     void WriteData(library::OutputStream& stream) const;
     void ReadData(library::InputStream& stream);
-    void FindLater(int32_t id);
+    void FindLater(std::function<std::shared_ptr<void>(const VfDataPack& pack)> find);
 
     DataType type_;
     std::shared_ptr<void> data_;  // a row is not owned

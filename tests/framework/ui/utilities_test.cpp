@@ -242,6 +242,24 @@ TEST_F(DataPacks, ComeBackFromASave) {
     EXPECT_TRUE(!packs[5]->Type() && !packs[5]->Data() && packs[5]->Num() == 0);
 }
 
+struct Parcel {
+    Pack::Ptr content = std::make_shared<Pack>();
+    void Serialize(library::OutputStream& stream) const { content->Serialize(stream); }
+    void Deserialize(library::InputStream& stream) { content->Deserialize(stream); }
+};
+
+TEST_F(DataPacks, AnObjectMayHoldPacksOfOthers) {
+    VfDataPack::RegistType<Parcel>("test.Parcel");
+    const auto wrap = [](const Pack::Ptr& content) { return Pack::Make(Parcel{content}); };
+    const Pack::Ptr shown = Pack::Make(Letter{"表"});
+    Save({wrap(Pack::Make(Letter{"裏"})), wrap(shown), shown});
+    const Packs packs = Load();
+    const auto unwrap = [&](int32_t i) { return library::Deref(packs.at(i)->Get<Parcel>()).content->Get<Letter>(); };
+    EXPECT_EQ(library::Deref(unwrap(0)).text, "裏");
+    EXPECT_EQ(library::Deref(unwrap(1)).text, "表");
+    EXPECT_EQ(unwrap(1), packs.at(2)->Get<Letter>());
+}
+
 TEST_F(DataPacks, ARowThatIsGoneStaysNullAndCanBeSavedAgain) {
     Save({Pack::Make(Ware::data()[2], 3)});
     Ware::Table().Clear();
