@@ -7,7 +7,6 @@
 namespace framework {
 
 using library::Graphics;
-using library::PointF;
 using library::Seb;
 
 void SebEx::Rotate(const VfBuilding& b, float& x, int32_t& frame) {
@@ -16,23 +15,20 @@ void SebEx::Rotate(const VfBuilding& b, float& x, int32_t& frame) {
     x += static_cast<float>(library::Deref(b.Map()).GetViewMode().ChipSize.Width);
 }
 
-void SebEx::Draw(Seb& seb, Graphics& g, const PointF& pos, int32_t frame, const VfBuilding& b, int32_t layer) {
-    float x = pos.X;
+void SebEx::Draw(Seb& seb, Graphics& g, float x, float y, int32_t frame, const VfBuilding& b, int32_t layer) {
     Rotate(b, x, frame);
-    seb.Draw(g, x, pos.Y - pos.H, frame, layer);
+    seb.Draw(g, x, y, frame, layer);
 }
 
-void SebEx::Render(Seb& seb, Graphics& g, const PointF& pos, float depth, int32_t frame, const VfBuilding& b,
+void SebEx::Render(Seb& seb, Graphics& g, float x, float y, float depth, int32_t frame, const VfBuilding& b,
                    int32_t layer) {
-    float x = pos.X;
     Rotate(b, x, frame);
-    seb.RenderLayer(g, x, pos.Y - pos.H, depth, frame, layer);
+    seb.RenderLayer(g, x, y, depth, frame, layer);
 }
 
-void SebEx::Render(Seb& seb, Graphics& g, const PointF& pos, int32_t frame, const VfBuilding& b, int32_t layer) {
-    float x = pos.X;
+void SebEx::Render(Seb& seb, Graphics& g, float x, float y, int32_t frame, const VfBuilding& b, int32_t layer) {
     Rotate(b, x, frame);
-    seb.RenderLayer(g, x, pos.Y - pos.H, frame, layer);
+    seb.RenderLayer(g, x, y, frame, layer);
 }
 
 }  // namespace framework
