@@ -324,7 +324,7 @@ void VfGamePad::DrawLabel(Graphics& g, const Key& key, const std::string& text, 
 void VfGamePad::DrawButtonHint(Graphics& g, const Key& key) const {
     using library::Joystick;
     const float k = key.scale, right = key.x + GetBRect(R::System::Button(), key.kind.OffFrame()).Right();
-    const int32_t size = ToInt(scaleRatio_ * k / 4);  // its picture is drawn in pixels of the screen
+    const int32_t size = ToInt(scaleRatio_ * k / 5);  // its picture is drawn in pixels of the screen
     const bool overlaps = IsOverlapStyle();
     const float inset = (overlaps ? 8.0f : 6.0f) * k;
     const auto show = [&](Joystick::Buttons button, float x, float y) {

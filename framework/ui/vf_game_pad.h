@@ -245,7 +245,7 @@ private:
     int32_t optionPage_ = 0, layoutMode_ = 0;
     PanelStates panelState_ = PanelStates::Hide;
     int64_t panelBeginTime_ = 0;
-    int32_t updatedId_ = 0;    // with the application; 0: not a debug build
+    int32_t updatedId_ = 0;    // of its listener with the application
     bool onDebugKey_ = false;  // F1 or the middle mouse button went down in this frame
     bool mouseDown_ = false;   // the same, when the pad was drawn last
 };

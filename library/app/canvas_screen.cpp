@@ -179,6 +179,7 @@ void Canvas::SetJoystickButtonDraw(int32_t button, int32_t x, int32_t y, int32_t
     if (same != joystickButtonDraw_.end()) {
         same->isShown = true;
         same->x = x, same->y = y;
+        same->scale = scale;  // the window may have another size by now
         return;
     }
     joystickButtonDraw_.push_back({button, registerID, x, y, scale, LIFE_MAX, true});

@@ -11,6 +11,7 @@
 #include "library/io/player_prefs.h"
 #include "library/types/scope_exit.h"
 #include "tests/framework/ui/widget_screen.h"
+#include "tests/library/graphics/drawn.h"
 #include "tests/library/io/kept_config.h"
 
 namespace framework {
@@ -127,6 +128,26 @@ TEST_F(Pad, EveryKeyIsHitWhereItIsDrawnInEveryStyle) {
     Frames(2);
     EXPECT_EQ(ThePad().GetComponentLength(), 0);
     EXPECT_EQ(View().GetHeight(), 800);
+}
+
+TEST_F(Pad, TheControllersButtonsStayOnTheKeysWhenTheWindowShrinks) {
+    engine::PadState controller;
+    controller.connected = true;
+    for (const int width : {960, 360}) {
+        SCOPED_TRACE(width);
+        Resize(width, width * 5 / 3);
+        host.host.input.OnPad(controller);
+        Canvas& canvas = Canvas::GetInstance();
+        Frames(2);
+        canvas.SetCurrentInputDevice(Canvas::InputDevices::Joystick);
+        Frames();
+        canvas.RaiseJoystickButtonDraw();
+        library::Graphics& g = canvas.BeginPaint();
+        const auto hints = library::FiguresOfBatch(host.gpu, g, [&] { canvas.DrawJoystickButtons(g); });
+        ASSERT_EQ(hints.size(), 2U);
+        EXPECT_GE(hints.front().area.left, 0);
+        EXPECT_LE(hints.back().area.right, width);
+    }
 }
 
 TEST_F(Pad, LabelsDecideWhichKeysThereAre) {
