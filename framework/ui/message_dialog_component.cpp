@@ -91,14 +91,15 @@ void MessageDialogComponent::OnDraw(Graphics& g, float x, float y, float width, 
     if (ShowButtons && !Buttons.empty()) DrawButtons(g);
 }
 
-// All are as wide as the longest caption needs, while there is room for that.
+// All are as wide as the longest caption needs, while there is room for that. Else they stay clear of each other and of
+// the frame, and the captions shrink.
 void MessageDialogComponent::DrawButtons(Graphics& g) const {
-    constexpr int32_t MARGINS = 20;
+    constexpr int32_t MARGINS = 20, GAP = 10;
     const int32_t count = GetButtonCount();
     int32_t longest = 0;
     for (const std::string& caption : Buttons) longest = std::max(longest, g.StringWidth(caption));
-    const int32_t step = std::min(std::max(65, longest + 30), (WindowInfo.Width() - 6) / count);
-    longest = std::min(longest, step - MARGINS);
+    const int32_t step = std::min(std::max(65, longest + MARGINS + GAP), (WindowInfo.Width() - 6) / count);
+    if (longest + MARGINS > step) longest = step - MARGINS - GAP;
     const int32_t left = WindowInfo.Footer.X - (count - 1) * step / 2 - (longest + 2) / 2 - 9;
     for (int32_t i = 0; i < count; ++i) {
         g.SetColor(Graphics::BLACK);

@@ -20,6 +20,8 @@ namespace {
 
 constexpr int64_t SHOW_TIME = 1500, FADE_TIME = 500;  // ms
 constexpr float STEP = 12;                            // from one to the next
+constexpr float EDGE = 2;                             // of the view; a text that would reach into it shrinks
+constexpr int32_t FONT_SIZE = 10, SMALLEST_FONT = 4;
 
 std::vector<ToastComponent*>& Toasts() {
     static auto& toasts = *new std::vector<ToastComponent*>;  // it outlasts them all
@@ -86,7 +88,12 @@ void ToastComponent::OnDraw(Graphics& g, float x, float y, float /*width*/, floa
     const auto alpha = static_cast<int32_t>(library::Graph::Easing(int64_t{255}, int64_t{0}, FADE_TIME, fading, 0));
     const Graphics::ARGB color = Graphics::GetColorElements(color_);
     library::Font::PushLocalizeSetting(false);
-    g.PushFont(10);
+    const float room = 2 * (std::min(x, VfGameView::GetInstance().GetGameWidth() - x) - EDGE);
+    g.PushFont(FONT_SIZE);
+    for (int32_t size = FONT_SIZE - 1; size >= SMALLEST_FONT && g.StringWidth(message_) > room; --size) {
+        g.PopFont();
+        g.PushFont(size);
+    }
     if (alpha == 255) {
         g.SetColor(color.R / 4, color.G / 4, color.B / 4);
         g.DrawString(message_, x, y + 0.5F, Graphics::ANCHOR_CENTER);

@@ -291,13 +291,10 @@ void VfPopupMessageComponent::Show(Graphics& g, int32_t x, int32_t bottom, int32
         if (!painter) painter = Types::PopupMessageComponent.Create();
         painter->DrawChara(g, bar.feet.X, bar.feet.Y, *chara, nullptr);
     }
-    library::TextLayout layout;
-    layout.SetColor(INK);
-    layout.SetFontSize(FONT_SIZE);
-    layout.SetSize(bar.text.Width, bar.text.Height);
-    layout.SetText(text);
-    layout.Flush();
-    layout.Draw(g, bar.text.X, bar.text.Y);
+    g.PushFont(FONT_SIZE);
+    const ScopeExit restore([&g] { g.PopFont(); });
+    library::TextLayout::Draw(g, text, bar.text.X, bar.text.Y, bar.text.Width, bar.text.Height, INK,
+                              Graphics::GetLineSpace(), Graphics::ANCHOR_DEFAULT);
 }
 
 // --- Saves --------------------------------------------------------------------------------------------------

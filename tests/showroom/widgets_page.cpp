@@ -169,6 +169,8 @@ void ShowTalks(Screen& screen) {
         VfFukidashi::ShowSideFukidashi(g, area.X + 20, area.Y + 86, 150, Say("よい日和ですね", "What a lovely day"));
         VfFukidashi::Show(g, area.X + 40, area.Bottom(), 0, Say("いらっしゃい", "Welcome"), library::Balloon::Blue,
                           BalloonStyles::Up, screen.draw_ % 20);
+        VfFukidashi::Show(g, area.X + 90, area.Bottom(), 0, Share(R::Component::PUSH), 0, BalloonStyles::Down,
+                          screen.draw_ % 20);
         VfFukidashi::Show(g, area.X + 140, area.Bottom(), 0, Say("鬼が出た！", "An ogre!"), library::Balloon::Red,
                           BalloonStyles::Shake, screen.draw_ % 20);
     };
@@ -240,7 +242,8 @@ void ShowButtons(Screen& screen) {
     label.IsShadow = true;
     label.SetForeColor(LIGHT);
     screen.update = [&screen] {
-        if (ButtonComponent::CheckPressed("build")) Tell(Say("建てました", "Built"));
+        if (ButtonComponent::CheckPressed("build"))
+            Tell(Say("建てました", "It has been built, and the whole street has come to look at it"));
         if (BackButtonComponent::CheckPressed("done")) screen.Pop();
     };
     screen.draw = [&label](Graphics& g) {
@@ -288,6 +291,9 @@ void ShowNotices(Screen& screen, PopupStyles style) {
     auto& notices = screen.Add<VfPopupMessageComponent>("notices", style);
     notices.AddFixedMessage(VfPopupMessageComponent::Regist(1), Say("都の東を開墾中", "Clearing land in the east"),
                             nullptr, nullptr, {}, "land");
+    screen.draw = [style](Graphics& g) {
+        VfPopupMessageComponent::Show(g, 0, 40, GetViewSize().Width, style, 0, GetGood(3));
+    };
     screen.update = [&screen, &notices] {
         notices.SetSize(GetViewSize());
         if (screen.update_ % 25 != 1 || notices.Count() > 2) return;

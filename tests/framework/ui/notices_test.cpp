@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "framework/core/formula_base.h"
+#include "framework/core/types.h"
 #include "framework/script/script_engine.h"
 #include "framework/ui/toast_component.h"
 #include "framework/ui/vf_data_pack.h"
@@ -109,6 +110,39 @@ TEST_F(Notices, RisingMessagesLiftEachOtherAndScriptsWaitForTheirTurn) {
     EXPECT_EQ(Popup::Count(), 0);
 }
 
+// It writes where the speaker's feet are.
+class SpeakerPopup : public Popup {
+public:
+    using Popup::Popup;
+
+private:
+    void DrawChara(library::Graphics& g, int32_t x, int32_t y, VfDataPack& chara, const Message* message) override {
+        g.DrawString((message ? "列" : "単") + std::to_string(*chara.Get<int32_t>()), x, y);
+    }
+};
+
+TEST_F(Notices, ABarOutsideTheQueueLooksLikeOneInItAndTheGameDrawsBothSpeakers) {
+    Types::PopupMessageComponent.Set<SpeakerPopup>();
+    const auto speaker = std::make_shared<VfDataPack>();
+    speaker->Init(7);
+    for (const auto style : {Popup::PopupStyles::BottomUp, Popup::PopupStyles::Float}) {
+        Popup::ClearMessages();
+        popup = Add<SpeakerPopup>("popup", style);
+        popup->SetSize({240, 200});
+        popup->Add("一", speaker);
+        form->draw = [&](library::Graphics& g) { Popup::Show(g, 0, 100, 240, style, 0, "二", speaker.get()); };
+        Frames(12);
+        EXPECT_EQ(library::Deref(FindText("列7")).x, 2 * (240 - 12));
+        for (const auto& [queued, alone] : {std::pair("一", "二"), std::pair("列7", "単7")}) {
+            EXPECT_EQ(library::Deref(FindText(queued)).x, library::Deref(FindText(alone)).x);
+            EXPECT_EQ(Top(queued) - Top(alone), 100);
+        }
+        EXPECT_EQ(FindText("二")->size, FindText("一")->size);
+        EXPECT_EQ(FindText("二")->argb, FindText("一")->argb);
+        popup->Dispose();
+    }
+}
+
 TEST_F(Notices, AScriptMayDoAnythingToTheQueue) {
     Start(Popup::PopupStyles::BottomUp);
     popup->Add("消", nullptr, nullptr, {}, {}, 50);
@@ -154,6 +188,17 @@ TEST_F(Notices, OnlyMessagesWithAScriptAreSaved) {
 }
 
 // --- Toasts -------------------------------------------------------------------------------------------------
+
+TEST_F(Notices, AToastThatIsTooLongForTheViewShrinks) {
+    std::string text;
+    for (int i = 0; i < 3; ++i) text += "お金が足りませんでした";
+    ToastComponent::Add(text, ToastComponent::Red);
+    ToastComponent::Add("短い", ToastComponent::Red);
+    Frames();
+    EXPECT_GE(library::Deref(FindText(text)).x, 0);
+    EXPECT_EQ(FindText(text)->size, 2 * 7);
+    EXPECT_EQ(library::Deref(FindText("短い")).size, 2 * 10);
+}
 
 TEST_F(Notices, ToastsStackDownwardsAndPass) {
     const auto toasts = [this] { return form->GetComponents<ToastComponent>(); };

@@ -19,6 +19,7 @@
 #include "framework/ui/swipe_component.h"
 #include "framework/ui/web_view_component.h"
 #include "library/graphics/graphics.h"
+#include "library/media/sound_base.h"
 #include "library/types/scope_exit.h"
 #include "tests/framework/ui/widget_screen.h"
 
@@ -410,7 +411,7 @@ TEST_F(Widgets, AQuestionIsAnsweredByKeysOrByItsButtons) {
     Press(Canvas::KEY_LEFT);
     EXPECT_EQ(dialog->SelectionIndex, 2);
     const engine::DrawnText& longest = *FindText("しばらく考えさせてください");
-    EXPECT_LE(longest.x + 13 * longest.size, 2 * dialog->WindowInfo.Right);
+    EXPECT_LE(longest.x + 13 * longest.size, 2 * (dialog->WindowInfo.Right - 8)) << "clear of the frame";
     EXPECT_EQ(CountAreas(VfGameView::ID_BACK), 0);
     Tap({120, dialog->WindowInfo.Top + 40});
     EXPECT_EQ(dialog->DecidedIndex, -1);
@@ -496,6 +497,33 @@ TEST_F(Widgets, AnEventUncoversItsPageBeforeItGoesOn) {
     EXPECT_EQ(event->Text, "二");
 }
 
+class CountedSound : public library::SoundBase {
+public:
+    CountedSound() : SoundBase(nullptr, TYPE_SE, LOOP_NONE) {}
+    void Play(int32_t /*volume*/, bool /*mute*/) override { ++plays; }
+    void SetVolume(int32_t /*volume*/, bool /*mute*/) override {}
+    void Stop() override {}
+    int32_t GetState() override { return READY; }
+
+    int plays = 0;
+};
+
+TEST_F(Widgets, AnEventPlaysItsJingleOnceWhenItBegins) {
+    const auto jingle = std::make_shared<CountedSound>();
+    const auto event = Add<EventDialogComponent>("event", nullptr, 0, jingle);
+    event->IsPlaying = false;
+    Frames(3);
+    EXPECT_EQ(jingle->plays, 0);
+    event->IsPlaying = true;
+    Frames(3);
+    event->Init(nullptr, 0, jingle);
+    Frames(3);
+    EXPECT_EQ(jingle->plays, 1);
+    event->Init(nullptr, 1, jingle);
+    Frames(3);
+    EXPECT_EQ(jingle->plays, 2);
+}
+
 TEST_F(Widgets, ConfettiFallsInFromAboveAndOutAtTheBottom) {
     const auto confetti = Add<ConfettiComponent>("confetti");
     confetti->SetSize({10, 60});
@@ -528,6 +556,8 @@ TEST_F(Widgets, AWebViewEndsAtOnceWhereThereIsNone) {
     const auto web = Add<WebViewComponent>("web", false);
     Frames();
     EXPECT_TRUE(web->IsDispose());
+    web->LoadUrl("https://miyako.invalid/help");
+    EXPECT_THAT(host.network.opened, ElementsAre(testing::StartsWith("https://miyako.invalid/help")));
 }
 
 TEST_F(Widgets, AWebViewShowsWhatIsLoadedUntilItIsCoveredOrClosed) {
