@@ -104,7 +104,14 @@ const Model& AddModel(MapFolder& folder, Line& line, std::span<const ModelRow> r
 void WriteStructures(OutputStream& stream, std::vector<Block>& blocks, MapFolder& folder,
                      std::span<const ModelRow> rows) {
     StreamUtil::WriteInt(stream, static_cast<int32_t>(blocks.size()));
-    for (Block& block : blocks) WriteStructure(stream, block, AddModel(folder, block.head, rows), folder);
+    for (Block& block : blocks) {
+        const Model& model = AddModel(folder, block.head, rows);
+        if (model.row) {
+            auto at = block.lines.begin();
+            for (const std::string& text : model.row->lines) at = block.lines.emplace(at, block.head.Where(), text) + 1;
+        }
+        WriteStructure(stream, block, model, folder);
+    }
     for (const ModelRow& row : rows) {
         if (std::ranges::any_of(folder.models, [&](const auto& entry) { return entry.second.row == &row; })) continue;
         throw SourceError(row.place, "model " + to_string(row.id) + " has no line \"model " + to_string(row.id) +

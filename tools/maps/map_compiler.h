@@ -93,6 +93,7 @@ struct ModelRow {
     std::vector<std::vector<int32_t>> random = {};
     std::optional<framework::ChipRotation> rotation = {};
     int32_t cost_ok = 0, cost_ng = 0;
+    std::vector<std::string> lines = {};  // that go before those of its block: what its picture knows
 };
 
 // `sources` are texts by the names of their files. With `rows` these are checked too, and the sources against them.
