@@ -77,7 +77,7 @@ ModelRow MakeRow(const Entry& entry) {
     const Plot plot = entry.PlotIn(art::Season::Summer).value();
     ModelRow row{.id = entry.model, .width = plot.wide, .height = plot.deep, .building = true};
     if (plot.turns) row.rotation = ChipRotation{{-1, plot.TurnedFrame(), 0, -1}, 2};
-    else if (plot.walkedOver) row.spaces = {-1};  // a plant
+    else if (plot.walked_over) row.spaces = {-1};  // a plant
     for (const Plot::Object& object : plot.objects) row.lines.push_back(ObjectLine(object));
     if (entry.WearsRoofSnow()) {
         row.lines.push_back("object frame " + to_string(entry.number) + " set " + to_string(art::chip::ROOF_SNOW));
