@@ -2,6 +2,7 @@
 #include <array>
 
 #include "library/graphics/graphics.h"
+#include "library/media/resource_manager.h"
 #include "tests/fixtures/village.h"
 #include "tests/showroom/map_form.h"
 #include "tests/showroom/palette.h"
@@ -74,6 +75,8 @@ MapScene MakeVillageScene() {
     scene.flat = {GROUND, ROAD, fixture::WATER};
     scene.walls = {WALL};
     scene.lamps = {{LAMP, 0xF0A840, 70}, {TEA_HOUSE, 0xA05020, 50}};
+    scene.dust = village->Package().GetSeb(DUST);
+    scene.words = {"こんにちは", "いい天気", "お茶にしよう"};
     scene.people = 48;
     scene.shops = {TEA_HOUSE, SHOP};
     scene.drawFigure = DrawFigure;

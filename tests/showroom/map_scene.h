@@ -12,7 +12,8 @@
 
 namespace library {
 class Graphics;
-}
+class Seb;
+}  // namespace library
 
 namespace showroom {
 
@@ -42,9 +43,11 @@ struct MapScene {
     std::vector<int32_t> flat;   // models that are lit corner by corner
     std::vector<int32_t> walls;  // models whose borders cast shadows
     std::vector<Lamp> lamps;
+    std::shared_ptr<library::Seb> dust;  // rises where something is built or destroyed; may be null
 
     int32_t people = 0;
-    std::vector<int32_t> shops;  // models at which they queue
+    std::vector<int32_t> shops;      // models at which they queue
+    std::vector<std::string> words;  // what they say, each his own and at his own time
     std::function<void(library::Graphics& g, float x, float y, const Figure& figure)> drawFigure;  // its feet are there
 };
 

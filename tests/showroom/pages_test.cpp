@@ -155,6 +155,7 @@ std::string EditVillage() {
 TEST(Showroom, TheVillageIsMovedZoomedAndBuiltIn) {
     const int page = FindPage("map");
     Compare("map_built", page, "wait 5\n" + EditVillage() + "wait 20");
+    Compare("map_dust", page, "wait 20\n" + Taps({"222 453", "386 180", "226 220"}));
     Compare("map_near", page, "wait 40\npinch 426 240 60 400 10\nwait 10\nfinger 400 200 500 260 10\nwait 20");
     Compare("map_far", page, "wait 5\n" + Taps({NIGHT}) + "wheel -3\nwait 15\ndrag 400 300 400 250 8\nwait 20");
 }

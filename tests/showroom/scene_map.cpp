@@ -5,9 +5,11 @@
 #include "framework/map/light_map.h"
 #include "framework/mapobjects/vf_building.h"
 #include "framework/ui/vf_util.h"
+#include "framework/world/effect.h"
 #include "framework/world/world_component.h"
 #include "library/graphics/graphics.h"
 #include "library/io/stream_util.h"
+#include "library/media/balloon.h"
 #include "library/types/scope_exit.h"
 
 namespace showroom {
@@ -45,7 +47,10 @@ void SceneMap::OnSetup(int32_t) {
     UpdateLight();
 }
 
-void SceneMap::OnMapChanged(const Rect&) {
+void SceneMap::OnMapChanged(const Rect& area) {
+    if (Scene().dust && World->IsPlaying) {
+        ForEachCell(area, [this](const VfMapChip& chip) { Effect::Make(*this, chip.GetCenter(), Scene().dust, 1, 0); });
+    }
     UpdateLight();
     for (Stroller* person : GetObjects<Stroller>()) {
         if (!person->TargetBuild()) person->task_->Clear();  // the way may be gone; but nobody gives up his place
@@ -145,6 +150,16 @@ void Stroller::OnUpdate() {
     if (task_->Empty()) Decide();
     task_->Update();
     steps_ = MoveDistance > 0 ? steps_ + 1 : 0;
+    Chat();
+}
+
+// In turns, so that only a few speak at a time.
+void Stroller::Chat() {
+    constexpr int32_t TURN = 12, LENGTH = 36;  // ticks
+    const MapScene& scene = Town().Scene();
+    if (scene.words.empty() || ticks_++ % (scene.people * TURN) != look_ * TURN) return;
+    const std::string& words = scene.words[static_cast<std::size_t>(look_) % scene.words.size()];
+    SetFukidashi(Point(0, 0, 22), words, LENGTH, 0, Balloon::Blue, BalloonStyles::Up);
 }
 
 void Stroller::OnDynamicRender(Graphics& g) {

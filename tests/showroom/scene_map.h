@@ -57,10 +57,12 @@ protected:
 
 private:
     void Decide();
+    void Chat();
     SceneMap& Town() const { return dynamic_cast<SceneMap&>(library::Deref(Map)); }
 
     int32_t look_;
     int32_t steps_ = 0;
+    int32_t ticks_ = 0;  // since he came or was loaded
 };
 
 }  // namespace showroom
