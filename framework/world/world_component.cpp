@@ -44,7 +44,9 @@ WorldComponent::WorldComponent(std::string name, int32_t density)
 // Somebody may hold an object for longer.
 WorldComponent::~WorldComponent() {
     DropAll();
-    for (const auto& obj : removed_) obj->World = nullptr;
+    for (const auto& obj : removed_) {
+        if (obj->World == this) obj->World = nullptr;
+    }
 }
 
 void WorldComponent::OnDispose() {
@@ -174,7 +176,8 @@ void WorldComponent::OnUpdate() {
         if (disposeCount_ > 0) RemoveDisposedObjects();
     }
     Camera.Update();
-    removed_.clear();
+    // One that somebody still holds stays here, to hear of the world's end.
+    std::erase_if(removed_, [](const auto& obj) { return obj.use_count() == 1; });
 }
 
 // --- Places -------------------------------------------------------------------------------------------------

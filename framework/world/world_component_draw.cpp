@@ -72,7 +72,8 @@ void WorldComponent::OnDynamicRender(Graphics& g, library::Offscreen& offscreen)
 }
 
 // From the back, for what is translucent. The list keeps its order from the last frame, so few have to move, and those
-// who are level never change places. A quick sort would be at its slowest here.
+// who are level never change places. Those within a pixel of each other could come in any order; but a sort that took
+// them for level would leave a dense crowd unsorted, and a quick sort would be at its slowest here.
 void WorldComponent::SortByDepth() {
     List& list = renderableDynamicObjects_;
     for (std::size_t next = 1; next < list.size(); ++next) {

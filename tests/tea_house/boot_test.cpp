@@ -7,7 +7,9 @@
 #include "framework/core/vf_boot_form_engine.h"
 #include "framework/core/vf_save_manager.h"
 #include "framework/core/vf_system_data.h"
+#include "framework/mapobjects/map_object.h"
 #include "framework/ui/surface_manager.h"
+#include "framework/world/world_component.h"
 #include "library/graphics/graphics.h"
 #include "library/io/config.h"
 #include "library/io/encrypter.h"
@@ -240,6 +242,34 @@ TEST(Boot, ACrashIsKeptForTheReportAndAskedAboutOnce) {
         EXPECT_EQ(game.host.host.quit_requested, !reports);
         EXPECT_EQ(TeaHouse::TopForm(), reports ? "VfFormBase" : "") << "the support's screen";
     }
+}
+
+class Stumbler : public framework::MapObject {
+public:
+    Stumbler() : MapObject(nullptr, framework::MapTaskController::Make<>, Flags::All) {}
+    std::string ToString() const override { return "the waiter"; }
+    void OnControl() override { throw library::StateError("stumbled"); }
+};
+
+class StumblingForm : public FailingForm {
+    bool Update() override {
+        framework::WorldComponent world("world");
+        const auto waiter = world.Add(std::make_shared<Stumbler>());
+        waiter->task_->AddWait(9).Frame = 4;
+        waiter->task_->AddRemove();
+        world.OnUpdate();
+        return true;
+    }
+};
+
+TEST(Boot, ACrashInTheWorldNamesWhoWasAtWorkAndHisTasks) {
+    TeaHouse game;
+    game.Start();
+    ASSERT_TRUE(game.RunToMenu());
+    game.Open(std::make_shared<StumblingForm>());
+    EXPECT_THAT(
+        PlayerPrefs::GetString(VelmoEngine::PREF_ERROR),
+        testing::ContainsRegex("^the waiter\n\\[0] [^\n]*ID_WAIT[^\n]*,4\n\\[1] [^\n]*ID_REMOVE[^\n]*,-1\n.*stumbled"));
 }
 
 }  // namespace

@@ -106,6 +106,17 @@ TEST_F(World, WhoIsDisposedMissesHisTurnAndIsFreedAfterTheTick) {
     EXPECT_TRUE(b.expired() && c.expired() && world.Objects().empty());
 }
 
+TEST_F(World, WhoIsHeldBeyondItsEndForgetsIt) {
+    auto other = std::make_unique<WorldComponent>("other");
+    const auto gone = other->Add(std::make_shared<Thing>()), staying = other->Add(std::make_shared<Thing>());
+    gone->Dispose();
+    other->OnUpdate();
+    EXPECT_EQ(gone->World, other.get());
+    other.reset();
+    EXPECT_EQ(gone->World, nullptr);
+    EXPECT_EQ(staying->World, nullptr);
+}
+
 TEST_F(World, FindsObjectsByIdAndClass) {
     const auto named = std::make_shared<Stone>();
     named->Id = 70;
@@ -167,6 +178,15 @@ TEST_F(World, DrawsFromTheBackAndTheStaticLayerOnlyAfterARefresh) {
     EXPECT_EQ(world.OffscreenLayout().width, 481);
     EXPECT_EQ(world.GetScreenPosition(100, 100), PointF(20, 60));
     EXPECT_EQ(world.GetWorldPosition(20, 60), PointF(100, 100));
+}
+
+TEST_F(World, ADenseCrowdIsDrawnFromTheBackTooAndThoseWhoAreLevelDoNotFlicker) {
+    for (int i = 0; i < 6; ++i) Add("", Flags::DynamicRender)->Position.Y = 2.5f - 0.5f * float(i);
+    for (const char* name : {"a", "b", "c"}) Add(name, Flags::DynamicRender)->Position.Y = 9;
+    for (int frame = 0; frame < 3; ++frame) {
+        EXPECT_THAT(Frame(),
+                    ElementsAre(" at 0", " at 0", " at 1", " at 1", " at 2", " at 2", "a at 9", "b at 9", "c at 9"));
+    }
 }
 
 TEST_F(World, AnEffectPlaysOnceAndEndsWithItsCarrier) {
