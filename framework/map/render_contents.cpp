@@ -16,7 +16,6 @@ using Flags = ModelCore::Flags;
 namespace {
 
 constexpr int32_t FAR = 1000;  // the outer strips take all that sticks out
-constexpr int32_t DELUX_CELL = VfMap::DEPTH_CELL + 2 * VfMap::DEPTH_CELL_PADDING;
 
 // Of the layers without a marker.
 int32_t GetDefaultDepth(const ModelCore& core, const VfMap& map, library::Size size) {
@@ -53,7 +52,8 @@ void CutStrips(RenderContents& contents, RenderDepth& table, const VfMap& map, s
     int32_t xi = 1 - table.Columns(), yi = 0;
     for (int32_t strip = 0; strip <= last; ++strip) {
         const Point cell = map.GetCellPosition(xi, yi);
-        const int32_t depth = map.DepthMode() == DepthModes::Delux ? (xi + yi) * DELUX_CELL : cell.Y + view.YStep.Y / 2;
+        const int32_t depth =
+            map.DepthMode() == DepthModes::Delux ? (xi + yi) * VfMap::DEPTH_DIAGONAL : cell.Y + view.YStep.Y / 2;
         const int32_t left = cell.X + (strip > corner ? view.XStep.X : 0) - (strip == 0 ? FAR : 0);
         const int32_t right = cell.X + view.XStep.X * (strip >= corner ? 2 : 1) + (strip == last ? FAR : 0);
         MarkCells(table, map, left, right, depth);

@@ -45,6 +45,7 @@ public:
 
     static constexpr int32_t DEPTH_CELL = 10;  // the depths within a cell in the Delux mode, and the gap on each side
     static constexpr int32_t DEPTH_CELL_PADDING = 2;
+    static constexpr int32_t DEPTH_DIAGONAL = DEPTH_CELL + 2 * DEPTH_CELL_PADDING;  // from a cell to its neighbour
     static constexpr int32_t ONE_STEP_COST = 10;
     static constexpr int32_t MAX_SIDE = 4096;  // cells
 
@@ -255,6 +256,9 @@ public:
 
     void RenderMapchips(library::Graphics& g, bool statics);
     virtual void ClearRenderChips() { renderChipsStale_ = true; }  // the next drawing finds its items anew
+    // One more item after the map's own, until they are found anew. Not from the hook that draws an item.
+    void AddRenderChip(bool isStatic, VfMapChip& chip, IChipModel& model, int32_t frame, int32_t groundHeight,
+                       int32_t floorHeight, VfBuilding* building, float depthOffset);
 
     // What the camera may show.
     library::Rect ViewRange() const;

@@ -3,16 +3,17 @@
 #include "framework/mapobjects/vf_building.h"
 #include "framework/ui/vf_common_control.h"
 #include "framework/ui/vf_util.h"
+#include "library/media/seb.h"
 
 namespace framework {
 
 using library::Deref;
 using library::Rect;
+using library::Seb;
 
 namespace {
 
 constexpr int32_t INFLUENCE_RANGE = 2;
-constexpr int32_t MIRROR_FRAMES = 10000;
 
 Rect GetFootprint(const ModelCore& core, int32_t frame, int32_t xi, int32_t yi) {
     const library::Size size = core.GetSize(frame);
@@ -80,7 +81,7 @@ VfMapChip* VfMap::Build(int32_t buildId, int32_t xi, int32_t yi, bool skip) {
 VfMapChip* VfMap::Build(int32_t buildId, int32_t xi, int32_t yi, int32_t frame, bool skip) {
     const ModelCore& core = GetModel(buildId);
     if (const std::optional<int32_t> drawn = IsLoading ? std::nullopt : DrawFrame(core)) {
-        frame = (frame >= MIRROR_FRAMES ? frame - frame % MIRROR_FRAMES : 0) + *drawn;
+        frame = (Seb::IsFlipFrame(frame) ? frame - Seb::GetRemoveFlipFrame(frame) : 0) + *drawn;
     }
     const Rect area = GetFootprint(core, frame, xi, yi);
     VfMapChip& anchor = Deref(GetMapchip(xi, yi));

@@ -21,8 +21,6 @@ using Modes = ViewMode::Modes;
 
 namespace {
 
-constexpr int32_t DEPTH_DIAGONAL = VfMap::DEPTH_CELL + 2 * VfMap::DEPTH_CELL_PADDING;
-
 // Cutting a fraction off rounds down only above 0, so places are counted from 50 cells before the origin.
 constexpr int32_t SHIFT = 50;
 

@@ -39,6 +39,25 @@ void WriteCount(OutputStream& stream, const auto& list) {
     StreamUtil::WriteInt(stream, static_cast<int32_t>(list.size()));
 }
 
+bool Covers(const VfBuilding& b, const VfMapChip* chip) {
+    return std::ranges::any_of(b.mapchips_, [chip](const auto& row) { return std::ranges::count(row, chip) > 0; });
+}
+
+// A saved cell names its own place and its building. A building that goes tells only the cells that it covers: any
+// other would be left pointing at nothing.
+void CheckCells(const VfFloor& floor) {
+    const ChipGrid& cells = floor.Mapchips();
+    for (int32_t yi = 0; yi < std::ssize(cells); ++yi) {
+        for (int32_t xi = 0; xi < std::ssize(cells[yi]); ++xi) {
+            const VfMapChip* const chip = cells[yi][xi];
+            if (!chip) continue;
+            if (chip->Xi() != xi || chip->Yi() != yi || (chip->Building() && !Covers(*chip->Building(), chip))) {
+                throw FormatError("the saved cell " + chip->ToString() + " is out of place");
+            }
+        }
+    }
+}
+
 }  // namespace
 
 void VfMap::CheckSize(int32_t width, int32_t height) {
@@ -244,6 +263,7 @@ void VfMap::DeserializeLocal(InputStream& stream) {
     ReadBuildings(stream);
     for (auto count = StreamUtil::ReadCount(stream, 1); count > 0; --count) AddFloor(stream, size).Deserialize(stream);
     for (const auto& b : buildings_) b->mapchips_ = GetCells(b->GetFootprint());
+    for (const auto& floor : floors_) CheckCells(*floor);
     OnLoaded();
     IsLoaded = true;
 

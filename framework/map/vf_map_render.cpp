@@ -62,6 +62,13 @@ void VfMap::RenderMapchips(Graphics& g, bool statics) {
     }
 }
 
+void VfMap::AddRenderChip(bool isStatic, VfMapChip& chip, IChipModel& model, int32_t frame, int32_t groundHeight,
+                          int32_t floorHeight, VfBuilding* building, float depthOffset) {
+    if (renderChipsStale_) CollectRenderChips();
+    (isStatic ? staticRenderChips_ : dynamicRenderChips_)
+        .emplace_back(chip, model, frame, groundHeight, floorHeight, building, depthOffset);
+}
+
 void VfMap::CollectRenderChips() {
     staticRenderChips_.clear();
     dynamicRenderChips_.clear();

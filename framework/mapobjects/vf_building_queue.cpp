@@ -218,6 +218,10 @@ void VfBuilding::GetOuterQueuePosition(MapObject* obj, const Point& start, int32
 }
 
 void VfBuilding::MakeQueuePosition(MapObject* obj, const Point& start, int32_t nodeGroup, int32_t nodeId) {
+    constexpr int32_t MOST = 1000;  // only a damaged save asks for more, and all places before it would be made
+    for (const int32_t number : {nodeGroup, nodeId}) {
+        if (number >= MOST) library::ThrowOutOfRange(number, MOST);
+    }
     if (nodeGroup >= std::ssize(queuePositions_)) queuePositions_.resize(static_cast<std::size_t>(nodeGroup) + 1);
     Places& line = At(queuePositions_, nodeGroup);
     if (nodeId < std::ssize(line)) return;

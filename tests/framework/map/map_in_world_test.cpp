@@ -5,8 +5,13 @@
 
 #include "library/app/application.h"
 #include "library/app/canvas.h"
+#include "library/graphics/graphics.h"
+#include "library/io/byte_array_stream.h"
+#include "library/io/stream_util.h"
+#include "library/types/scope_exit.h"
 #include "tests/fixtures/townsfolk.h"
 #include "tests/fixtures/world_stage.h"
+#include "tests/fuzz.h"
 #include "tests/library/io/kept_config.h"
 
 namespace framework {
@@ -88,6 +93,71 @@ TEST_F(MapInWorldTest, TheMouseKeepsItsFocusForAWhile) {
     tick(walker);
     walker->SetVisible(false);
     EXPECT_FALSE(tick(nullptr));
+}
+
+TEST_F(MapInWorldTest, TheCursorIsUnderTheMouseUnlessTheCameraIsOnItsWay) {
+    const KeptConfig config;
+    Config::APPLI_TYPE = Config::APPLITYPE_STEAM;
+    Canvas::GetInstance().SetCurrentInputDevice(Canvas::InputDevices::Mouse);
+    WorldComponent& world = *stage.world;
+    Cursor& cursor = *map->Cursor;
+    cursor.MouseEnable = true;
+    world.Camera.SetZoom(200);
+    world.Camera.SetPosition(30, 10);
+    const Point middle = world.Cursor();
+    const auto point = [&](int32_t x, int32_t y) {
+        cursor.EndMouse();
+        stage.Frames();
+        IApplication::GetCurrentApp().SetMouseCursor({x, y});
+        cursor.BeginMouse();
+        return world.Camera.MoveCursor(world.Camera.Viewport, true).IsMove();
+    };
+    point(20, 20);
+    EXPECT_FALSE(point(20, 20));
+    EXPECT_TRUE(point(140, 80));
+    EXPECT_EQ(world.Cursor(), Point(100, 50));
+    EXPECT_EQ(cursor.Location(), Location(4, 0));
+    cursor.EndMouse();
+    EXPECT_EQ(world.Cursor(), middle);
+
+    world.Camera.SetTrackPoint(float(middle.X), float(middle.Y), 9, 0);
+    EXPECT_FALSE(point(10, 10));
+    EXPECT_EQ(world.Cursor(), middle);
+}
+
+TEST_F(MapInWorldTest, ADamagedWorldIsAnErrorOrCanBePlayed) {
+    RegistTownsfolk();
+    map->Build(HUT, 4, 0, false);
+    map->AddDoor(map->GetBuilding(0).get(), {1, 2}, {5, 4}, 3, "");
+    for (int32_t xi = 1; xi < 4; ++xi) Walker::Add<Visitor>(*map, xi, 3);
+    std::vector<Bytes> saves;
+    for (const int ticks : {1, 40}) {
+        stage.Ticks(ticks);
+        ByteArrayOutputStream stream;
+        stage.world->Serialize(stream);
+        saves.push_back(stream.ToByteArray());
+    }
+    const auto play = [](std::span<const uint8_t> bytes) {
+        const ScopeExit end([] { StreamUtil::ClearFinalDeserialize(); });
+        BusyTown town(Bytes(bytes.begin(), bytes.end()));
+        for (int32_t xi = 0; xi < 5; ++xi) {
+            town.Tick();
+            VfMap& read = Deref(town.world->GetMap());
+            Graphics g;
+            read.OnStaticRender(g);
+            read.OnDynamicRender(g);
+            if (xi % 2 == 0) read.Destruct(Deref(read.GetMapchip(4 - xi, 0)));
+        }
+        town.Save();
+    };
+    for (const Bytes& save : saves) EXPECT_NO_THROW(play(save));
+    Fuzz(saves, play);
+
+    Point place;
+    int32_t dir = 0;
+    VfBuilding& house = Deref(map->GetBuildingFromLocation(0, 3));
+    EXPECT_THROW(house.GetQueuePosition(nullptr, {}, 0, 0x1000000, place, dir), RangeError);
+    EXPECT_THROW(house.GetQueuePosition(nullptr, {}, 0x7FFFFFFF, 0, place, dir), RangeError);
 }
 
 TEST_F(MapInWorldTest, ARouteMindsWhoStandsInItsGoal) {

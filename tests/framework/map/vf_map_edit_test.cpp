@@ -289,6 +289,31 @@ TEST_F(MapEditTest, ADamagedSaveIsAnErrorOrAMap) {
     StreamUtil::ClearFinalDeserialize();
 }
 
+TEST_F(MapEditTest, ASaveWithACellOutOfPlaceIsRefused) {
+    VfBuilding* const site = map->Build(HUT, 2, 2, false)->Building();
+    VfMapChip& far = *map->GetMapchip(6, 6);
+    far.SetBuilding(site);
+    EXPECT_THROW(Restore(Save(*map)), FormatError);
+    far.SetBuilding(nullptr);
+    far.SetXi(5);
+    EXPECT_THROW(Restore(Save(*map)), FormatError);
+    far.SetXi(6);
+    EXPECT_NO_THROW(Restore(Save(*map)));
+}
+
+TEST_F(MapEditTest, AnAddedItemIsDrawnLastUntilTheNextChange) {
+    const Lines before = map->List(true);
+    map->ClearRenderChips();
+    map->AddRenderChip(true, *map->GetMapchip(1, 1), Village::Core(POST).ChipModel(), 0, 0, 0, nullptr, 0);
+    Lines items = map->List(true);
+    EXPECT_THAT(items.back(), testing::HasSubstr("post"));
+    items.pop_back();
+    EXPECT_EQ(items, before);
+    EXPECT_THAT(map->List(false), IsEmpty());
+    map->MapChanged();
+    EXPECT_EQ(map->List(true), before);
+}
+
 // All that the map derives, cell by cell.
 Lines Describe(Witness& map) {
     Lines lines = map.List(true);
