@@ -177,7 +177,7 @@ ChipStructure::FrameSet ChipStructure::FrameSet::MakeRotate(int32_t rot) const {
     FrameSet turned(*Parent, {});
     turned.Frame = Frame;
     turned.Route = Rotate(Route, rot, [rot](Costs costs) {
-        std::ranges::rotate(costs, costs.end() - rot);
+        std::rotate(costs.begin(), costs.end() - rot, costs.end());
         return costs;
     });
     turned.Height = Rotate(Height, rot);

@@ -122,7 +122,7 @@ Message& VfPopupMessageComponent::AddFixedMessage(int32_t id, OptionalText text,
                                                   OptionalText key) {
     Message& message = Add(id, std::move(text), std::move(chara), std::move(script), std::move(option), std::move(key));
     message.Fixed = true;
-    if (style_ == PopupStyles::Float) std::ranges::rotate(Messages(), Messages().end() - 1);
+    if (style_ == PopupStyles::Float) std::rotate(Messages().begin(), Messages().end() - 1, Messages().end());
     return message;
 }
 

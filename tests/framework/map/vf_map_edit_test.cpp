@@ -260,9 +260,12 @@ TEST_F(MapEditTest, ASaveFromBeforeTheDoorsLoads) {
     map->Build(HUT, 1, 1, true);
     map->StageNo = 0x0A0B0C0D;
     Bytes save = Save(*map);
-    const auto stage = std::ranges::search(save, Bytes{10, 11, 12, 13}).end();
+    const auto find = [&](const Bytes& bytes) {
+        return std::search(save.begin(), save.end(), bytes.begin(), bytes.end());
+    };
+    const auto stage = find({10, 11, 12, 13}) + 4;
     save.erase(stage, stage + 12);
-    const auto version = std::ranges::search(save, Bytes{'V', 'E', 'R'}).begin();
+    const auto version = find({'V', 'E', 'R'});
     save.erase(version, version + 7);
     EXPECT_EQ(Save(*Restore(save)), Save(*map));
 }

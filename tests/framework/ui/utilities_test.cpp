@@ -224,7 +224,7 @@ TEST_F(DataPacks, KnowWhatTheyHold) {
 }
 
 TEST_F(DataPacks, ComeBackFromASave) {
-    const auto letter = std::make_shared<Letter>("春はあけぼの");
+    const auto letter = std::make_shared<Letter>(Letter{"春はあけぼの"});
     Save({Pack::Make(Ware::data()[2], 3, {{4, 5}}, {{"紅"}}, 1), Pack::Make(letter), Pack::Make(letter),
           Pack::Make(std::make_shared<Letter>(*letter)), Pack::Make(-7)->SetArgi(std::vector<int32_t>()),
           std::make_shared<Pack>()});

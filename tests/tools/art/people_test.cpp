@@ -58,8 +58,9 @@ protected:
         pack::Bitmap shown(VIEW);
         for (const DrawnFigure& quad : quads) {
             const engine::RecordingGpu::Texture& texture = host_.gpu.textures.at(quad.state.texture);
-            const auto [first, last] =
+            const auto corners =
                 std::ranges::minmax(quad.vertices, {}, [](const engine::Vertex& v) { return v.x - v.y; });
+            const engine::Vertex &first = corners.min, &last = corners.max;
             const int w = int(std::lround(quad.area.right - quad.area.left)),
                       h = int(std::lround(quad.area.bottom - quad.area.top));
             const Point corner{int(std::lround(quad.area.left)) + VIEW.x, int(std::lround(quad.area.top)) + VIEW.y};
