@@ -318,6 +318,10 @@ void MapObject::DeserializeLocal(InputStream& stream) {
     for (int32_t* const number : {&targetQueueIndex_, &targetOuterQueueLocation_, &targetOuterQueueIndex_}) {
         *number = StreamUtil::ReadInt(stream);
     }
+    for (const int32_t index : {targetQueueIndex_, targetOuterQueueIndex_}) {
+        constexpr int32_t LONGEST_LINE = 1000;  // moving up looks at every place ahead
+        if (index < -1 || index >= LONGEST_LINE) throw FormatError("place " + std::to_string(index) + " in a line");
+    }
     targetQueueArrived_ = StreamUtil::ReadBoolean(stream);
     routeGroup_ = RouteGroup::FromInt(StreamUtil::ReadInt(stream));
     if (stream.Version() >= 1) DeserializeDoors(stream);

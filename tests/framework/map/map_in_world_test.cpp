@@ -131,11 +131,14 @@ TEST_F(MapInWorldTest, ADamagedWorldIsAnErrorOrCanBePlayed) {
     map->AddDoor(map->GetBuilding(0).get(), {1, 2}, {5, 4}, 3, "");
     for (int32_t xi = 1; xi < 4; ++xi) Walker::Add<Visitor>(*map, xi, 3);
     std::vector<Bytes> saves;
-    for (const int ticks : {1, 40}) {
-        stage.Ticks(ticks);
+    const auto save = [&] {
         ByteArrayOutputStream stream;
         stage.world->Serialize(stream);
-        saves.push_back(stream.ToByteArray());
+        return stream.ToByteArray();
+    };
+    for (const int ticks : {1, 40}) {
+        stage.Ticks(ticks);
+        saves.push_back(save());
     }
     const auto play = [](std::span<const uint8_t> bytes) {
         const ScopeExit end([] { StreamUtil::ClearFinalDeserialize(); });
@@ -150,9 +153,12 @@ TEST_F(MapInWorldTest, ADamagedWorldIsAnErrorOrCanBePlayed) {
         }
         town.Save();
     };
-    for (const Bytes& save : saves) EXPECT_NO_THROW(play(save));
+    for (const Bytes& whole : saves) EXPECT_NO_THROW(play(whole));
     Fuzz(saves, play);
 
+    // A place far back in a line would take minutes to reach.
+    stage.world->GetObject<Visitor>()->targetQueueIndex_ = 0x7FFFFFFF;
+    EXPECT_THROW(play(save()), FormatError);
     Point place;
     int32_t dir = 0;
     VfBuilding& house = Deref(map->GetBuildingFromLocation(0, 3));
