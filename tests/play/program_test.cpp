@@ -57,8 +57,8 @@ TEST_F(Play, SavesAPictureOfTheLastFrame) {
 }
 
 TEST_F(Play, TheSameSeedClockAndInputGiveTheSamePicture) {
-    Write("right", "wait 2\ntap 100 340\nkey right\nwait 5\nshot right.png\nquit\n");
-    Write("left", "wait 2\ntap 100 340\nkey left\nwait 5\nshot left.png\nquit\n");
+    Write("right", "wait 12\ndrag 300 150 360 150 4\nwait 5\nshot right.png\nquit\n");
+    Write("left", "wait 12\ndrag 300 150 240 150 4\nwait 5\nshot left.png\nquit\n");
     const std::string options = "--headless --size 640x360 --clock fixed --seed 7 --input ";
     ASSERT_EQ(Run(options + "right").exit_code, 0);
     const std::string first = Read("right.png");

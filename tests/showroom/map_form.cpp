@@ -1,6 +1,7 @@
 #include "tests/showroom/map_form.h"
 
 #include "engine/host.h"
+#include "engine/screen.h"
 #include "framework/core/vf_form_base.h"
 #include "framework/mapobjects/vf_building.h"
 #include "framework/ui/vf_game_view.h"
@@ -38,7 +39,7 @@ private:
     static constexpr Setting STATE_MAIN{0, "STATE_MAIN", VfSoftLabel::NONE, VfSoftLabel::MODORU};
 
     // The keys along the top, then the tools.
-    enum Key : int32_t { NIGHT_KEY, PAUSE, SAVE, LOAD, MOVE, DESTROY, FIRST_MODEL, NONE = -1 };
+    enum Key : int32_t { SEASON, NIGHT_KEY, PAUSE, SAVE, LOAD, MOVE, DESTROY, FIRST_MODEL, NONE = -1 };
 
     void MakeWorld();
     void DropWorld();
@@ -73,6 +74,9 @@ bool MapForm::Init() {
         const VfMapChip* const start = map_->DrawWay();
         if (start) world_->Add(std::make_shared<Stroller>(map_, look))->Position = start->GetCenter();
     }
+    for (int32_t tick = 0; tick < scene_.headStart; ++tick) world_->OnUpdate();
+    const int32_t dots = Div(engine::GetHost().screen->Height(), VfGameView::GetInstance().GetGameHeight());
+    if (scene_.standsBack && dots >= 3) world_->Camera.SetZoom((100 * (dots - 1) + dots / 2) / dots);
     world_->Camera.SetCenter(map_->GetCellCenter(scene_.middle));
     return true;
 }
@@ -135,6 +139,10 @@ void MapForm::Press(int32_t key) {
     lifted_ = Location::Null;
     switch (key) {
     case NONE: break;
+    case SEASON:
+        scene_.nextSeason();
+        world_->Refresh();
+        break;
     case NIGHT_KEY: map_->SetNight(!map_->IsNight()); break;
     case PAUSE: world_->IsPlaying = !world_->IsPlaying; break;
     case SAVE: Save(); break;
@@ -180,15 +188,17 @@ void MapForm::UseTool(VfMapChip& chip) {
 // --- Drawing ------------------------------------------------------------------------------------------------
 
 void MapForm::Draw(Graphics& g) {
-    DrawComponents(g);
-
     constexpr float GAP = 3, HEIGHT = 20, KEY_WIDTH = 36;
     const Size view(VfGameView::GetInstance().GetGameWidth(), VfGameView::GetInstance().GetGameHeight());
     const auto width = static_cast<float>(view.Width), bottom = static_cast<float>(view.Height) - GAP - HEIGHT;
+    if (scene_.drawSky) scene_.drawSky(g, width, static_cast<float>(view.Height), map_->IsNight());
+    DrawComponents(g);
+
     g.PushFont(10);
     const auto top = [&](int32_t key, std::string_view name, bool on) {
         DrawKey(g, key, name, on, {width - static_cast<float>(MOVE - key) * (KEY_WIDTH + GAP), GAP, KEY_WIDTH, HEIGHT});
     };
+    if (scene_.nextSeason) top(SEASON, "季節", false);
     top(NIGHT_KEY, "夜", map_->IsNight());
     top(PAUSE, "止める", !world_->IsPlaying);
     top(SAVE, "保存", false);

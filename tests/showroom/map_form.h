@@ -1,5 +1,5 @@
 // A town to look at and to build in. A drag moves it, a pinch or the wheel zooms, a tap uses the tool that is chosen
-// along the bottom; the keys along the top bring the night, stop the time, save and load.
+// along the bottom; the keys along the top turn the season, bring the night, stop the time, save and load.
 #pragma once
 
 #include <functional>

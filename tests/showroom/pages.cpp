@@ -4,6 +4,7 @@
 
 namespace showroom {
 
+std::unique_ptr<Page> MakeCapitalPage();
 std::unique_ptr<Page> MakePicturesPage();
 std::unique_ptr<Page> MakeBlendingPage();
 std::unique_ptr<Page> MakeShapesPage();
@@ -33,6 +34,7 @@ std::unique_ptr<Page> MakeMapPage();
 
 std::span<const PageEntry> Pages() {
     static constexpr std::array PAGES = {
+        PageEntry{"capital", "都", "The capital", MakeCapitalPage},
         PageEntry{"pictures", "絵と形", "Pictures and shapes", MakePicturesPage},
         PageEntry{"blending", "重ね色", "Blending and stencil", MakeBlendingPage},
         PageEntry{"shapes", "図形", "Shapes, flips and anchors", MakeShapesPage},

@@ -19,7 +19,7 @@ using namespace library;
 
 namespace {
 
-constexpr int32_t DAYLIGHT = 0xFFFFFF, MOONLIGHT = 0x5A62A0;
+constexpr int32_t DAYLIGHT = 0xFFFFFF;
 
 class House : public VfBuilding {
     void OnDestructEnd() override { Map()->RemoveBuilding(this); }
@@ -45,6 +45,11 @@ std::shared_ptr<VfBuilding> SceneMap::MakeBuilding() { return std::make_shared<H
 void SceneMap::OnSetup(int32_t) {
     SetViewRange(Lot, Padding(24, 48, 24, 64));
     UpdateLight();
+}
+
+void SceneMap::OnUpdate() {
+    VfMap::OnUpdate();
+    ++ticks_;
 }
 
 void SceneMap::OnMapChanged(const Rect& area) {
@@ -82,11 +87,13 @@ void SceneMap::SetNight(bool night) {
 
 void SceneMap::UpdateLight() {
     World->SetBackColor(night_ ? Scene().nightSky : Scene().sky);
-    Light->BeginUpdate(night_ ? MOONLIGHT : DAYLIGHT);
+    Light->BeginUpdate(night_ ? Scene().moonlight : DAYLIGHT);
     if (night_) {
         Light->AddBorderLines(Scene().walls);
         ForEachCell(WholeArea(), [this](const VfMapChip& chip) {
             const VfBuilding* const b = chip.Building();
+            if (std::ranges::count(Scene().lit, chip.ModelId()) > 0)
+                Light->SetSurfaceColor(chip.Xi(), chip.Yi(), 255, 255, 255);
             if (b && (b->IsConstructing() || !chip.IsSubstantialBuilding())) return;
             const auto lamp = std::ranges::find(Scene().lamps, chip.ModelId(), &MapScene::Lamp::model);
             if (lamp == Scene().lamps.end()) return;
@@ -124,20 +131,36 @@ void SceneMap::OnDynamicRenderMapChip(Graphics& g, VfMapChip& chip, IChipModel& 
         const auto light = UseLightOf(g, &chip);
         building->RenderObjects(g, groundHeight, frame);
     }
+    if (building && night_ && Scene().drawGlow) Scene().drawGlow(g, chip, ticks_);
 }
 
-void SceneMap::OnSerialize(OutputStream& stream) const { StreamUtil::WriteBoolean(stream, night_); }
+void SceneMap::OnPostStaticRender(Graphics& g) {
+    if (!Scene().drawEdge) return;
+    ForEachCell(WholeArea(), [&](const VfMapChip& chip) {
+        if (chip.Xi() < Width() - 1 && chip.Yi() < Height() - 1) return;
+        const auto light = UseLightOf(g, &chip);
+        Scene().drawEdge(g, chip);
+    });
+}
 
-void SceneMap::OnDeserialize(InputStream& stream) { night_ = StreamUtil::ReadBoolean(stream); }
+void SceneMap::OnSerialize(OutputStream& stream) const {
+    StreamUtil::WriteBoolean(stream, night_);
+    StreamUtil::WriteInt(stream, ticks_);
+}
+
+void SceneMap::OnDeserialize(InputStream& stream) {
+    night_ = StreamUtil::ReadBoolean(stream);
+    ticks_ = StreamUtil::ReadInt(stream);
+}
 
 // --- People -------------------------------------------------------------------------------------------------
 
 Stroller::Stroller(VfMap* map, int32_t look) : MapObject(map, MapTaskController::Make<>, Flags::All), look_(look) {}
 
 void Stroller::Decide() {
-    const bool has_visited = TargetBuild() != nullptr;
+    const bool strolls = TargetBuild() != nullptr || look_ < Town().Scene().riders;
     ClearQueue();
-    if (const VfBuilding* const shop = has_visited ? nullptr : Town().DrawShop()) {
+    if (const VfBuilding* const shop = strolls ? nullptr : Town().DrawShop()) {
         task_->AddQueue(shop, VfUtil::Random(shop->GetNodeGroupNum()), -1);
         task_->AddWait(60 + VfUtil::Random(60));
         return;
@@ -163,10 +186,13 @@ void Stroller::Chat() {
 }
 
 void Stroller::OnDynamicRender(Graphics& g) {
-    const auto light = UseLightOf(g, GetMapchip());
+    const VfMapChip* const chip = GetMapchip();
+    const auto light = UseLightOf(g, chip);
+    const int32_t visits = TargetBuild() && targetNodeArrived_ ? TargetBuild()->ModelId() : -1;
     const Point feet(Position);
-    Town().Scene().drawFigure(g, static_cast<float>(feet.X), static_cast<float>(feet.Y - GetFloorHeight()),
-                              {look_, dir_, steps_});
+    Town().Scene().drawFigure(
+        g, static_cast<float>(feet.X), static_cast<float>(feet.Y - GetFloorHeight()),
+        {look_, dir_, steps_, Town().Ticks() + look_, chip ? chip->ModelId() : -1, visits, targetNodeGroup_});
 }
 
 void Stroller::OnSerialize(OutputStream& stream) const {

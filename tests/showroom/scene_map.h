@@ -14,6 +14,9 @@ public:
     void SetScene(const MapScene& scene) { scene_ = &scene; }  // before it is set up
     const MapScene& Scene() const { return library::Deref(scene_); }
 
+    int32_t Ticks() const { return ticks_; }
+    void OnUpdate() override;
+
     bool IsNight() const { return night_; }
     void SetNight(bool night);
     framework::VfMapChip* DrawWay();    // a cell of a way by chance; null when none was found
@@ -31,6 +34,7 @@ protected:
     void OnDynamicRenderMapChip(library::Graphics& g, framework::VfMapChip& chip, framework::IChipModel& model,
                                 int32_t frame, int32_t groundHeight, int32_t floorHeight,
                                 framework::VfBuilding* building) override;
+    void OnPostStaticRender(library::Graphics& g) override;
     void OnSerialize(library::OutputStream& stream) const override;
     void OnDeserialize(library::InputStream& stream) override;
 
@@ -41,6 +45,7 @@ private:
 
     const MapScene* scene_ = nullptr;
     bool night_ = false;
+    int32_t ticks_ = 0;
 };
 
 // Queues at a shop, then walks to some place on the ways and rests there.

@@ -20,6 +20,9 @@ void AddMat(Plot& p, V3 seat, const Finish& cloth, std::string_view trade, V3 se
 void AddCounterAndSeats(Plot& p, std::string_view trade, const Finish& cloth, const Picture& dish) {
     const Extra seller = Extra(trade, Facing::Down).BareHanded();
     p.AddObject("seller: waits, hands over", {12, 7, 0}, {seller.Stands(), Over(seller.Offers(), dish, {-4, -8})});
+    // The kitchen's far wall, and a post that leaves the seller in sight.
+    Right(p, p.Block({1, 4, 0, 3, 10, 28}, plaster)).Panel(0, 0, 6, 8, boards);
+    for (double x : {2., 22.}) p.Post(x, 9, 0, 28, 2, beam);
     const Box counter = p.Block({2, 10, 0, 22, 14, 6}, boards, raw);
     Left(p, counter).Panel(1, 1, 18, 4, {Grain::Curtain, cloth.ramp});
     for (double x : {4., 21.}) p.Put({x, 13, 6}, dish);

@@ -1,0 +1,173 @@
+// The game's own chips, people and music on the framework's map: content/maps/capital.txt.
+#include <algorithm>
+
+#include "framework/map/vf_map.h"
+#include "game/people/figure_draw.h"
+#include "library/graphics/graphics.h"
+#include "library/media/resource_manager.h"
+#include "library/media/sound_ogg.h"
+#include "library/media/sound_player.h"
+#include "tests/showroom/capital_chips.h"
+#include "tests/showroom/map_form.h"
+
+namespace showroom {
+
+using namespace framework;
+using namespace library;
+using enum CapitalChips::Id;
+
+namespace {
+
+constexpr int32_t PEOPLE = 130, RIDERS = 8;
+
+// Sprite sets. Those of "body" are the first of four, one for each direction.
+constexpr int32_t STAND = 2, WALK = 6, SIT = 43, HORSE = 49, OX = 57, CART = 108;
+constexpr int32_t SKY = 0, CLIFF = 62, GLOW = 3;
+constexpr int32_t LAMP_POINT = -20;  // in place of a sprite's picture
+constexpr int32_t BRIDGE_DECK = 5;   // pixels
+
+// Models, as content/pictures/chip/README.md lists them.
+constexpr std::array HOMES = {6, 13, 15, 16, 17, 97, 44, 87};
+constexpr std::array GATES = {90, 91, 92};
+constexpr std::array INDOORS = {41, 46, 47, 54, 55, 56, 57, 59, 74, 75, 78, 80, 83, 85, 88};
+constexpr std::array STALLS = {8, 21, 34, 45, 84};
+constexpr std::array EATERIES = {11, 14, 40, 58, 62};
+constexpr std::array COUNTERS = {60, 61, 63};
+
+// What a visitor does there, in place of standing.
+struct Pastime {
+    int32_t model, set, frames;
+};
+constexpr Pastime PASTIMES[] = {{7, 10, 3}, {26, 10, 3}, {38, 77, 4}, {48, 73, 2}, {69, 75, 3}, {82, 1, 1}};
+
+bool Has(const auto& models, int32_t model) { return std::ranges::count(models, model) > 0; }
+
+// Townspeople of all trades, and every sixth a traveller (content/pictures/body/README.md).
+game::Figure Dress(int32_t look) {
+    constexpr std::array<std::array<int32_t, 2>, 20> HATS = {{
+        {-1, -1}, {5, -1},  {1, 1},  {13, 2}, {9, 9},   {11, 11}, {12, 12}, {13, 13}, {14, -1}, {-1, -1},
+        {1, 11},  {15, 18}, {10, 1}, {5, -1}, {14, -1}, {-1, 23}, {4, -1},  {17, 17}, {19, 19}, {16, 20},
+    }};
+    const bool woman = look % 2 == 1;
+    const int32_t n = look / 2;
+    if (n % 6 == 5) {
+        const int32_t head = (woman ? 201 : 220) + n / 6 % 11;
+        return {.head = head, .clothes = head + 200, .is_female = woman, .face = game::FaceFlag::Box};
+    }
+    const int32_t job = 19 - n * 3 % 20;
+    return {.head = woman ? 100 + n % 21 : n % 26,
+            .clothes = 100 + 2 * job + woman,
+            .hat = At(At(HATS, job), woman),
+            .is_female = woman};
+}
+
+class Capital {
+public:
+    Capital() {
+        music_->SetSoundType(SoundBase::TYPE_BGM);
+        music_->SetLoop(SoundBase::LOOP_INFINITY);
+        SoundPlayer::GetInstance().Play(music_.get());
+    }
+    ~Capital() { SoundPlayer::GetInstance().Stop(music_.get()); }
+
+    void DrawSky(Graphics& g, float width, float height, bool night) const {
+        background_->GetSeb(SKY)->DrawRect(g, 0, 0, width + 1, height + 1, night, Seb::WrapModes::Repeat,
+                                           Seb::WrapModes::Magnify);
+    }
+
+    void DrawEdge(Graphics& g, const VfMapChip& chip) const {
+        const bool left = chip.Yi() == chip.Map()->Height() - 1, right = chip.Xi() == chip.Map()->Width() - 1;
+        game_->GetSeb(CLIFF)->Render(g, Point(chip.X(), chip.Y()), chip.GetDepth(DepthLayer::Back),
+                                     !right ? 0
+                                     : left ? 1
+                                            : 2);
+    }
+
+    // Lamps have frames in which they burn; windows and lanterns are marked in the building's own.
+    void DrawGlow(Graphics& g, const VfMapChip& chip, int32_t ticks) const {
+        const ModelCore& core = Deref(chip.Core());
+        Seb& seb = Deref(core.GetSeb());
+        if (core.Id() == STREET_LAMP || core.Id() == STONE_LANTERN) {
+            const int32_t frame = (core.Id() == STREET_LAMP ? 10 : 1) + ticks / 2 % 3;
+            return core.RenderSeb(g, chip.X(), chip.Y(), 0, chip.Frame(), seb, frame, *chip.Map(), DepthLayer::Normal,
+                                  0);
+        }
+        const int32_t left = chip.X() + (Seb::IsFlipFrame(chip.Frame()) ? chip.Map()->SIZE_W() : 0);
+        for (int32_t layer = 0; layer < seb.GetLayersNum(); ++layer) {
+            const Sprite point = seb.GetSprite(chip.Frame(), layer);
+            if (point.TexId != LAMP_POINT) continue;
+            g.SetDepth(chip.GetDepth(DepthLayer::Top) + 2);
+            for (int32_t pass = 0; pass < 2; ++pass) {  // it is painted for both of the map's passes
+                lamp_->DrawSeb(g, static_cast<float>(left + point.X), static_cast<float>(chip.Y() + point.Y), GLOW, 0);
+            }
+        }
+    }
+
+    void DrawFigure(Graphics& g, float x, float y, const MapScene::Figure& who) const {
+        if (Has(INDOORS, who.visits) || Has(HOMES, who.visits)) return;
+        int32_t set = (who.steps > 0 ? WALK : STAND) + who.dir, frame = who.steps / 3;
+        const auto pastime = std::ranges::find(PASTIMES, who.visits, &Pastime::model);
+        if (who.look < RIDERS) {
+            set += At(std::array{HORSE, HORSE, OX, HORSE, CART}, who.look % 5) - STAND;
+        } else if (Has(EATERIES, who.visits) || (Has(COUNTERS, who.visits) && who.group == 1)) {
+            set = SIT + who.dir;
+        } else if (pastime != std::end(PASTIMES)) {
+            set = pastime->set;
+            frame = who.ticks / 6 % pastime->frames;
+        }
+        const game::Figure figure = Dress(who.look);
+        figures_.Draw(g, x, who.on == BRIDGE ? y - BRIDGE_DECK : y, set, frame, &figure);
+    }
+
+    CapitalChips chips;
+
+private:
+    const std::shared_ptr<ResourceManager> background_ = LoadPackage("background"), game_ = LoadPackage("game"),
+                                           lamp_ = LoadPackage("lamp"), body_ = LoadPackage("body"),
+                                           head_ = LoadPackage("head"), cap_ = LoadPackage("cap"),
+                                           bag_ = LoadPackage("bag"), gadget_ = LoadPackage("gadget");
+    const game::FigureDraw figures_{{*body_, *head_, *cap_, *bag_, *gadget_}};
+    const std::shared_ptr<SoundBase> music_ = SoundOGG::Load("Data/sound/18_main1.ogg");
+};
+
+MapScene MakeCapitalScene() {
+    const auto holder = std::make_shared<Capital>();
+    Capital* const capital = holder.get();
+    MapScene scene;
+    scene.holder = holder;
+    scene.folder = CapitalChips::FOLDER;
+    scene.file = "capital.mab";
+    scene.ground = GROUND;
+    scene.middle = {18, 13};
+    scene.standsBack = true;
+    scene.sky = scene.nightSky = 0;
+    scene.moonlight = 0x404E85;
+    scene.tools = {{"道", ROAD},        {"川", RIVER},     {"桜", CHERRY}, {"灯", STREET_LAMP},
+                   {"家", TILED_HOUSE}, {"茶", TEA_HOUSE}, {"塔", PAGODA}};
+
+    scene.flat.assign(CapitalChips::FLAT.begin(), CapitalChips::FLAT.end());
+    scene.lit.assign(INDOORS.begin(), INDOORS.end());
+    scene.lamps = {{STREET_LAMP, 0x906018, 60}, {STONE_LANTERN, 0xA87420, 60}, {HALL_OF_STATE, 0xC0781E, 160}};
+    for (const int32_t model : HOMES) scene.lamps.push_back({model, 0x301E07, 60});
+    for (const int32_t model : GATES) scene.lamps.push_back({model, 0x603C0E, 90});
+
+    scene.people = PEOPLE;
+    scene.riders = RIDERS;
+    scene.headStart = 100;
+    const auto visit = [&](const auto& models) { scene.shops.insert(scene.shops.end(), models.begin(), models.end()); };
+    visit(INDOORS), visit(STALLS), visit(EATERIES), visit(COUNTERS);
+    for (const Pastime& pastime : PASTIMES) scene.shops.push_back(pastime.model);
+
+    scene.nextSeason = [capital] { capital->chips.NextSeason(); };
+    scene.drawSky = std::bind_front(&Capital::DrawSky, capital);
+    scene.drawEdge = std::bind_front(&Capital::DrawEdge, capital);
+    scene.drawGlow = std::bind_front(&Capital::DrawGlow, capital);
+    scene.drawFigure = std::bind_front(&Capital::DrawFigure, capital);
+    return scene;
+}
+
+}  // namespace
+
+std::unique_ptr<Page> MakeCapitalPage() { return MakeScenePage(MakeCapitalScene); }
+
+}  // namespace showroom
