@@ -4,6 +4,7 @@
 #include <exception>
 #include <vector>
 
+#include "library/io/config.h"
 #include "tests/showroom/showroom.h"
 
 int main(int count, char** arguments) {
@@ -13,6 +14,7 @@ int main(int count, char** arguments) {
             std::printf("Miyako, a game of a town.\n%s", engine::OptionsHelp().c_str());
             return 0;
         }
+        library::Config::PRINT = false;  // the log is for developers
         showroom::Showroom program;
         return engine::Run(program, options);
     } catch (const std::exception& error) {

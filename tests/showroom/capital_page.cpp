@@ -147,9 +147,12 @@ MapScene MakeCapitalScene() {
 
     scene.flat.assign(CapitalChips::FLAT.begin(), CapitalChips::FLAT.end());
     scene.lit.assign(INDOORS.begin(), INDOORS.end());
-    scene.lamps = {{STREET_LAMP, 0x906018, 60}, {STONE_LANTERN, 0xA87420, 60}, {HALL_OF_STATE, 0xC0781E, 160}};
-    for (const int32_t model : HOMES) scene.lamps.push_back({model, 0x301E07, 60});
-    for (const int32_t model : GATES) scene.lamps.push_back({model, 0x603C0E, 90});
+    scene.lamps = {{STREET_LAMP, 0x906018, 60}, {STONE_LANTERN, 0x805818, 60}, {HALL_OF_STATE, 0x905A18, 120}};
+    const auto light = [&](const auto& models, int32_t color, int32_t radius) {
+        for (const int32_t model : models) scene.lamps.push_back({model, color, radius});
+    };
+    light(HOMES, 0x301E07, 60), light(GATES, 0x603C0E, 90), light(INDOORS, 0x604414, 70);
+    light(STALLS, 0x483010, 45), light(EATERIES, 0x684010, 45), light(COUNTERS, 0x684010, 50);
 
     scene.people = PEOPLE;
     scene.riders = RIDERS;

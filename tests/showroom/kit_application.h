@@ -46,6 +46,7 @@ public:
     }
     ~KitApplication() override {
         library::Graphics::SetAutoTextLayout(autoTextLayout_);
+        library::Graphics::SetOutlineWidth(outlineWidth_);
         framework::VfGamePad::DefaultStyle = framework::VfGamePad::Styles::Plain;
     }
 
@@ -71,6 +72,7 @@ private:
 
     const bool debug_;
     const bool autoTextLayout_ = library::Graphics::IsAutoTextLayout();
+    const float outlineWidth_ = library::Graphics::GetOutlineWidth();
 };
 
 }  // namespace showroom

@@ -160,6 +160,13 @@ TEST(Showroom, TheVillageIsMovedZoomedAndBuiltIn) {
     Compare("map_far", page, "wait 5\n" + Taps({NIGHT}) + "wheel -3\nwait 15\ndrag 400 300 400 250 8\nwait 20");
 }
 
+// The far corner of the town, with the wall, a gate, the cliff and the sky.
+TEST(Showroom, TheCapitalHasNightsAndSeasons) {
+    constexpr const char* SEASON = "497 25";
+    Compare("capital_winter_night", FindPage("capital"),
+            "wait 12\n" + Taps({SEASON, SEASON, SEASON, NIGHT}) + "wheel -8\nwait 15\ndrag 200 400 500 120 8\nwait 10");
+}
+
 // Flags flutter by the application's clock, which no save holds: the loaded village is seen in both their poses.
 TEST(Showroom, TheVillageComesBackFromItsSaveDotForDot) {
     const auto file = [](const char* name) {

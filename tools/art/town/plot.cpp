@@ -205,13 +205,15 @@ ChipFrame Plot::Frame(Season season, Footprint keep) const {
         if (c.foot.z == 0 && size.h > 9) shade.Disc(at.x + size.w * .12, at.y, size.w * .36, size.w * .16, Night);
     }
 
+    // Ground that the map lights corner by corner ends a pixel short at its front, so a floor reaches back over that.
+    const Footprint paved{-1, -1, cells.x1, cells.y1};
     Picture floor = Blank(area), shadow = Blank(area);
     EachPixel(area, [&](int x, int y) {
         const V3 at = GroundAt(x, y);
         if (things.At(x, y)) return;
         Colour colour = Clear;
-        for (auto paving = floors_.rbegin(); Within(cells, at) && !colour && paving != floors_.rend(); ++paving)
-            colour = (*paving)(at.x, at.y);
+        for (auto paving = floors_.rbegin(); Within(paved, at) && !colour && paving != floors_.rend(); ++paving)
+            colour = (*paving)(std::max(at.x, 0.), std::max(at.y, 0.));
         const bool shaded =
             Within(keep, at) && (shade.At(x, y) || IsShaded(rays, at, SUN, 200) || IsShaded(next_door, at, SUN, 200));
         if (colour) (walked_over ? floor : things).Put(x, y, shaded ? InShadow(colour) : colour);
