@@ -270,8 +270,9 @@ void VfSaveManager::StartSaveGame(bool automatic, bool log) {
     CancelAutoSave();
     const int32_t slot = GetSaveSlot(automatic);
     const SaveSnapshot snapshot = MakeSnapshot();
+    const Bytes summary = OnPackSummary(slot);
     RecordStore::WriteRecord(STORE, GameRecord(slot), snapshot.ToByteArray());
-    FinishSave(slot);
+    FinishSave(slot, summary);
     SaveSystem();
 }
 
@@ -280,15 +281,15 @@ VfSaveManager::BackgroundSave VfSaveManager::MakeAutoSave() {
     auto write = [slot, snapshot = std::make_shared<const SaveSnapshot>(MakeSnapshot())] {
         RecordStore::WriteRecord(STORE, GameRecord(slot), snapshot->ToByteArray());
     };
-    auto written = [this, slot] {
-        FinishSave(slot);
+    auto written = [this, slot, summary = OnPackSummary(slot)] {
+        FinishSave(slot, summary);
         SaveSystemLater();
     };
     return {std::move(write), std::move(written)};
 }
 
-void VfSaveManager::FinishSave(int32_t slot) {
-    OnPostSaveGame(slot);
+void VfSaveManager::FinishSave(int32_t slot, const Bytes& summary) {
+    OnPostSaveGame(slot, summary);
     VfVelmoService::GetInstance().OnSaveGameEnd();
 }
 

@@ -71,12 +71,14 @@ protected:
     virtual void OnSaveSystem() {}
     virtual void OnInitGame() {}
     virtual void OnNewGame(const std::vector<std::any>& /*args*/) {}
-    virtual void OnLoadGame() {}                      // takes the game's own blocks
-    virtual void OnPreSaveGame() {}                   // before anything is packed
-    virtual void OnPostSaveGame(int32_t /*slot*/) {}  // that slot's record is on the disk
+    virtual void OnLoadGame() {}     // takes the game's own blocks
+    virtual void OnPreSaveGame() {}  // before anything is packed
     virtual void OnPrePack() {}
     virtual std::optional<library::Bytes> OnPack(int32_t /*id*/) { return std::nullopt; }  // a block that is no table's
     virtual void OnPostPack(SaveDataBase::Bins& /*bins*/) {}
+    // What the list of saves shall say of the game, taken with the blocks: the game goes on while they are written.
+    virtual library::Bytes OnPackSummary(int32_t /*slot*/) { return {}; }
+    virtual void OnPostSaveGame(int32_t /*slot*/, const library::Bytes& /*summary*/) {}  // its record is on the disk
     virtual std::vector<SaveSlotInfo> GetSaveSlotInfo() const { return {}; }  // by slot; none: each is its own
 
     void StartSaveGame(bool automatic, bool log) override;
@@ -89,7 +91,7 @@ private:
     bool OfferBackup(int32_t slot) const;
     SaveSnapshot MakeSnapshot();
     library::Bytes Pack(int32_t id);
-    void FinishSave(int32_t slot);
+    void FinishSave(int32_t slot, const library::Bytes& summary);
     library::Bytes PackSystem();
     void SaveSystemLater();
 

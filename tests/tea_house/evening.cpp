@@ -4,6 +4,8 @@
 
 #include "framework/script/script_engine.h"
 #include "framework/ui/vf_game_view.h"
+#include "library/io/byte_array_stream.h"
+#include "library/io/stream_util.h"
 #include "library/app/touch_event.h"
 #include "library/graphics/graphics.h"
 #include "library/io/log.h"
@@ -57,8 +59,15 @@ void SaveManager::OnLoadGame() {
 
 void SaveManager::OnPreSaveGame() { Save().ints()[SaveData::SAVEI_SUM] = AppData::GetInstance().sum_; }
 
-void SaveManager::OnPostSaveGame(int32_t slot) {
-    System().ints()[SystemData::SYSSAVEI_NIGHTS + slot] = Save().ints()[SaveData::SAVEI_NIGHT];
+library::Bytes SaveManager::OnPackSummary(int32_t /*slot*/) {
+    library::ByteArrayOutputStream stream;
+    library::StreamUtil::WriteInt(stream, Save().ints()[SaveData::SAVEI_NIGHT]);
+    return std::move(stream).ToByteArray();
+}
+
+void SaveManager::OnPostSaveGame(int32_t slot, const library::Bytes& summary) {
+    library::ByteArrayInputStream stream(summary);
+    System().ints()[SystemData::SYSSAVEI_NIGHTS + slot] = library::StreamUtil::ReadInt(stream);
 }
 
 std::optional<library::Bytes> SaveManager::OnPack(int32_t id) {

@@ -36,7 +36,8 @@ protected:
     void OnInitGame() override;
     void OnLoadGame() override;
     void OnPreSaveGame() override;
-    void OnPostSaveGame(int32_t slot) override;
+    library::Bytes OnPackSummary(int32_t slot) override;
+    void OnPostSaveGame(int32_t slot, const library::Bytes& summary) override;
     std::optional<library::Bytes> OnPack(int32_t id) override;
     std::vector<SaveSlotInfo> GetSaveSlotInfo() const override { return {{0, false}, {0, true}}; }
 };

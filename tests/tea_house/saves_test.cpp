@@ -108,6 +108,16 @@ TEST_F(Saves, TheGamesOwnSaveHasASlotOfItsOwn) {
     EXPECT_EQ(NightOf(1), 1);
 }
 
+TEST_F(Saves, TheListTellsOfTheMomentThatWasSaved) {
+    Night() = 1;
+    Manager().AutoSave();
+    Night() = 2;  // while it is written
+    Manager().CancelAutoSave();
+    EXPECT_EQ(NightOf(1), 1);
+    Manager().LoadGame(1);
+    EXPECT_EQ(Night(), 1);
+}
+
 TEST_F(Saves, ASaveThatIsAskedForInAFrameWaitsForItsEnd) {
     const auto in_frame = [&](const std::function<void()>& method) {
         library::IApplication::GetCurrentApp().RunOnUpdate([&] {
