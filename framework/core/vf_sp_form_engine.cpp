@@ -7,7 +7,9 @@
 #include "framework/core/types.h"
 #include "framework/core/velmo_engine.h"
 #include "framework/core/vf_form_base.h"
+#include "framework/service/main_panel.h"
 #include "framework/service/vf_velmo_service.h"
+#include "framework/ui/r.h"
 #include "framework/ui/vf_game_view.h"
 #include "framework/ui/window.h"
 #include "library/app/application.h"
@@ -20,8 +22,8 @@
 #include "library/io/player_prefs.h"
 #include "library/io/record_store.h"
 #include "library/language/language.h"
-#include "library/native/fep_panel.h"
 #include "library/types/class_name.h"
+#include "library/types/dir.h"
 #include "library/types/errors.h"
 #include "library/types/text.h"
 
@@ -68,25 +70,6 @@ ErrorTexts Describe(const std::exception_ptr& error) {
         std::rethrow_exception(error);
     } catch (const std::exception& failure) { return {library::ClassName(typeid(failure)), failure.what()}; }
 }
-
-// The device's own panel for a code.
-class CodePanel : public library::FepPanel {
-public:
-    CodePanel(const std::string& text, std::function<void(const std::string& code)> entered)
-        : entered_(std::move(entered)) {
-        constexpr int32_t MAX_LENGTH = 12;
-        labels = {Language::LT("サポート専用\nお問合せｺｰﾄﾞを入力して下さい"), Language::LT("決定"),
-                  Language::LT("戻る")};
-        textBox = {text, InputMode::Alpha, MAX_LENGTH};
-    }
-
-private:
-    void OnButton(PanelButton button) override {
-        if (button == PanelButton::First && !textBox.text.empty()) entered_(textBox.text);
-    }
-
-    std::function<void(const std::string& code)> entered_;
-};
 
 }  // namespace
 
@@ -149,12 +132,16 @@ void VfSpFormEngine::Choose() {
 }
 
 void VfSpFormEngine::AskForCode(const std::string& text) {
-    const auto self = std::static_pointer_cast<VfSpFormEngine>(shared_from_this());
-    std::make_shared<CodePanel>(text, [self](const std::string& code) {
-        const bool is_developers = code == "save" && !Config::DEBUG && !IsStorePlatform();
-        self->recvId_ = is_developers ? "sava" : code;
+    constexpr int32_t MAX_LENGTH = 12;
+    const auto panel =
+        std::make_shared<MainPanel>(Language::LT("サポート専用\nお問合せｺｰﾄﾞを入力して下さい"), text, MAX_LENGTH,
+                                    MainPanel::InputMode::Alpha, Language::LT("お問合せｺｰﾄﾞ"));
+    panel->Show([self = std::static_pointer_cast<VfSpFormEngine>(shared_from_this())](const MainPanel::Result& code) {
+        if (!code || code->empty()) return;
+        const bool is_developers = *code == "save" && !Config::DEBUG && !IsStorePlatform();
+        self->recvId_ = is_developers ? "sava" : *code;
         self->ThreadStart(THMODE_RECV, {self->recvId_});
-    })->Start();
+    });
 }
 
 library::TouchValue VfSpFormEngine::GetTouchValue(int32_t type, int32_t /*index*/) {
@@ -238,7 +225,8 @@ void VfSpFormEngine::PostDraw(Graphics& g) {
     connectFrame_ = 0;
 
     const std::string size = std::to_string((dataSize_ + 1023) / 1024) + "k";
-    DrawRow(g, 0, window.Area, error_ ? "エラー情報を送信" : "全てのデータを送信");
+    const char* const report = Config::Platform() == Platforms::NSwitch ? "エラー情報を表示" : "エラー情報を送信";
+    DrawRow(g, 0, window.Area, Language::LT(error_ ? report : "全てのデータを送信"));
     g.DrawString(size, static_cast<float>(window.Area.Right()), static_cast<float>(window.Area.Y),
                  Graphics::ANCHOR_RIGHT, Window::TextColor());
     DrawRow(g, 1, window.Area, error_ ? Describe(error_).name : Language::LT("お問合せコードを入力"));
@@ -254,8 +242,8 @@ void VfSpFormEngine::DrawRow(Graphics& g, int32_t row, const Rect& area, const s
     const auto left = static_cast<float>(x), top = static_cast<float>(y);
     const bool is_selected = row == select_;
     if (is_selected) g.FillRect(left - 1, top - 2, static_cast<float>(area.Width + 2), 16, Window::SelectBackColor());
-    g.DrawString(row == 0 ? Language::LT(text) : text, left, top, Graphics::ANCHOR_DEFAULT, Window::TextColor());
-    if (is_selected) g.FillTriangle(left - 8, top + 2, left - 8, top + 10, left - 2, top + 6, Window::TextColor());
+    g.DrawString(text, left, top, Graphics::ANCHOR_DEFAULT, Window::TextColor());
+    if (is_selected) R::Component::DrawFinger(g, x, y + 6, library::Dir::RIGHT);
     if (IsChoice(row)) {
         VfGameView::AddTouch(g, VfGameView::ID_DLGSEL, x - 1, y - 2, area.Width + 2, 16,
                              VfGameView::VALUE_SELECT | row);

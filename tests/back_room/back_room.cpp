@@ -10,6 +10,7 @@
 #include "framework/core/vf_debug_form_engine.h"
 #include "framework/core/vf_main.h"
 #include "framework/core/vf_manual_form_engine.h"
+#include "framework/core/vf_sp_form_engine.h"
 #include "framework/core/vf_title_form_engine.h"
 #include "framework/service/store_base.h"
 #include "framework/service/vf_coin.h"
@@ -20,6 +21,8 @@
 #include "library/app/canvas.h"
 #include "library/app/dialog.h"
 #include "library/graphics/graphics.h"
+#include "library/io/jthread.h"
+#include "library/io/progress.h"
 #include "library/io/time_util.h"
 #include "library/types/dir.h"
 
@@ -36,7 +39,7 @@ using library::Graphics;
 namespace {
 
 constexpr uint32_t SILK = 0xFFFBEBC8, INK = 0xFF2A1A32, SAND = 0xFFDDBB8C, WOOD = 0xFF85503F, GOLD = 0xFFFDD968;
-constexpr std::array ACTS = {"女将と話す", "遊び方", "贈り物を受け取る", "メダルの店", "開発メニュー"};
+constexpr std::array ACTS = {"女将と話す", "遊び方", "贈り物を受け取る", "メダルの店", "開発メニュー", "サポート"};
 constexpr std::array SEASONS = {"春", "夏", "秋", "冬"};
 constexpr int32_t LEFT = 20, TOP = 64, STEP = 26, WIDTH = 200;
 
@@ -142,6 +145,28 @@ void Shop::OnProvisioning(const framework::ApplyTask& task) {
     coins.log_.push_back({before, before + num, now, task.item_->name_});
 }
 
+void Service::SpOut(library::Progress& progress, std::span<const uint8_t> data, const std::string& /*name*/,
+                    const std::string& information, const std::exception_ptr& /*error*/) {
+    Transfer(progress);
+    saves_["1"].assign(data.begin(), data.end());
+    information_ = information;
+}
+
+library::Bytes Service::SpIn(library::Progress& progress, const std::string& code) {
+    Transfer(progress);
+    return saves_[code];
+}
+
+void Service::Transfer(library::Progress& progress) {
+    for (int32_t percent = 25; percent <= 100; percent += 25) {
+        library::JThread::Sleep(50);
+        progress.SetValue(percent);
+    }
+    if (failures_ == 0) return;
+    --failures_;
+    throw library::IoError("the line is dead");
+}
+
 // --- Menu ---------------------------------------------------------------------------------------------------
 
 void MenuForm::SetTouchValue(int32_t type, int32_t value) {
@@ -190,7 +215,8 @@ void MenuForm::Open() {
         service.AddGift(framework::Gift::Creators::Compensation, "gold_30");
         break;
     case 3: Types::FormEngine::Billing.Create()->ShowForm(FormStyles::Dialog); break;
-    default: Push(std::make_shared<DeveloperForm>()); break;
+    case 4: Push(std::make_shared<DeveloperForm>()); break;
+    default: framework::VfSpFormEngine::Show(); break;
     }
 }
 
@@ -220,6 +246,7 @@ void Register() {
     Types::FormEngine::Talk.Set<TalkEngine>();
     Types::FormEngine::Notice.Set<NoticeEngine>();
     Types::Billing.Set<Shop>();
+    Types::VelmoService.Set<Service>();
     framework::StoreBase::initialized_ = true;
     framework::DataManager::SetTables<Line>();
     static bool is_known = false;

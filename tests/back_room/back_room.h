@@ -3,6 +3,7 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -12,6 +13,7 @@
 #include "framework/core/vf_notice_form_engine.h"
 #include "framework/core/vf_talk_form_engine.h"
 #include "framework/service/vf_billing.h"
+#include "framework/service/vf_velmo_service.h"
 #include "framework/ui/vf_data_pack.h"
 
 namespace library {
@@ -87,6 +89,23 @@ public:
 
 protected:
     void OnProvisioning(const framework::ApplyTask& task) override;
+};
+
+// A support desk that keeps what it is sent under the code "1". A transfer takes a while.
+class Service : public framework::VfVelmoService {
+public:
+    static Service& GetInstance() { return static_cast<Service&>(VfVelmoService::GetInstance()); }
+
+    void SpOut(library::Progress& progress, std::span<const uint8_t> data, const std::string& name,
+               const std::string& information, const std::exception_ptr& error) override;
+    library::Bytes SpIn(library::Progress& progress, const std::string& code) override;
+
+    std::map<std::string, library::Bytes> saves_;  // by code
+    std::string information_;                      // that came with the last ones
+    int32_t failures_ = 0;                         // so many transfers break off
+
+private:
+    void Transfer(library::Progress& progress);
 };
 
 // A list of what can be opened.

@@ -12,13 +12,16 @@
 #include "framework/core/vf_main.h"
 #include "framework/core/vf_manual_form_engine.h"
 #include "framework/core/vf_save_manager.h"
-#include "framework/service/language_form.h"
+#include "framework/core/velmo_engine.h"
+#include "framework/core/vf_sp_form_engine.h"
+#include "framework/ui/vf_game_view.h"
 #include "framework/service/vf_coin.h"
 #include "framework/service/vf_velmo_service.h"
 #include "library/app/application_program.h"
 #include "library/app/canvas.h"
 #include "library/io/asset_reader.h"
 #include "library/io/jar_deflater.h"
+#include "library/io/player_prefs.h"
 #include "library/io/record_store.h"
 #include "library/language/language.h"
 #include "library/types/scope_exit.h"
@@ -34,6 +37,9 @@ using framework::Types;
 using framework::VfFormBase;
 using framework::VfSoftLabel;
 using library::Canvas;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
 
 class BackRoom : public testing::Test {
 protected:
@@ -63,6 +69,19 @@ protected:
         Frames(2);
     }
     void Select() { Press(Canvas::KEY_SELECT); }
+    void Tap(int32_t x, int32_t y) {
+        const float scale = framework::VfGameView::GetInstance().GetScaleRatio() / 100;
+        for (const auto phase : {engine::TouchPhase::Began, engine::TouchPhase::Ended}) {
+            host.host.input.OnTouch(0, phase, static_cast<float>(x) * scale,
+                                    static_cast<float>(host.screen.height) - static_cast<float>(y) * scale);
+            Frames();
+        }
+        Frames(4);
+    }
+    bool RunUntilIdle() {
+        Frames();
+        return RunUntil([] { return Form().Engine().ThreadState() == framework::ThreadController::States::None; });
+    }
 
     static VfFormBase& Form() { return dynamic_cast<VfFormBase&>(*FormManager::GetInstance().GetTopForm()); }
     static std::string FormName() { return FormManager::GetInstance().GetTopForm()->ClassName(); }
@@ -126,10 +145,20 @@ TEST_F(BackRoom, AManualTurnsItsPagesInACircle) {
     EXPECT_THROW(framework::VfManualFormEngine({}), library::ArgumentError);
 }
 
-TEST_F(BackRoom, AnotherLanguageEndsTheGameWithAWord) {
+TEST_F(BackRoom, TheTitlesButtonOffersAnotherLanguageWhichEndsTheGameWithAWord) {
     using library::Language;
     const library::ScopeExit forget([] { Language::InitStaticFields(); });
+    const auto tap_button = [&] {
+        const auto& view = framework::VfGameView::GetInstance();
+        Frames(12);  // the first frames take no touches
+        Tap(view.GetGameWidth() - 20, view.GetGameHeight() - 20);
+    };
+    tap_button();
+    EXPECT_THAT(host.dialogs.questions, IsEmpty()) << "there is no choice, so there is no button";
+
     library::JarDeflater packs;
+    constexpr std::string_view SWITCH = "[language settings]\ncode=ja\npriority=2\nflag=switch\n";
+    packs.Add("config.inf", {reinterpret_cast<const uint8_t*>(SWITCH.data()), SWITCH.size()});
     constexpr std::string_view FRENCH = "@title,Français\n@language,fr-FR\n";
     packs.Add("fr.csv", {reinterpret_cast<const uint8_t*>(FRENCH.data()), FRENCH.size()});
     host.assets.files["language.dat"] = packs.ToByteArray();
@@ -140,8 +169,7 @@ TEST_F(BackRoom, AnotherLanguageEndsTheGameWithAWord) {
     const auto english = std::ranges::find(languages, Language::VELMO_ENGLISH, &Language::PackEntry::file);
     ASSERT_NE(english, languages.end());
     host.dialogs.answers = {static_cast<int>(english - languages.begin())};
-    FormManager::GetInstance().Push(std::make_shared<framework::LanguageForm>());
-    Frames(4);
+    tap_button();
     EXPECT_TRUE(Language::English());
     EXPECT_EQ(host.dialogs.questions.size(), 2u) << "which language, and that the game ends";
     EXPECT_TRUE(host.host.quit_requested);
@@ -186,7 +214,7 @@ TEST_F(BackRoom, TheShopSellsAndTellsWhatWasBought) {
     Select();
     Select();
     EXPECT_EQ(framework::VfCoin::GetInstance().GetPayCoin(), 100);
-    Frames();
+    ASSERT_TRUE(RunUntilIdle()) << "the shop takes no keys until its purchase has ended";
     VfSoftLabel::HELP.Push();
     Frames(3);
     const auto& help = Form().GetEngine<framework::VfBillingFormEngine>();
@@ -198,6 +226,88 @@ TEST_F(BackRoom, TheShopSellsAndTellsWhatWasBought) {
     VfSoftLabel::MODORU.Push();
     Frames(3);
     EXPECT_EQ(FormName(), "MenuForm");
+}
+
+// --- Support ------------------------------------------------------------------------------------------------
+
+class Support : public BackRoom {
+protected:
+    // The texts of the dialogs since the last time, when the transfer has ended.
+    std::vector<std::string> Told() {
+        Frames(2);
+        EXPECT_TRUE(RunUntilIdle());
+        Frames(2);
+        std::vector<std::string> texts;
+        for (const auto& question : std::exchange(host.dialogs.questions, {})) texts.push_back(question.text);
+        return texts;
+    }
+    std::vector<std::string> Enter(const std::string& code, bool accepted = true) {
+        Select();
+        host.dialogs.entry_result = {accepted, code};
+        return Told();
+    }
+    Service& desk = Service::GetInstance();
+};
+
+TEST_F(Support, SavesAreSentWhenThePlayerAgreesAndTriesAgain) {
+    framework::VfSpFormEngine::Show();
+    Frames(2);
+    host.dialogs.answers = {1};  // no
+    Select();
+    EXPECT_THAT(Told(), ElementsAre(HasSubstr("お問合せデータを送信します")));
+    EXPECT_THAT(desk.saves_, IsEmpty());
+
+    desk.failures_ = 2;
+    host.dialogs.answers = {0, 0, 1};
+    Select();
+    EXPECT_THAT(Told(), ElementsAre(HasSubstr("送信します"), HasSubstr("リトライ"), HasSubstr("リトライ")));
+    EXPECT_THAT(desk.saves_, IsEmpty());
+
+    Select();
+    EXPECT_THAT(Told(), ElementsAre(HasSubstr("送信します"), HasSubstr("送信を完了しました")));
+    EXPECT_EQ(desk.saves_["1"], framework::VfSpFormEngine::SendSave());
+    VfSoftLabel::MODORU.Push();
+    Frames(3);
+    EXPECT_EQ(FormName(), "MenuForm");
+    EXPECT_FALSE(host.host.quit_requested);
+}
+
+TEST_F(Support, ACodeBringsSavesOrSaysWhyNot) {
+    framework::VfSaveManager& saves = *framework::VfSaveManager::GetInstance();
+    saves.NewGame(0, {});
+    saves.SaveGame(false);
+    const library::Bytes before = framework::VfSpFormEngine::SendSave();
+    library::RecordStore::WriteRecord(0, 1, library::Bytes{1, 2, 3});
+    const auto files = host.files.files;
+    desk.saves_ = {{"good", before}, {"save", before}, {"cut", {before.begin(), before.end() - 1}}, {"other", {1}}};
+    framework::VfSpFormEngine::Show();
+    Frames(2);
+    Press(Canvas::KEY_DOWN);
+
+    EXPECT_THAT(Enter("good", false), IsEmpty());
+    EXPECT_THAT(Enter("none"), ElementsAre("ファイルが見つかりません。"));
+    EXPECT_THAT(Enter("save"), ElementsAre("ファイルが見つかりません。")) << "that one is the developer's";
+    EXPECT_THAT(Enter("other"), ElementsAre("データが壊れています。"));
+    EXPECT_THAT(Enter("cut"), ElementsAre("データが壊れています。"));
+    EXPECT_EQ(host.files.files, files);
+    EXPECT_THAT(Enter("good"), ElementsAre("受信完了しました。"));
+    EXPECT_EQ(host.dialogs.entries.back().text, "cut") << "the last code is offered";
+    EXPECT_EQ(framework::VfSpFormEngine::SendSave(), before);
+    EXPECT_EQ(FormName(), "MenuForm");
+}
+
+TEST_F(Support, AnErrorIsReportedAtOnceAndEndsTheGame) {
+    library::PlayerPrefs::SetString(framework::VelmoEngine::PREF_ERROR, "the kettle burst");
+    framework::VfSpFormEngine::Show(std::make_exception_ptr(library::StateError("burst")));
+    Frames(2);
+    Press(Canvas::KEY_DOWN);  // there is no other choice
+    Select();
+    EXPECT_THAT(Told(), ElementsAre(HasSubstr("送信を完了しました")));
+    EXPECT_EQ(desk.information_, "error=the kettle burst");
+    EXPECT_FALSE(library::PlayerPrefs::HasKey(framework::VelmoEngine::PREF_ERROR));
+    VfSoftLabel::MODORU.Push();
+    Frames(5);
+    EXPECT_TRUE(host.host.quit_requested);
 }
 
 // --- The developer's menu -----------------------------------------------------------------------------------
