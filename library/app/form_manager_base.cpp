@@ -73,8 +73,9 @@ bool FormManagerBase::Push(FormBase* position, FormPtr form, bool before) {
     return true;
 }
 
+// A form that lies on the stack only moves, unless it was about to leave: then it stays and is initialised again.
 void FormManagerBase::DoPush(FormBase* position, const FormPtr& form, bool before) {
-    if (!TakeOut(*form)) form->formProcMode_ = MODE_INIT;
+    if (!TakeOut(*form) || !CheckUsable(*form)) form->formProcMode_ = MODE_INIT;
     const bool is_anchor = position && position->formProcMode_ != MODE_INIT && position->formProcMode_ != MODE_FINISH;
     const int32_t anchor = is_anchor ? GetFormIndex(position) : -1;
     const int32_t place = before ? std::max(anchor, 0) : anchor < 0 ? GetFormsNum() : anchor + 1;
@@ -115,7 +116,7 @@ void FormManagerBase::DoChangeCurrentForm(const FormPtr& form, bool async) {
     const bool was_current = GetCurrentForm() == form.get();
     const bool was_stacked = TakeOut(*form) != nullptr;
     for (const FormPtr& other : formStack_) other->formProcMode_ = MODE_FINISH;
-    if (!was_stacked || was_current) {
+    if (!was_stacked || was_current || !CheckUsable(*form)) {
         DoPush(nullptr, form, false);
     } else {
         formStack_.push_back(form);

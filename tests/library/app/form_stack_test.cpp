@@ -65,6 +65,18 @@ TEST_F(FormStack, AFormPushedAgainMovesAndGoesOn) {
     EXPECT_THAT(app.Frame(), ElementsAre("first.Update", "menu.Draw", "first.Draw"));
 }
 
+TEST_F(FormStack, AFormThatIsCalledBackBeforeItHasLeftBeginsAgain) {
+    const auto menu = app.Push("menu");
+    app.Frame();
+    menu->Pop();
+    app.Push(menu);
+    EXPECT_THAT(app.Frame(), ElementsAre("menu.Init", "menu.Update", "first.Draw", "menu.Draw"));
+
+    app.first->Pop();
+    manager.ChangeCurrentForm(app.first);
+    EXPECT_THAT(app.Frame(), ElementsAre("menu.Finish", "first.Init", "first.Update", "first.Draw"));
+}
+
 TEST_F(FormStack, ChangingTheCurrentFormEndsAllOthers) {
     app.Push("menu");
     app.Frame();
@@ -121,12 +133,8 @@ TEST_F(FormStack, UpdatesFollowTheRateOfTheForm) {
         std::vector<int> updates;
     };
     const Case cases[] = {
-        {20, 30, {1, 2, 1, 2}},
-        {30, 60, {3, 3, 3, 3}},
-        {20, 10, {1, 1, 1, 1}},
-        {30, -1, {1, 1, 1, 1}},
-        {0, 20, {1, 1, 1, 1}},
-        {20, -2, {1, 1, 1, 1}},
+        {20, 30, {1, 2, 1, 2}}, {30, 60, {3, 3, 3, 3}}, {20, 10, {1, 1, 1, 1}},
+        {30, -1, {1, 1, 1, 1}}, {0, 20, {1, 1, 1, 1}},  {20, -2, {1, 1, 1, 1}},
     };
     for (const Case& rates : cases) {
         app.first->SetFrameRate(rates.frame_rate, rates.update_rate, false);
