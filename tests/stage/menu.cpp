@@ -14,6 +14,7 @@
 #include "library/app/splash_form.h"
 #include "library/app/trophy_management_form.h"
 #include "library/graphics/graphics.h"
+#include "library/io/jthread.h"
 #include "library/language/language.h"
 #include "library/native/fep_panel.h"
 #include "library/native/trophy.h"
@@ -52,6 +53,22 @@ public:
     }
 };
 
+// Takes three seconds to begin, on a worker, and then brings the menu back.
+class SlowForm : public library::FormBase {
+public:
+    SlowForm() : FormBase(2) {}
+    const char* ClassName() const override { return "SlowForm"; }
+    bool Init() override {
+        library::JThread::Sleep(3000);
+        return true;
+    }
+    bool Update() override {
+        Note("読み込みました");
+        return library::FormManagerBase::GetInstance().ChangeCurrentForm(MakeMenu());
+    }
+    void Draw(Graphics& /*g*/) override {}
+};
+
 void AskLanguage(std::vector<std::string> languages) {
     const int32_t present = Language::English() ? 1 : 0;
     library::IApplication::GetCurrentApp().StartLanguageSelectForm(std::move(languages), present, "");
@@ -66,7 +83,7 @@ void TakeLanguage() {
     if (*results[0] == "1") Language::SetLanguagePack(std::string(Language::VELMO_ENGLISH), std::nullopt, false);
 }
 
-constexpr std::array<Act, 15> ACTS = {{
+constexpr std::array<Act, 16> ACTS = {{
     {"質問", [] { Ask(4, "橋を架けますか？<br>費用は三百貫です。", "", false); }},
     {"縦の質問",
      [] {
@@ -114,6 +131,7 @@ constexpr std::array<Act, 15> ACTS = {{
          AskLanguage({"日本語", "English", "中文(简体)", "中文(繁體)", "한국어", "ไทย", "हिंदी", "Français", "Deutsch",
                       "Italiano", "Español", "Português", "Русский"});
      }},
+    {"読み込み", [] { library::FormManagerBase::GetInstance().ChangeCurrentForm(std::make_shared<SlowForm>(), true); }},
 }};
 
 class MenuForm : public library::LibraryFormBase {

@@ -59,6 +59,7 @@ TEST_F(TranslationTest, TranslatesTheLibrarysTexts) {
     Language::ClearCache();
     EXPECT_EQ(Language::TranslateText("はい\tいいえ", false), "はい\tいいえ");
     EXPECT_EQ(Language::TranslateSoftLabel("退却"), "Remove");
+    EXPECT_EQ(Language::TranslateSoftLabel("ヘルプ"), "Help");
     EXPECT_EQ(Language::TranslateSoftLabel("山"), "山");
 }
 
