@@ -98,19 +98,24 @@ float PlaceButtons(PanelPlan& plan, const std::vector<std::string>& labels, floa
 PanelPlan PlanAt(const PanelWords& words, float width, float height, std::size_t most_lines) {
     PanelPlan plan;
     const float most = std::min(width - 2 * MARGIN, WIDEST) - 2 * PADDING;
-    if (!words.text.empty()) plan.lines = BreakLines(words.text, most);
+    // A title that is too much for its bar stands above the words.
+    const bool has_bar =
+        !words.title.empty() && words.title.find('\n') == std::string::npos && HeadingWidth(words.title) <= most;
+    std::string text = has_bar ? "" : words.title;
+    text += (text.empty() || words.text.empty() ? "" : "\n") + words.text;
+    if (!text.empty()) plan.lines = BreakLines(text, most);
     if (plan.lines.size() > most_lines) plan.lines.resize(most_lines);
     const float buttons_height = PlaceButtons(plan, words.buttons, most);
 
     float content = NARROWEST - 2 * PADDING;
     for (const std::string& line : plan.lines) content = std::max(content, WidthOf(line));
     content = std::max({content, plan.buttons.back().x + plan.buttons.back().width, words.field_width});
-    if (!words.title.empty()) content = std::max(content, HeadingWidth(words.title) + 40);
+    if (has_bar) content = std::max(content, HeadingWidth(words.title) + 40);
     content = std::floor(std::min(content, most) / 2) * 2;
 
     plan.window.width = content + 2 * PADDING;
     plan.window.x = std::floor((width - plan.window.width) / 2);
-    float y = words.title.empty() ? PADDING : 25;
+    float y = has_bar ? 25 : PADDING;
     plan.first_line = y;
     y += static_cast<float>(plan.lines.size()) * LINE_HEIGHT;
     if (words.field_width > 0) {
@@ -132,9 +137,7 @@ PanelPlan PlanAt(const PanelWords& words, float width, float height, std::size_t
         button.x += buttons_x;
         button.y += buttons_y + plan.window.y;
     }
-    if (!words.title.empty()) {
-        plan.title = {plan.window.x + 14, plan.window.y - TITLE_RISE, plan.window.width - 28, 24};
-    }
+    if (has_bar) { plan.title = {plan.window.x + 14, plan.window.y - TITLE_RISE, plan.window.width - 28, 24}; }
     return plan;
 }
 
@@ -162,7 +165,7 @@ std::vector<std::string> BreakLines(std::string_view text, float width) {
 PanelPlan PlanPanel(const PanelWords& words, int screen_width, int screen_height) {
     for (int scale = ScaleFor(screen_width, screen_height);; --scale) {
         const auto width = static_cast<float>(screen_width / scale), height = static_cast<float>(screen_height / scale);
-        PanelPlan plan = PlanAt(words, width, height, words.text.size());
+        PanelPlan plan = PlanAt(words, width, height, words.title.size() + words.text.size() + 1);
         const float excess = plan.window.height + 2 * TITLE_RISE - height;
         if (excess > 0 && scale > 1) continue;
         if (excess > 0) {  // the buttons must stay within reach, whatever the text
@@ -177,7 +180,7 @@ PanelPlan PlanPanel(const PanelWords& words, int screen_width, int screen_height
 void Panel::Draw(Gui& gui, const PanelPlan& plan, const PanelWords& words, int pressed, int pointed_at) const {
     art_.Draw(gui, PanelPiece::Window, plan.window, plan.scale);
     const float middle = plan.window.x + plan.window.width / 2;
-    if (!words.title.empty()) {
+    if (plan.title.width > 0) {
         const float width = HeadingWidth(words.title);
         art_.Draw(gui, PanelPiece::TitleBar, plan.title, plan.scale);
         art_.Draw(gui, PanelPiece::Plaque, {std::floor(middle - width / 2) - 12, plan.title.y + 1, width + 24, 21},

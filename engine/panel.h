@@ -20,7 +20,7 @@ struct PanelWords {
 
 struct PanelPlan {
     int scale = 1;
-    GuiRect window, title, field;
+    GuiRect window, title, field;  // empty where there is none
     std::vector<std::string> lines;
     float first_line = 0;  // its top
     std::vector<GuiRect> buttons;

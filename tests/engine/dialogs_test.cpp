@@ -204,5 +204,14 @@ TEST(Panel, FitsAnyScreen) {
     }
 }
 
+TEST_F(DialogsTest, ATitleThatIsTooMuchForItsBarStandsAboveTheWords) {
+    EXPECT_GT(PlanPanel({"名前", "", {"決定"}, 100}, 480, 720).title.width, 0);
+    for (const char* const title : {"サポート\n専用", "お問合せのコードを入力して下さい"}) {
+        const PanelPlan plan = PlanPanel({title, "", {"決定"}, 100}, 480, 720);
+        EXPECT_EQ(plan.title.width, 0) << title;
+        EXPECT_EQ(plan.lines.size(), 2u) << title;
+    }
+}
+
 }  // namespace
 }  // namespace engine
