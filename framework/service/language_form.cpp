@@ -58,9 +58,13 @@ void LanguageForm::DrawButton(Graphics& g, int32_t x, int32_t y, std::function<v
     if (!Language::IsLanguageSwitch()) return;
     callback_ = std::move(callback);
     library::Seb& button = library::Dedazive::ButtonLanguage();
-    g.PushMatrix(library::Matrix::Scale(0.5F, 0.5F));
+    const bool is_held = VfGameView::GetInstance().CheckTouch(VfGameView::ID_DLGSEL, VALUE_BUTTON);
+    const float scale = is_held ? 0.55F : 0.5F;
+    is_held ? g.PushBlendMode(Graphics::BLEND_COLOR, 255, 255, 255, 128) : g.PushBlendMode();
+    g.PushMatrix(library::Matrix::Scale(scale, scale));
     button.Draw(g, static_cast<float>(x), static_cast<float>(y), 0, -1);
     g.PopMatrix();
+    g.PopBlendMode();
     const library::Rect area = button.GetBRect(0) / 2;
     VfGameView::AddTouch(g, VfGameView::ID_DLGSEL, x + area.X, y + area.Y, area.Width, area.Height, VALUE_BUTTON);
 }

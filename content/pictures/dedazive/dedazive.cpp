@@ -58,9 +58,12 @@ void PaintButtons(pack::Package& package, Sheet& sheet) {
     const auto halved = [&](std::string_view name, const Picture& sign, Tone tone = Tone::Indigo) {
         package.Set(name, FramesOf(sheet, {Enlarged(Signed(Key(24, 24, tone, Press::Up, 5), sign))}));
     };
-    halved("ButtonLanguage", Icon("globe"));
-    halved("ButtonGamePad", Icon("controller"));
-    halved("ButtonKeyboard", Icon("keyboard"));
+    const auto centred = [&](std::string_view name, const Picture& sign) {  // in the title's corners
+        package.Set(name, FramesOf(sheet, {Enlarged(Centred(Signed(Key(24, 24, Tone::Indigo, Press::Up, 5), sign)))}));
+    };
+    centred("ButtonLanguage", Icon("globe"));
+    centred("ButtonGamePad", Icon("controller"));
+    centred("ButtonKeyboard", Icon("keyboard"));
     halved("ButtonReview", Icon("rank"));
     halved("ButtonCancel", Icon("no"), Tone::Paper);
     halved("ButtonMigration", Icon("move"), Tone::Paper);
