@@ -22,7 +22,7 @@ constexpr int32_t PEOPLE = 130, RIDERS = 8;
 
 // Sprite sets. Those of "body" are the first of four, one for each direction.
 constexpr int32_t STAND = 2, WALK = 6, SIT = 43, HORSE = 49, OX = 57, CART = 108;
-constexpr int32_t SKY = 0, CLIFF = 62, GLOW = 3;
+constexpr int32_t SKY = 0, CLIFF = 62, DUST = 5, GLOW = 3;
 constexpr int32_t LAMP_POINT = -20;  // in place of a sprite's picture
 constexpr int32_t BRIDGE_DECK = 5;   // pixels
 
@@ -71,7 +71,7 @@ public:
     ~Capital() { SoundPlayer::GetInstance().Stop(music_.get()); }
 
     void DrawSky(Graphics& g, float width, float height, bool night) const {
-        background_->GetSeb(SKY)->DrawRect(g, 0, 0, width + 1, height + 1, night, Seb::WrapModes::Repeat,
+        background_->GetSeb(SKY)->DrawRect(g, 0, 0, width, height, night, Seb::WrapModes::Repeat,
                                            Seb::WrapModes::Magnify);
     }
 
@@ -119,6 +119,8 @@ public:
         figures_.Draw(g, x, who.on == BRIDGE ? y - BRIDGE_DECK : y, set, frame, &figure);
     }
 
+    std::shared_ptr<Seb> Dust() const { return game_->GetSeb(DUST); }
+
     CapitalChips chips;
 
 private:
@@ -153,7 +155,9 @@ MapScene MakeCapitalScene() {
     };
     light(HOMES, 0x301E07, 60), light(GATES, 0x603C0E, 90), light(INDOORS, 0x604414, 70);
     light(STALLS, 0x483010, 45), light(EATERIES, 0x684010, 45), light(COUNTERS, 0x684010, 50);
+    scene.dust = capital->Dust();
 
+    scene.words = {"ごきげんよう", "よい日和", "お団子たべたい", "都はにぎやか", "お茶にしよう"};
     scene.people = PEOPLE;
     scene.riders = RIDERS;
     scene.headStart = 100;

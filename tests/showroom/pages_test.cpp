@@ -160,7 +160,7 @@ TEST(Showroom, TheVillageIsMovedZoomedAndBuiltIn) {
     Compare("map_far", page, "wait 5\n" + Taps({NIGHT}) + "wheel -3\nwait 15\ndrag 400 300 400 250 8\nwait 20");
 }
 
-// The far corner of the town, with the wall, a gate, the cliff and the sky.
+// The near corner of the town, with the wall, a gate, the cliff and the sky.
 TEST(Showroom, TheCapitalHasNightsAndSeasons) {
     constexpr const char* SEASON = "497 25";
     Compare("capital_winter_night", FindPage("capital"),
