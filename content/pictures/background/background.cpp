@@ -15,38 +15,49 @@ constexpr Rect AREA{0, 0, 480, 640};
 struct Peak {
     Point top;
     int height;
-};
 
-// Its left face is lit, and its foot is lost in the mist. The high ones wear snow.
-Picture Mountain(int height, int seed) {
-    const int half = height * 2;
-    Picture p(2 * half, height, {half, 0});
+    int Foot() const { return height * 3 / 4; }  // how far below the top the mist begins
+    int HalfWidth() const { return height + 4; }
+};
+constexpr Peak PEAKS[] = {{{28, 84}, 40},   {{72, 98}, 28},   {{226, 100}, 26}, {{396, 78}, 44},  {{350, 96}, 28},
+                          {{196, 176}, 44}, {{150, 194}, 28}, {{446, 196}, 30}, {{40, 290}, 42},  {{86, 306}, 26},
+                          {{330, 282}, 38}, {{190, 392}, 44}, {{234, 410}, 26}, {{420, 404}, 34}, {{52, 500}, 40},
+                          {{310, 512}, 42}, {{180, 584}, 34}};
+
+// Its left face is lit, and it ends level inside its streak of mist. The high ones wear snow.
+Picture Mountain(const Peak& peak) {
+    const int half = peak.HalfWidth(), height = peak.height, seed = peak.top.x;
+    Picture p(2 * half, peak.Foot() + 4, {half, 0});
     p.Fill(p.Area(), [&](int x, int y) {
         const int far = std::max(std::abs(x) - 2, 0), knoll = std::abs(Wrap(far + seed + (x < 0) * 9, 22) - 11);
-        const int ridge = far * 4 / 5 - far * far / (half * 3) + knoll * std::min(far, 12) / 40;
-        const int mist = height * 3 / 4 + int(Scatter(FloorDiv(x + y * 7, 19), y / 2, seed) % 8);
-        if (y < ridge || y > mist) return Clear;
+        const int ridge = (far * 36 - far * far * 6 / half + knoll * std::min(far, 12)) / 40;
+        if (y < ridge) return Clear;
         const int spur = y / 4 + std::abs(Wrap(y + seed, 14) - 7) - 3, gully = Wrap(x + y + y / 5 % 2, 15);
         const bool shaded = x > spur || (gully < 2 && y > ridge + 3 && y < ridge + 11);
-        if (height > 36 && y < 9 + std::abs(Wrap(x, 8) - 4)) return shaded ? Frost : White;
+        if (height > 36 && far < 11 && y < 9 + std::abs(Wrap(x, 8) - 4)) return shaded ? Frost : White;
         return shaded ? TileLight : TilePale;
     });
     return p;
 }
 
 Picture Peaks() {
-    constexpr Peak PEAKS[] = {{{28, 84}, 40},   {{72, 98}, 28},   {{226, 100}, 26}, {{396, 78}, 44},  {{350, 96}, 28},
-                              {{196, 176}, 44}, {{150, 194}, 28}, {{446, 196}, 30}, {{40, 290}, 42},  {{86, 306}, 26},
-                              {{330, 282}, 38}, {{190, 392}, 44}, {{234, 410}, 26}, {{420, 404}, 34}, {{52, 500}, 40},
-                              {{310, 512}, 42}, {{180, 584}, 34}};
     Picture p(AREA.w, AREA.h);
-    for (const Peak& peak : PEAKS) DrawAround(p, Mountain(peak.height, peak.top.x), peak.top);
+    for (const Peak& peak : PEAKS) DrawAround(p, Mountain(peak), peak.top);
     return p;
 }
 
-// Each bank is three streaks that step to one side.
-Picture Banks(std::initializer_list<Point> places) {
+// A streak for each mountain, wider than its foot.
+std::vector<Rect> FootMist() {
     std::vector<Rect> streaks;
+    for (const Peak& peak : PEAKS) {
+        const int half = peak.HalfWidth() + 10;
+        streaks.push_back({peak.top.x - half, peak.top.y + peak.Foot() - 2, 2 * half, 13});
+    }
+    return streaks;
+}
+
+// Each bank is three streaks that step to one side. They flow together with the `streaks` that are given.
+Picture Banks(std::initializer_list<Point> places, std::vector<Rect> streaks = {}) {
     for (Point at : places) {
         Dice dice(at.x + at.y);
         const int step = dice.OneIn(2) ? 30 : -30;
@@ -72,7 +83,8 @@ Picture Veil(bool night) {
                   {310, 546},
                   {190, 610},
                   {96, 34},
-                  {330, 26}})
+                  {330, 26}},
+                 FootMist())
                .Recoloured("0986", night ? "OSOO" : "W098"));
     return night ? p.Recoloured("OS", "QL") : p;
 }

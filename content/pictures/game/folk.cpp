@@ -38,25 +38,41 @@ Picture Snore(int step) {
     return all;
 }
 
-// The axe falls in frame 8, when the game opens the land; the last frame is his fright at a raid.
+// The axe falls in frame 8, when the game opens the land; the last frame is his fright at a raid. In that
+// one and in frame 0, in which a raid throws him through the air, he is alone: one log is split, the next not yet set up.
 void PaintWoodcutter(pack::Package& package) {
     constexpr std::string_view AXE = ".nm.\n.mm.\nMmmn\nMmmn\nPPPM";
     const Look& look = LookOfTrade("farmer");
-    const Picture stump = Moved(Sign(".eeeee.\neePdPed\nceeeedb\ncdccbcb\ncdccbcb\ndccbcbb"), {14, 2});
+    const Picture log = Moved(Sign(".eeee.\nePddPe\nceeeeb\ncdccbb\ncdcbcb\ndccbcb"), {14, 2});
+    const Picture half = Sign(".ee\ncPe\ncPe\ncPe\ncPe\nbed"), fallen = Sign("ePPPPe\ncdccbb\n.cbbb.");
+    const auto apart = [](const Picture& piece, int gap) {
+        return Over(Moved(piece, {14 - gap, 2}), piece.Mirrored(), {14 + gap, 2});
+    };
     const Picture chips = Picture::Typed("P.........e\nee.......PP\n...........\n..P.....e..");
     pack::Sheet& sheet = package.Image("Woodcutter");
     pack::Frames frames;
-    for (const Swing& swing : {READY, READY, READY, LIFTED, LIFTED, WOUND, WOUND, READY, STRUCK, STRUCK, STRUCK})
-        frames.push_back({sheet.Add(Over(stump, Swinging(look, swing, AXE)).Trimmed())});
+    const std::pair<Swing, Picture> steps[] = {{READY, {}},
+                                               {READY, Moved(log, {0, -2})},
+                                               {READY, log},
+                                               {LIFTED, log},
+                                               {LIFTED, log},
+                                               {WOUND, log},
+                                               {WOUND, log},
+                                               {READY, log},
+                                               {STRUCK, apart(half, 2)},
+                                               {STRUCK, apart(half, 4)},
+                                               {STRUCK, apart(fallen, 5)}};
+    for (const auto& [swing, wood] : steps)
+        frames.push_back({sheet.Add(Over(wood, Swinging(look, swing, AXE)).Trimmed())});
     for (int i : {8, 9}) frames[i].push_back(package.Image("WoodcutterEffect").Add(Moved(chips, {9, 14 - 3 * i})));
-    frames.push_back({sheet.Add(Over(stump, Swinging(look, READY, AXE, {Eyes::Wide, true})).Trimmed())});
+    frames.push_back({sheet.Add(Swinging(look, READY, AXE, {Eyes::Wide, true}).Trimmed())});
     package.Set("Woodcutter", frames);
 
     const Picture dozing = DrawFigure(look, {Facing::Right, Legs::Sitting, {0, 3}, Ahead, Behind, {1, 1}}, CALM);
     std::vector<Picture> sleep, snores;
     for (int step = 0; step < 3; ++step) {
         snores.push_back(Snore(step));
-        sleep.push_back(Over(Over(stump, dozing), snores.back(), {9, -14}).Trimmed());
+        sleep.push_back(Over(Over(log, dozing), snores.back(), {9, -14}).Trimmed());
     }
     SetOn(package, "WoodcutterSleep", "Woodcutter", sleep);
     SetOn(package, "Zzz", "Zzz", snores);

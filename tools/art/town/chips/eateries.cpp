@@ -16,18 +16,31 @@ void AddMat(Plot& p, V3 seat, const Finish& cloth, std::string_view trade, V3 se
     p.AddObject("waiter: comes, serves", server, {waiter.Stands(), waiter.BareHanded().Offers()}, {.shown = false});
 }
 
-// On a plot of 2 x 1: a counter on the left, two seats at a table on the right.
+// The house of a counter shop. Its front is open, and so high that the eaves leave the seller's face free.
+Box AddShopRoom(Plot& p, const Finish& wall, const Finish& posts, const Finish& skirt, const Finish& inside) {
+    constexpr Box ROOM{1, 0, 0, 25, 12, 28};
+    p.Block({2, 0, 0, 24, 8, 28}, inside);
+    const Box pier = p.Block({1, 0, 0, 6, 12, 28}, wall);
+    p.Block({23, 0, 0, 25, 12, 28}, wall);
+    p.Block({6, 10, 27, 23, 12, 28}, posts);
+    for (Facade side : {Left(p, pier), Right(p, ROOM)}) {
+        side.Panel(0, 0, side.width, 8, skirt);
+        for (double v : {8., 23.}) side.Panel(0, v, side.width, 1, posts);
+        for (double u : {0., side.width - 1}) side.Panel(u, 0, 1, 28, posts);
+    }
+    Left(p, ROOM).Panel(22, 0, 2, 28, posts);
+    return ROOM;
+}
+
+// On a plot of 2 x 1: a counter before the shop room on the left, two seats on a mat on the right.
 void AddCounterAndSeats(Plot& p, std::string_view trade, const Finish& cloth, const Picture& dish) {
     const Extra seller = Extra(trade, Facing::Down).BareHanded();
-    p.AddObject("seller: waits, hands over", {12, 7, 0}, {seller.Stands(), Over(seller.Offers(), dish, {-4, -8})});
-    // The kitchen's far wall, and a post that leaves the seller in sight.
-    Right(p, p.Block({1, 4, 0, 3, 10, 28}, plaster)).Panel(0, 0, 6, 8, boards);
-    for (double x : {2., 22.}) p.Post(x, 9, 0, 28, 2, beam);
-    const Box counter = p.Block({2, 10, 0, 22, 14, 6}, boards, raw);
-    Left(p, counter).Panel(1, 1, 18, 4, {Grain::Curtain, cloth.ramp});
-    for (double x : {4., 21.}) p.Put({x, 13, 6}, dish);
+    p.AddObject("seller: waits, hands over", {15, 10, 1}, {seller.Stands(), Over(seller.Offers(), dish, {-4, -8})});
+    const Box counter = p.Block({5, 12, 0, 24, 15, 6}, boards, raw);
+    Left(p, counter).Panel(1, 1, 17, 4, {Grain::Curtain, cloth.ramp});
+    for (double x : {8., 23.}) p.Put({x, 15, 6}, dish);
     p.AddPlace(0, {10, 18, 0}, Facing::Up);
-    p.Block({26, 3, 0, 39, 19, 1.5}, timber, cloth);
+    p.Block({26, 4, 0, 39, 19, 1.5}, timber, cloth);
     for (double y : {7., 16.}) p.AddPlace(1, {32, y, 1}, Facing::Right);
 }
 
@@ -41,9 +54,9 @@ void AddStove(Plot& p, V3 foot) {
 
 }  // namespace
 
-void AddSeller(Plot& p, std::string_view trade) {
+void AddSeller(Plot& p, std::string_view trade, V3 foot) {
     const Extra seller = Extra(trade, Facing::Down).BareHanded();
-    p.AddObject("seller: waits, greets, hands over", {12, 6, 0}, {seller.Stands(), seller.Waves(0), seller.Offers()});
+    p.AddObject("seller: waits, greets, hands over", foot, {seller.Stands(), seller.Waves(0), seller.Offers()});
     p.AddPlace(0, {9, 18, 0}, Facing::Up);
 }
 
@@ -78,20 +91,22 @@ Plot TeaStall() {
 
 Plot Greengrocer() {
     Plot p(1, 1, ground::Yard());
-    AddSeller(p, "farmer");
-    for (double x : {1.5, 18.5}) p.Post(x, 2, 0, 33, 1.6, beam);
-    // Persimmons dry on strings before a reed screen.
-    Left(p, p.Block({2, 1, 0, 18, 2, 31}, Plain(ramp::straw, 1)))
+    AddSeller(p, "farmer", {15, 9, 1});
+    const Box shed = Walls(p, {1, 0, 0, 19, 7, 29}, Plain(ramp::straw, 1), timber, 8);
+    Right(p, shed).Panel(2, 12, 3, 8, lattice);
+    Left(p, shed)  // persimmons dry on strings
         .Art(
             1, 13,
             ".b...b...b...b\n55..55..55..55\no4..o4..o4..o4\n.b...b...b...b\n55..55..55..55\no4..o4..o4..o4\n.b...b...b...b\n55..55..55..55\no4..o4..o4..o4");
-    p.Block({1, 9, 0, 19, 14, 5}, boards, raw);
-    p.Put({4, 13, 5}, Sign(".jij.\njiiih\nijhih\n.hhh."));
-    p.Put({11, 13, 5}, Sign(".h..h.\nzy.zy.\nyx.yxx"));
-    p.Put({18, 13, 5}, Sign("..h..\n.5o4.\n5oo44\n.o44."));
-    LeanTo(p, {0, 0, 20, 9}, 30, 4, {Grain::Boards, ramp::green}, {Grain::Scallops, ramp::green});
-    p.Tub({17, 17, 0}, 3, 2.8, reed, Plain(ramp::orange, -2));
-    p.Put({11, 4, 34}, Sign(R"(
+    p.Block({1, 11, 0, 19, 15, 5}, boards, raw);
+    p.Put({4, 15, 5}, Sign(".jij.\njiiih\nijhih\n.hhh."));
+    p.Put({11, 15, 5}, Sign(".h..h.\nzy.zy.\nyx.yxx"));
+    p.Put({18, 15, 5}, Sign("..h..\n.5o4.\n5oo44\n.o44."));
+    RoofShape roof = Hipped({.cover = {Grain::Boards, ramp::green}, .edge = {Grain::Scallops, ramp::green}});
+    roof.ridge_height = 0;
+    p.Roof({-1, -3, 21, 10}, 29, roof);
+    p.Tub({19, 11, 0}, 3, 2, reed, Plain(ramp::orange, -2));
+    p.Put({12, 5, 35}, Sign(R"(
 ..................ji.j.
 .................jiijii
 .........WWWWWWl.iihih.
@@ -106,15 +121,16 @@ WWWWWWUWWWUWWWSlih.hh..
 
 Plot Fishmonger() {
     Plot p(1, 1, ground::Flagstones());
-    AddSeller(p, "fisher");
-    const Box back = p.Block({1, 1, 0, 19, 3, 27}, planks.Up(1));
-    Left(p, back).Curtain(0, 17, 18, 8, .5, ramp::blue);
-    p.Block({1, 9, 0, 19, 14, 5}, Finish{Grain::Boards, ramp::slate}, Plain(ramp::water));
+    AddSeller(p, "fisher", {15, 9, 1});
+    const Box shed = Walls(p, {1, 0, 0, 19, 7, 28}, planks.Up(1), timber);
+    Left(p, shed).Panel(2, 0, 14, 20, dark);
+    Left(p, shed).Curtain(0, 16, 18, 8, .5, ramp::blue);
+    Right(p, shed).Panel(2, 12, 3, 8, paper);
+    p.Block({1, 11, 0, 19, 15, 5}, Finish{Grain::Boards, ramp::slate}, Plain(ramp::water));
     for (double x : {4., 13.})
-        p.Put({x, 13, 5}, Sign(x < 9 ? ".NNNQ..N\nvkvONNN.\n.WWvv..N" : ".5544..4\n5k55444.\n.FF55..4"));
-    p.Tub({17, 17, 0}, 4, 2.8, boards, pool.Up(1));
-    p.Roof({-.5, -2, 20.5, 8}, 28, Gabled(roofing::Tiles(ramp::water, -1), 'x', .6));
-    p.Put({11, 4, 32}, Sign(R"(
+        p.Put({x, 15, 5}, Sign(x < 9 ? ".NNNQ..N\nvkvONNN.\n.WWvv..N" : ".5544..4\n5k55444.\n.FF55..4"));
+    p.Roof({-1, -3, 21, 10}, 28, Gabled(roofing::Tiles(ramp::water, -1), 'y', .8));
+    p.Put({12, 6, 37}, Sign(R"(
 .......3.3.3...........
 .....33333333..........
 ...55544444443......44.
@@ -127,7 +143,7 @@ FFFFF4FF4455544..3433..
 ...GGGGGFFF............
 .......44..............
 )"));
-    p.Put({20, 10, 0}, animal::Cat());
+    p.Put({21, 10, 0}, animal::Cat());
     return p;
 }
 
@@ -159,27 +175,59 @@ $$W$$W$$W$tvttss..
 
 Plot BunShop() {
     Plot p(2, 1, ground::Yard());
-    const Box back = Walls(p, {1, 1, 0, 23, 4, 28}, plaster, beam, 8);
-    Left(p, back).Curtain(1, 18, 20, 8, .6, ramp::pink);
+    const Box room = AddShopRoom(p, plaster, timber, boards, dark);
+    Right(p, room).Panel(3, 12, 6, 8, slats);
+    Left(p, room).Curtain(0, 19, 8, 8, .6, ramp::pink);
     AddCounterAndSeats(p, "cook", Plain(ramp::pink, -1), Sign(".WW.\nWWWS\ncccb"));
-    p.Roof({-1, -3, 25, 9}, 29, Gabled(roofing::Tiles(), 'x', .7));
-    for (int tier = 0; tier < 2; ++tier) p.Tub({12, 3, 33. + tier * 3}, 3, 7, reed, raw);
-    p.Ball({12, 3, 41}, {6, 6, 5.5}, plaster);
-    p.Put({17, 8, 46}, Sign("44\n43"));
-    p.Block({25, 0, 0, 32, 4, 5}, clay);
-    for (int tier = 0; tier < 4; ++tier) p.Tub({28.5, 2, 5. + tier * 3}, 2.6, 3.2, reed.Up(tier % 2), raw);
-    p.AddLoop("steam", {29, 3, 18}, Steam(22));
+    p.Roof({-2, -3, 28, 14}, 28, Hipped(roofing::Tiles(), 99, 'x', .6));
+    // The upper floor is a steamer with one great bun in it.
+    for (double z : {31., 35.}) {
+        p.Tub({13, 5.5, z}, 3, 7, reed.Up(1), raw);
+        p.Tub({13, 5.5, z + 3}, 1, 7.4, beam, raw);
+    }
+    p.Put({17, 9.5, 39}, Sign(R"(
+.......WW.......
+.....WW43WS.....
+...WWWW33WSSS...
+..WWWSWWWSWSST..
+.WWWSWWSWWSSSTT.
+.WWWWWWSWWSSSST.
+WWWWWWWWWSSSSSTT
+WWWWWWWWSSSSSSTT
+SWWWWWSSSSSSSTTT
+.SSSSSSSSSSTTTT.
+...STTTTTTTTT...
+)"));
+    const Box kitchen = Walls(p, {25, -1, 0, 38, 4, 19}, plaster, timber, 8);
+    Left(p, kitchen).Curtain(1, 9, 11, 8, .6, ramp::pink, ".W.\nWWW");
+    p.Roof({25, -3, 40, 6}, 19, Gabled(roofing::Tiles(), 'x', .7));
+    p.Block({32, 0, 21, 36, 3, 27}, clay, dark);
+    p.AddLoop("steam", {35, 2.5, 28}, Steam(18));
     return p;
 }
 
 Plot SobaShop() {
     Plot p(2, 1, ground::Yard());
-    const Box back = p.Block({1, 1, 0, 23, 4, 28}, plaster);
-    Left(p, back).Curtain(1, 18, 20, 8, .6, ramp::indigo);
+    const Box room = AddShopRoom(p, clay.Up(1), timber, stone, dark);
+    Right(p, room).Panel(3, 12, 6, 8, paper);
+    Left(p, room).Curtain(0, 17, 8, 9, .6, ramp::blue, "W.W\nW.W\nW.W");
     AddCounterAndSeats(p, "sweeper", Plain(ramp::blue, -1), Sign(".XUX.\nUXUXU\n33332"));
-    p.Roof({-1, -4, 25, 9}, 29, Thatched(4));
-    p.Block({25, 0, 0, 40, 3, 3}, stone, pool);
-    p.Block({24, 0, 29, 33, 2, 31}, beam, pool.Up(1));
+    RoofShape roof = Thatched(4);
+    roof.low = 1.3;
+    roof.high = 1.9;
+    p.Roof({-2, -4, 28, 14}, 29, roof);
+    p.Put({13, 14, 30}, Sign(R"(
+.....ZZ%Z..n....
+...Z%XZZX%nhn...
+..%XZ%XZ%XZnX...
+.ZZ%XZ%XZ%XZXX..
+4444444444443333
+.22222222222221.
+.33333333333222.
+..11........11..
+)"));
+    p.Block({25, 0, 0, 40, 4, 3}, stone, pool);
+    p.Block({25, 0, 26, 35, 3, 28}, beam, pool.Up(1));
     std::vector<Picture> wheel;  // it grinds the buckwheat
     for (int frame = 0; frame < 4; ++frame) {
         Picture turning(30, 44, {15, 36});
@@ -329,11 +377,19 @@ k..99k99k98..
 
 Plot CourtSweets() {
     Plot p(2, 1, ground::Flagstones());
-    const Box back = Walls(p, {1, 1, 0, 23, 4, 29}, plaster, red);
-    for (double u : {2., 12.}) Left(p, back).Panel(u, 8, 8, 14, {Grain::Paper, ramp::jade, 1});
+    const Box room = AddShopRoom(p, plaster, red, stone, {Grain::Paper, ramp::jade});
+    Right(p, room).Panel(3, 12, 6, 8, green_lattice);
     AddCounterAndSeats(p, "court_lady", Plain(ramp::purple, -1), Sign(".9.C.\n987CB\n33332"));
-    p.Roof({-2, -4, 26, 9}, 31, Swung(roofing::Glazed(ramp::red), 4));
-    p.Put({13, 4, 38}, Sign(R"(
+    RoofShape skirt = Hipped(roofing::Glazed(ramp::purple), 99, 'x', .5);
+    skirt.lift = 3.5;
+    p.Roof({-2, -3, 28, 14}, 28, skirt);
+    const Box loft = Walls(p, {6, 1, 30, 20, 9, 41}, plaster, red);
+    Left(p, loft).Panel(2, 3, 10, 5, slats);
+    Right(p, loft).Panel(2, 3, 4, 5, slats);
+    RoofShape crown = Hipped(roofing::Glazed(ramp::purple));
+    crown.lift = 3;
+    p.Roof({3, -2, 23, 12}, 41, crown);
+    p.Put({15, 7, 48}, Sign(R"(
 ..0999...0998..
 .09..98.09..87.
 098...999...887
@@ -344,10 +400,11 @@ Plot CourtSweets() {
 .98.9988887.77.
 .....88777.....
 )"));
-    p.Block({25, 1, 0, 39, 2, 15}, gold);
-    Facade(p, {25, 2, 0}, Aspect::Left, 14)
-        .Art(1, 4, "..CD....CD..\n.CBCb..CBC..\n..Cbbb..b.CD\n.....bbbbCBC\nCD..bb....C.\nBCbbb.......");
-    for (V3 at : {V3{0, 9, 29}, {25, 9, 29}}) Lantern(p, at);
+    // A gallery with a gilded screen shelters the seats.
+    const Box gallery = Walls(p, {25, -1, 0, 39, 4, 19}, gold, red);
+    p.Roof({24, -3, 41, 6}, 19, Hipped(roofing::Glazed(ramp::purple), 99, 'x', .6));
+    Left(p, gallery).Art(1, 4, "..CD....CD..\n.CBCb..CBC..\n..Cbbb..b.CD\n.....bbbbCBC\nCD..bb....C.\nBCbbb.......");
+    Lantern(p, {1, 14, 26});
     return p;
 }
 

@@ -48,7 +48,7 @@ Plot TownWell() {
 
 Plot FlowerShop() {
     Plot p(1, 1, ground::Yard());
-    AddSeller(p, "cook");
+    AddSeller(p, "cook", {12, 6, 0});
     for (double x : {1.5, 18.5}) p.Post(x, 3, 0, 33, 1.6, cane);
     const Box hedge = p.Block({2, 1, 0, 18, 3, 29}, leaves.Up(1));
     for (int i = 0; i < 12; ++i) Left(p, hedge).Art(1 + i * 5 % 13, 3 + i * 2, i % 3 ? "CD\nBC" : "WW\nW9");

@@ -32,6 +32,6 @@ Plot CurioHouse();
 Plot HotSpring(Season);
 
 // On a plot of one cell: the seller behind a counter, and the place of the buyer before it.
-void AddSeller(Plot&, std::string_view trade);
+void AddSeller(Plot&, std::string_view trade, V3 foot);
 
 }  // namespace art::chip
