@@ -3,10 +3,9 @@
 #include <algorithm>
 #include <sstream>
 
-#include "engine/files.h"
-#include "engine/host.h"
 #include "framework/core/i_chip_model.h"
 #include "framework/map/model_core.h"
+#include "library/io/asset_reader.h"
 #include "library/media/resource_manager.h"
 
 namespace showroom {
@@ -71,15 +70,10 @@ private:
 
 }  // namespace
 
-std::shared_ptr<ResourceManager> LoadPackage(const char* name) {
-    const auto package = ResourceManager::Create();
-    package->Load(name);
-    return package;
-}
-
-CapitalChips::CapitalChips() : chips_(LoadPackage("chip")) {
+CapitalChips::CapitalChips() : chips_(ResourceManager::Create()) {
+    chips_->Load("chip");
     LoadSeason();
-    const std::optional<std::vector<uint8_t>> table = engine::GetHost().assets->Read(TABLE);
+    const std::optional<std::vector<uint8_t>> table = library::AssetReader::GetData(TABLE);
     if (!table) throw library::IoError(std::string(TABLE) + " is missing");
     std::istringstream lines(std::string(table->begin(), table->end()));
     for (int32_t id; lines >> id;) {

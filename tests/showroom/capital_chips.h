@@ -13,8 +13,6 @@ class ResourceManager;
 
 namespace showroom {
 
-std::shared_ptr<library::ResourceManager> LoadPackage(const char* name);
-
 class CapitalChips {
 public:
     static constexpr char FOLDER[] = "map";

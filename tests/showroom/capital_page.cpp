@@ -1,6 +1,7 @@
 // The game's own chips, people and music on the framework's map: content/maps/capital.txt.
 #include <algorithm>
 
+#include "framework/core/form_manager.h"
 #include "framework/map/vf_map.h"
 #include "game/people/figure_draw.h"
 #include "library/graphics/graphics.h"
@@ -8,6 +9,8 @@
 #include "library/media/sound_ogg.h"
 #include "library/media/sound_player.h"
 #include "tests/showroom/capital_chips.h"
+#include "tests/showroom/kit_page.h"
+#include "tests/showroom/loading_form.h"
 #include "tests/showroom/map_form.h"
 
 namespace showroom {
@@ -61,9 +64,15 @@ game::Figure Dress(int32_t look) {
             .is_female = woman};
 }
 
+// What is loaded behind the progress bar.
+struct Art {
+    std::shared_ptr<ResourceManager> background, game, lamp, body, head, cap, bag, gadget;
+    std::unique_ptr<CapitalChips> chips;
+};
+
 class Capital {
 public:
-    Capital() {
+    explicit Capital(std::shared_ptr<const Art> art) : art_(std::move(art)) {
         music_->SetSoundType(SoundBase::TYPE_BGM);
         music_->SetLoop(SoundBase::LOOP_INFINITY);
         SoundPlayer::GetInstance().Play(music_.get());
@@ -71,16 +80,16 @@ public:
     ~Capital() { SoundPlayer::GetInstance().Stop(music_.get()); }
 
     void DrawSky(Graphics& g, float width, float height, bool night) const {
-        background_->GetSeb(SKY)->DrawRect(g, 0, 0, width, height, night, Seb::WrapModes::Repeat,
-                                           Seb::WrapModes::Magnify);
+        art_->background->GetSeb(SKY)->DrawRect(g, 0, 0, width, height, night, Seb::WrapModes::Repeat,
+                                                Seb::WrapModes::Magnify);
     }
 
     void DrawEdge(Graphics& g, const VfMapChip& chip) const {
         const bool left = chip.Yi() == chip.Map()->Height() - 1, right = chip.Xi() == chip.Map()->Width() - 1;
-        game_->GetSeb(CLIFF)->Render(g, Point(chip.X(), chip.Y()), chip.GetDepth(DepthLayer::Back),
-                                     !right ? 0
-                                     : left ? 1
-                                            : 2);
+        art_->game->GetSeb(CLIFF)->Render(g, Point(chip.X(), chip.Y()), chip.GetDepth(DepthLayer::Back),
+                                          !right ? 0
+                                          : left ? 1
+                                                 : 2);
     }
 
     // Lamps have frames in which they burn; windows and lanterns are marked in the building's own.
@@ -98,7 +107,8 @@ public:
             if (point.TexId != LAMP_POINT) continue;
             g.SetDepth(chip.GetDepth(DepthLayer::Top) + 2);
             for (int32_t pass = 0; pass < 2; ++pass) {  // it is painted for both of the map's passes
-                lamp_->DrawSeb(g, static_cast<float>(left + point.X), static_cast<float>(chip.Y() + point.Y), GLOW, 0);
+                art_->lamp->DrawSeb(g, static_cast<float>(left + point.X), static_cast<float>(chip.Y() + point.Y), GLOW,
+                                    0);
             }
         }
     }
@@ -119,21 +129,18 @@ public:
         figures_.Draw(g, x, who.on == BRIDGE ? y - BRIDGE_DECK : y, set, frame, &figure);
     }
 
-    std::shared_ptr<Seb> Dust() const { return game_->GetSeb(DUST); }
+    std::shared_ptr<Seb> Dust() const { return art_->game->GetSeb(DUST); }
 
-    CapitalChips chips;
+    void NextSeason() const { art_->chips->NextSeason(); }
 
 private:
-    const std::shared_ptr<ResourceManager> background_ = LoadPackage("background"), game_ = LoadPackage("game"),
-                                           lamp_ = LoadPackage("lamp"), body_ = LoadPackage("body"),
-                                           head_ = LoadPackage("head"), cap_ = LoadPackage("cap"),
-                                           bag_ = LoadPackage("bag"), gadget_ = LoadPackage("gadget");
-    const game::FigureDraw figures_{{*body_, *head_, *cap_, *bag_, *gadget_}};
+    const std::shared_ptr<const Art> art_;
+    const game::FigureDraw figures_{{*art_->body, *art_->head, *art_->cap, *art_->bag, *art_->gadget}};
     const std::shared_ptr<SoundBase> music_ = SoundOGG::Load("Data/sound/18_main1.ogg");
 };
 
-MapScene MakeCapitalScene() {
-    const auto holder = std::make_shared<Capital>();
+MapScene MakeCapitalScene(std::shared_ptr<const Art> art) {
+    const auto holder = std::make_shared<Capital>(std::move(art));
     Capital* const capital = holder.get();
     MapScene scene;
     scene.holder = holder;
@@ -148,7 +155,6 @@ MapScene MakeCapitalScene() {
                    {"家", TILED_HOUSE}, {"茶", TEA_HOUSE}, {"塔", PAGODA}};
 
     scene.flat.assign(CapitalChips::FLAT.begin(), CapitalChips::FLAT.end());
-    scene.lit.assign(INDOORS.begin(), INDOORS.end());
     scene.lamps = {{STREET_LAMP, 0x906018, 60}, {STONE_LANTERN, 0x805818, 60}, {HALL_OF_STATE, 0x905A18, 120}};
     const auto light = [&](const auto& models, int32_t color, int32_t radius) {
         for (const int32_t model : models) scene.lamps.push_back({model, color, radius});
@@ -165,7 +171,7 @@ MapScene MakeCapitalScene() {
     visit(INDOORS), visit(STALLS), visit(EATERIES), visit(COUNTERS);
     for (const Pastime& pastime : PASTIMES) scene.shops.push_back(pastime.model);
 
-    scene.nextSeason = [capital] { capital->chips.NextSeason(); };
+    scene.nextSeason = std::bind_front(&Capital::NextSeason, capital);
     scene.drawSky = std::bind_front(&Capital::DrawSky, capital);
     scene.drawEdge = std::bind_front(&Capital::DrawEdge, capital);
     scene.drawGlow = std::bind_front(&Capital::DrawGlow, capital);
@@ -173,8 +179,27 @@ MapScene MakeCapitalScene() {
     return scene;
 }
 
+void QueueLoading(VfBootFormEngine& engine) {
+    const auto art = std::make_shared<Art>();
+    engine.AddLoading([art](const std::string&) { art->chips = std::make_unique<CapitalChips>(); }, "chips", 0);
+    for (const auto& [package, name] : {std::pair{&art->background, "background"},
+                                        {&art->game, "game"},
+                                        {&art->lamp, "lamp"},
+                                        {&art->body, "body"},
+                                        {&art->head, "head"},
+                                        {&art->cap, "cap"},
+                                        {&art->bag, "bag"},
+                                        {&art->gadget, "gadget"}}) {
+        engine.AddLoading(*package, name, 0);
+    }
+    engine.SetOnLoadComplete(
+        [art] { FormManager::GetInstance().ChangeCurrentForm(MakeSceneForm(MakeCapitalScene(art))); });
+}
+
 }  // namespace
 
-std::unique_ptr<Page> MakeCapitalPage() { return MakeScenePage(MakeCapitalScene); }
+std::unique_ptr<Page> MakeCapitalPage() {
+    return MakeMainKitPage([] { return std::make_shared<LoadingForm>(QueueLoading); });
+}
 
 }  // namespace showroom

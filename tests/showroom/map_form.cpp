@@ -241,8 +241,10 @@ void MapForm::DrawLifted(Graphics& g) const {
 
 }  // namespace
 
+std::shared_ptr<VfFormBase> MakeSceneForm(MapScene scene) { return std::make_shared<MapForm>(std::move(scene)); }
+
 std::unique_ptr<Page> MakeScenePage(std::function<MapScene()> makeScene) {
-    return MakeMainKitPage([makeScene] { return std::make_shared<MapForm>(makeScene()); });
+    return MakeMainKitPage([makeScene] { return MakeSceneForm(makeScene()); });
 }
 
 }  // namespace showroom

@@ -8,7 +8,13 @@
 #include "tests/showroom/map_scene.h"
 #include "tests/showroom/page.h"
 
+namespace framework {
+class VfFormBase;
+}
+
 namespace showroom {
+
+std::shared_ptr<framework::VfFormBase> MakeSceneForm(MapScene scene);
 
 // The scene is made when the page's application runs, and ends before that does.
 std::unique_ptr<Page> MakeScenePage(std::function<MapScene()> makeScene);

@@ -52,7 +52,6 @@ struct MapScene {
     std::vector<Tool> tools;     // what the player can build
     std::vector<int32_t> flat;   // models that are lit corner by corner
     std::vector<int32_t> walls;  // models whose borders cast shadows
-    std::vector<int32_t> lit;    // models that keep their colours by night
     std::vector<Lamp> lamps;
     std::shared_ptr<library::Seb> dust;  // rises where something is built or destroyed; may be null
 

@@ -92,8 +92,6 @@ void SceneMap::UpdateLight() {
         Light->AddBorderLines(Scene().walls);
         ForEachCell(WholeArea(), [this](const VfMapChip& chip) {
             const VfBuilding* const b = chip.Building();
-            if (std::ranges::count(Scene().lit, chip.ModelId()) > 0)
-                Light->SetSurfaceColor(chip.Xi(), chip.Yi(), 255, 255, 255);
             if (b && (b->IsConstructing() || !chip.IsSubstantialBuilding())) return;
             const auto lamp = std::ranges::find(Scene().lamps, chip.ModelId(), &MapScene::Lamp::model);
             if (lamp == Scene().lamps.end()) return;
