@@ -124,6 +124,7 @@ protected:
     virtual bool DoTask(library::TaskController& controller, library::Task& task, bool& finish);
     virtual void OnPassageHook(const std::vector<int32_t>& /*args*/) {}
 
+    void OnWorldAdded() override;
     void PreUpdate() override;
     void PostUpdate() override;
     void SerializeLocal(library::OutputStream& stream) const override;
@@ -168,6 +169,7 @@ private:
     void JoinLine(VfBuilding& building, int32_t nodeGroup);
     int32_t FindOuterLine(const VfBuilding& building);
     Spot GetSpot();
+    bool IsAtCounter() const;
     void WalkToSpot(library::Task& queueTask);
     bool StepQueue(library::Task& task);
     void MoveUp(bool isStanding);

@@ -70,6 +70,13 @@ void MapObject::SetTargetBuild(VfBuilding* building) {
     if (building) building->AddVisitor(*this);
 }
 
+// One who booked before he came into the world has only now got his rank among the visitors.
+void MapObject::OnWorldAdded() {
+    if (!targetBuild_) return;
+    targetBuild_->RemoveVisitor(*this);
+    targetBuild_->AddVisitor(*this);
+}
+
 void MapObject::ClearQueue() {
     SetTargetBuild(nullptr);
     targetNodeGroup_ = targetNodeId_ = -1;
@@ -197,6 +204,11 @@ int32_t MapObject::FindOuterLine(const VfBuilding& building) {
 MapObject::Spot MapObject::GetSpot() {
     Spot spot;
     if (IsWaiting()) {
+        // The place at the entrance is made only when it is asked for by itself, and after a load nobody has.
+        const int32_t entrance = targetBuild_->GetQueueNodeNum(targetNodeGroup_);
+        if (targetOuterQueueLocation_ == -1 && targetOuterQueueIndex_ > entrance) {
+            targetBuild_->MakeQueuePosition(this, Point(Position), targetNodeGroup_, entrance);
+        }
         targetBuild_->GetOuterQueuePosition(this, Point(Position), targetNodeGroup_, targetOuterQueueLocation_,
                                             targetOuterQueueIndex_, spot.position, spot.dir);
     } else {
@@ -204,6 +216,13 @@ MapObject::Spot MapObject::GetSpot() {
         if (!targetBuild_->GetUsageNode(targetNodeGroup_, targetNodeId_)) spot.dir = -1;
     }
     return spot;
+}
+
+// In the cell where the model has the first place of the line.
+bool MapObject::IsAtCounter() const {
+    if (!targetBuild_ || targetBuild_->GetQueueNodeNum(targetNodeGroup_) == 0) return false;
+    const auto nodes = targetBuild_->Core()->GetQueueNodes(targetBuild_->Frame(), targetNodeGroup_);
+    return Map->GetCellLocation(targetBuild_->GetAnchorPosition() + nodes.front().Pos) == GetLocation();
 }
 
 void MapObject::WalkToSpot(Task& queueTask) {

@@ -54,7 +54,8 @@ void MapTaskController::AimAtBuilding(Task& task) const {
     task[2] = 0;
 }
 
-// Who is called in from the line may leave his cell to any side: the line often stands at the counter's wrong one.
+// Who is called in from the line leaves his cell at no cost. A model may put the head of its line before a counter, so
+// from there he may also leave to a side that is closed; anywhere else that would be a wall.
 std::vector<Point> MapTaskController::FindRoute(const Task& task) const {
     const Task* const parent = GetParentTask(First().get(), task);
     const bool is_called = parent && parent->Id == ID_QUEUE && !obj_.IsWaiting() && obj_.targetQueueArrived_;
@@ -62,7 +63,10 @@ std::vector<Point> MapTaskController::FindRoute(const Task& task) const {
     if (!chip) return obj_.GetRoute(task[0], task[1]);
 
     const ScopeExit restore([chip, links = chip->Neighbor] { chip->Neighbor = links; });
-    for (VfMapChip::RouteCost& link : chip->Neighbor) link.OK = true, link.Cost = 1;
+    const bool is_at_counter = obj_.IsAtCounter();
+    for (VfMapChip::RouteCost& link : chip->Neighbor) {
+        if (link.OK || is_at_counter) link.OK = true, link.Cost = 1;
+    }
     return obj_.GetRoute(task[0], task[1]);
 }
 

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "framework/core/class_table.h"
 #include "framework/map/vf_map_chip.h"
 #include "library/io/byte_array_stream.h"
 #include "library/io/stream_util.h"
@@ -188,6 +189,27 @@ TEST_F(Mover, TellsTheMapOfADoorThatItGoesThrough) {
     EXPECT_THAT(doors.frames, ElementsAre(0));
 }
 
+TEST_F(Mover, GoesOnThroughADoorAfterALoad) {
+    fixture::RegistTownsfolk();
+    if (ClassTable<WorldObject>::GetName(typeid(DoorMap)).empty()) ClassTable<WorldObject>::Regist<DoorMap>("DoorMap");
+    DoorMap& doors = Load<DoorMap>({"======="});
+    const PointF middle = Center(3, 0);
+    map->AddDoor(nullptr, middle + PointF(10, -5), middle + PointF(-10, 5), 8, "gate");
+    const auto mover = Add(0, 0);
+    mover->task_->AddRoute(Center(6, 0), true);
+    while (mover->Position.X <= middle.X) stage.Ticks();  // over the sill: no move that is left crosses it
+    library::ByteArrayOutputStream save;
+    stage.world->Serialize(save);
+    fixture::BusyTown loaded(save.ToByteArray());
+
+    doors.frames.clear();
+    Finish(*mover);
+    for (int i = 0; i < ticks; ++i) loaded.Tick();
+    ASSERT_FALSE(doors.frames.empty());
+    EXPECT_GT(doors.frames[0], 0);
+    EXPECT_EQ(dynamic_cast<DoorMap&>(loaded.Map()).frames, doors.frames);
+}
+
 TEST_F(Mover, IsCutIntoStripsAtAWall) {
     Load(Village::Plain(5, 5));
     const auto mover = Add(2, 2);
@@ -273,6 +295,53 @@ TEST_F(Queue, OneAtTheDoorTakesTheSeatOfOneFarAway) {
     stage.Ticks(150);
     EXPECT_EQ(far->GetLocation(), Location(6, 2));
     EXPECT_TRUE(far->targetQueueArrived_);
+}
+
+TEST_F(Queue, WhoIsCalledFromFurtherBackGoesInByTheDoor) {
+    const auto called = Add(18, 2);  // along the manor's front wall
+    called->StartQueue(manor, 0, 0, false);
+    called->targetQueueArrived_ = true;
+    EXPECT_THAT(Finish(*called), ElementsAre(Location(18, 2), Location(19, 2), Location(19, 1), Location(18, 1)));
+}
+
+TEST_F(Queue, WhoIsCalledAtACounterStepsOverIt) {
+    Structure(fixture::SHOP).Frames[0].Nodes[1][0][0].Pos = Center(10, 2) - map->GetCellPosition(11, 1);
+    const auto first = Add(0, 2), second = Add(0, 2);
+    first->SetStay(shop, 0, 0);
+    second->SetStay(shop, 0, 1);
+    const auto called = Send(shop, 8);
+    stage.Ticks(60);
+    const auto links = map->GetMapchip(10, 2)->Neighbor;
+    Leave(*second);
+    EXPECT_THAT(Finish(*called), ElementsAre(Location(10, 2), Location(10, 1)));
+    for (int32_t dir = 0; dir < Dir::END; ++dir) {
+        const VfMapChip::RouteCost& link = map->GetMapchip(10, 2)->Neighbor[dir];
+        EXPECT_EQ(std::pair(link.OK, link.Cost), std::pair(links[dir].OK, links[dir].Cost));
+    }
+}
+
+TEST_F(Queue, ALineThatWasLoadedStillBeginsAtTheDoor) {
+    Add(0, 2)->SetStay(tea, 0);
+    const auto first = Send(tea, 3), second = Send(tea, 2);
+    stage.Ticks(100);
+    const auto door = tea->queuePositions_[0][0];
+    fixture::RegistTownsfolk();
+    library::ByteArrayOutputStream save;
+    stage.world->Serialize(save);
+
+    const fixture::BusyTown loaded(save.ToByteArray());
+    VfBuilding* const house = loaded.Map().GetBuildingFromLocation(6, 1);
+    Walker::Add(loaded.Map(), 0, 2)->StartQueue(house, 0, -1, false);
+    ASSERT_EQ(house->queuePositions_[0].size(), 3u);
+    EXPECT_EQ(house->queuePositions_[0][0], door);
+}
+
+TEST_F(Queue, VisitorsAreInTheWorldsOrderHoweverTheyBooked) {
+    const auto oldest = Add(0, 2), older = std::make_shared<Walker>(map), newest = std::make_shared<Walker>(map);
+    for (const auto& mover : {newest, older, oldest}) mover->SetStay(manor, 0, 0);
+    EXPECT_THAT(manor->GetStayObjects(0, true), ElementsAre(oldest.get()));
+    for (const auto& mover : {older, newest}) stage.world->Add(mover);
+    EXPECT_THAT(manor->GetStayObjects(0, true), ElementsAre(oldest.get(), older.get(), newest.get()));
 }
 
 TEST_F(Queue, ALateComerIsOvertakenAndSentToThePlaceThatHeNowHas) {

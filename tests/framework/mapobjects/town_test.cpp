@@ -141,6 +141,24 @@ TEST_F(Town, NobodyIsStuckAndNoPlaceIsLostWhileItIsRebuilt) {
     RecordProperty("longest_line", static_cast<int>(watch.longest_line));
 }
 
+// Beyond its two places a shop has no line: the others wait at its walls.
+TEST_F(Town, NoPlaceIsLostBetweenTheOuterLinesAndTheInnerOne) {
+    for (ChipStructure::FrameSet& set : ChipStructure::Data(fixture::FOLDER)[fixture::SHOP]->Frames) {
+        set.Queue[0].Point = ChipStructure::QueuePoints::Outside;
+    }
+    BusyTown town(village, 7);
+    Watch watch(town);
+    std::set<int64_t> outside;
+    Live(town, GetTicks() / 2, [&] {
+        watch.Look();
+        for (const Visitor* const person : town.world->GetObjects<Visitor>()) {
+            if (person->targetOuterQueueLocation_ != -1) outside.insert(person->Id);
+        }
+    });
+    EXPECT_GT(outside.size(), 5u);
+    EXPECT_LT(watch.longest_wait, 3000);
+}
+
 // A step across a corner passes one of the two cells beside it.
 bool CanStep(const VfMapChip& from, const VfMapChip& to) {
     if (from.Xi() == to.Xi() || from.Yi() == to.Yi()) {
@@ -150,7 +168,7 @@ bool CanStep(const VfMapChip& from, const VfMapChip& to) {
     return over(from.Map()->GetMapchip(from.Xi(), to.Yi())) || over(from.Map()->GetMapchip(to.Xi(), from.Yi()));
 }
 
-// A sleeve may brush one. And who is called from the line steps in from where he stands.
+// A sleeve may brush one.
 TEST_F(Town, NobodyWalksThroughAWall) {
     BusyTown town(village, 2);
     std::vector<const VfMapChip*> last(BusyTown::PEOPLE + 1), forbidden(last.size());
@@ -159,8 +177,7 @@ TEST_F(Town, NobodyWalksThroughAWall) {
         for (const Visitor* const person : town.world->GetObjects<Visitor>()) {
             const VfMapChip* const to = person->GetMapchip();
             const VfMapChip* const from = std::exchange(last[person->Id], to);
-            const bool is_called = person->targetQueueArrived_ && to->Building() == person->TargetBuild();
-            if (from && from != to) forbidden[person->Id] = is_called || CanStep(*from, *to) ? nullptr : to;
+            if (from && from != to) forbidden[person->Id] = CanStep(*from, *to) ? nullptr : to;
             const library::PointF at = town.Map().GetCellLocationF(person->Position);
             const auto is_deep = [](float cells) { return std::abs(cells - std::floor(cells) - 0.5f) < 0.4f; };
             ASSERT_FALSE(forbidden[person->Id] && is_deep(at.X) && is_deep(at.Y))
