@@ -154,7 +154,7 @@ public:
     virtual int32_t GetMoveCost() const { return 100; }
     // Searches ask this of thousands of cells, so it is kept until a model or a frame on the cell changes.
     Footing GetFooting() const { return footing_ ? *footing_ : FindFooting(); }
-    void ForgetFooting() { footing_.reset(); }
+    void ForgetFooting();
 
     // Light. −1: not set.
     int32_t GetSurfaceColor(int32_t emissiveColor) const;
@@ -185,7 +185,7 @@ private:
     mutable std::optional<Footing> footing_;
 
 public:
-    std::array<RouteCost, library::Dir::END> Neighbor;
+    std::array<RouteCost, library::Dir::END> Neighbor;  // searches learn of a change by ForgetFooting
     library::Color SurfaceColor = -1;
     library::Color PointColor = -1;  // at its top corner
     DepthInfo Depth;

@@ -123,6 +123,11 @@ std::span<const int32_t> VfMapChip::GetRouteGroup() const {
     return {};
 }
 
+void VfMapChip::ForgetFooting() {
+    footing_.reset();
+    if (map_ && map_->Route) map_->Route->ForgetSteps();
+}
+
 VfMapChip::Footing VfMapChip::FindFooting() const {
     Footing footing;
     if (const ModelCore* const top = Core()) {

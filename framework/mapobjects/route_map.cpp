@@ -38,6 +38,7 @@ void RouteMap::FitToMap() {
     ClearNodes();
     nodes_.clear();
     chips_.clear();
+    ForgetSteps();
     for (int32_t yi = 0; yi < height_; ++yi) {
         for (int32_t xi = 0; xi < width_; ++xi) {
             nodes_.emplace_back(xi, yi);

@@ -63,6 +63,7 @@ public:
     explicit RouteMap(VfMap& map);
     ~RouteMap();
     void Reset();
+    void ForgetSteps() { steps_.clear(); }  // a cell has changed
 
     int32_t SeekMax = 0;                    // how many steps a flood goes
     OnCheckRouteDelegate CheckRouteMethod;  // when set, only cells that it accepts are entered
@@ -183,6 +184,9 @@ private:
 
         bool IsActive() const { return enable && !steps.empty(); }
     };
+    // What the four steps from a cell cost on the way between the ends of a route. A search reads thousands of these,
+    // and they lie closer together than the cells.
+    using Steps = std::array<int16_t, 4>;
     class Search;
     class Flood;
 
@@ -214,6 +218,7 @@ private:
     int32_t width_ = 0, height_ = 0;
     std::vector<RouteNode> nodes_;     // row by row
     std::vector<VfMapChip*> chips_;    // likewise
+    std::vector<Steps> steps_;         // likewise, as far as searches have come since the last change
     std::vector<RouteNode*> flooded_;  // the nodes that a flood has reached, in that order
     std::vector<RouteNode*> marked_;   // others that the next search has to clear
     std::unique_ptr<RouteQueue> routeQueue_;

@@ -31,16 +31,18 @@ private:
     static constexpr int32_t CROWD_FACTOR = 2;    // onto somebody who stands still in the start or goal building
     static constexpr int32_t THROUGH_FACTOR = 5;  // from one building straight into another
     static constexpr int16_t END_BUILDINGS = RouteNode::FLAG_GOAL_GROUP | RouteNode::FLAG_START_GROUP;
+    // Among Steps, in place of a cost.
+    static constexpr int16_t UNKNOWN = -1, OFF_MAP = -2, DEPENDS = -3;
 
     RouteNode& Mark(int32_t xi, int32_t yi, int16_t flags);
     bool MarkEnds(int32_t xi, int32_t yi);
     void MarkStandingMovers();
-    template <bool CORRECTED>
     const RouteNode* Explore();
-    template <bool CORRECTED, int32_t DIR>
-    void TryStep(RouteNode& from, const VfMapChip& chip, int32_t index, int32_t offset);
-    int32_t GetStepCost(const RouteNode& from, const VfMapChip& chip, int32_t dir, const RouteNode& to,
-                        const VfMapChip& next, Correction correction) const;
+    bool IsCorrected(int32_t index) const;
+    Steps FindSteps(const RouteNode& node, bool isUsual) const;
+    template <int32_t DIR>
+    void TryStep(RouteNode& from, int32_t offset, int16_t known);
+    int32_t GetStepCost(const RouteNode& from, int32_t dir, const RouteNode& to) const;
     int32_t GetEstimate(int32_t xi, int32_t yi) const;
 
     RouteMap& routes_;
@@ -109,12 +111,13 @@ const RouteNode* RouteMap::Search::Run(int32_t xi, int32_t yi) {
     }
     routes_.FitToMap();
     routes_.ClearNodes();
+    routes_.steps_.resize(routes_.nodes_.size(), Steps{UNKNOWN});
     if (MarkEnds(xi, yi)) MarkStandingMovers();
 
     RouteNode& start = Mark(xi, yi, 0);
     start.Cost = start.Hcost = 0;
     routes_.routeQueue_->Push(start);
-    const RouteNode* const goal = routes_.HasCorrections() ? Explore<true>() : Explore<false>();
+    const RouteNode* const goal = Explore();
 
     // Nothing that still waits can lead to a cheaper goal.
     routes_.routeQueue_->ForEachPushed(
@@ -123,35 +126,56 @@ const RouteNode* RouteMap::Search::Run(int32_t xi, int32_t yi) {
     return goal;
 }
 
-template <bool CORRECTED>
 const RouteNode* RouteMap::Search::Explore() {
-    const int32_t width = routes_.width_, height = routes_.height_;
+    const int32_t width = routes_.width_;
+    const bool corrected = routes_.HasCorrections();
     RouteQueue& queue = *routes_.routeQueue_;
     while (RouteNode* const node = queue.Pop()) {
-        node->Flag |= RouteNode::FLAG_FIX;
         if (node->IsGoal()) return node;
         const auto index = static_cast<int32_t>(node - routes_.nodes_.data());
-        const VfMapChip* const chip = routes_.chips_[index];
-        if (!chip) continue;
-        if (node->Yi > 0) TryStep<CORRECTED, Dir::UP>(*node, *chip, index, -width);
-        if (node->Xi + 1 < width) TryStep<CORRECTED, Dir::RIGHT>(*node, *chip, index, 1);
-        if (node->Yi + 1 < height) TryStep<CORRECTED, Dir::DOWN>(*node, *chip, index, width);
-        if (node->Xi > 0) TryStep<CORRECTED, Dir::LEFT>(*node, *chip, index, -1);
+        Steps& kept = routes_.steps_[index];
+        const bool isUsual = node->From && !(corrected && IsCorrected(index));  // a mover may open his own cell
+        if (isUsual && kept[0] == UNKNOWN) kept = FindSteps(*node, true);
+        const Steps steps = isUsual ? kept : FindSteps(*node, false);
+        TryStep<Dir::UP>(*node, -width, steps[Dir::UP]);
+        TryStep<Dir::RIGHT>(*node, 1, steps[Dir::RIGHT]);
+        TryStep<Dir::DOWN>(*node, width, steps[Dir::DOWN]);
+        TryStep<Dir::LEFT>(*node, -1, steps[Dir::LEFT]);
     }
     return nullptr;
 }
 
+bool RouteMap::Search::IsCorrected(int32_t index) const {
+    const auto changes = [](const Correction& step) { return step.pass != CorrectPass::None || step.ratio != 100; };
+    return std::ranges::any_of(routes_.corrections_, [&](const Corrections& layer) {
+        return layer.IsActive() &&
+               std::ranges::any_of(std::span(layer.steps).subspan(index * Dir::END, Dir::END), changes);
+    });
+}
+
+RouteMap::Steps RouteMap::Search::FindSteps(const RouteNode& node, bool isUsual) const {
+    const VfMapChip* const chip = routes_.chips_[node.Yi * routes_.width_ + node.Xi];
+    Steps steps{OFF_MAP, OFF_MAP, OFF_MAP, OFF_MAP};
+    for (int32_t dir = 0; chip && dir < Dir::END; ++dir) {
+        const int32_t xi = node.Xi + Dir::CELL_OFFSET[dir][0], yi = node.Yi + Dir::CELL_OFFSET[dir][1];
+        if (xi < 0 || yi < 0 || xi >= routes_.width_ || yi >= routes_.height_) continue;
+        const VfMapChip* const next = routes_.chips_[yi * routes_.width_ + xi];
+        if (!next) continue;
+        const VfMapChip::RouteCost& link = chip->Neighbor[dir];
+        const bool isPlain = isUsual && link.Groups.Empty() && link.Cost >= 0 && link.ProhibitCost >= 0;
+        steps[dir] = !isPlain ? DEPENDS : next->GetFooting().Walkable ? link.Cost : link.ProhibitCost;
+    }
+    return steps;
+}
+
 // Negative: the step cannot be taken.
-[[gnu::always_inline]] inline int32_t RouteMap::Search::GetStepCost(const RouteNode& from, const VfMapChip& chip,
-                                                                    int32_t dir, const RouteNode& to,
-                                                                    const VfMapChip& next,
-                                                                    Correction correction) const {
-    const auto [pass, ratio] = correction;
+int32_t RouteMap::Search::GetStepCost(const RouteNode& from, int32_t dir, const RouteNode& to) const {
+    const auto index = static_cast<int32_t>(&from - routes_.nodes_.data());
+    const VfMapChip &chip = *routes_.chips_[index], &next = *routes_.chips_[&to - routes_.nodes_.data()];
+    const auto [pass, ratio] = routes_.GetCorrection(index, dir);
     const auto scale = [](int32_t cost, int32_t percent) { return percent == 100 ? cost : percent * cost / 100; };
     const VfMapChip::RouteCost& link = chip.Neighbor[dir];
     const bool walkable = next.GetFooting().Walkable;
-    const bool isPlain = pass == CorrectPass::None && ratio == 100 && from.CrowdedDir != dir && link.Groups.Empty();
-    if (isPlain && walkable) return link.Cost * ONE_STEP_COST;  // along a street, as nearly always
 
     int32_t weight = from.CrowdedDir == dir ? CROWD_FACTOR * ratio : ratio;
     if (chip.Building() && !walkable && next.Building() && next.Building() != chip.Building() &&
@@ -184,15 +208,13 @@ const RouteNode* RouteMap::Search::Explore() {
     return ONE_STEP_COST * cells;
 }
 
-template <bool CORRECTED, int32_t DIR>
-[[gnu::always_inline]] inline void RouteMap::Search::TryStep(RouteNode& from, const VfMapChip& chip, int32_t index,
-                                                             int32_t offset) {
+template <int32_t DIR>
+[[gnu::always_inline]] inline void RouteMap::Search::TryStep(RouteNode& from, int32_t offset, int16_t known) {
+    if (known == OFF_MAP) return;
     RouteNode& to = (&from)[offset];
     if (to.Cost < from.Cost) return;  // half of all steps lead back
-    const VfMapChip* const next = routes_.chips_[index + offset];
-    if (!next) return;
-    const int32_t step =
-        GetStepCost(from, chip, DIR, to, *next, CORRECTED ? routes_.GetCorrection(index, DIR) : Correction());
+    const bool depends = known == DEPENDS || (to.Flag & (RouteNode::FLAG_GOAL | END_BUILDINGS));
+    const int32_t step = depends ? GetStepCost(from, DIR, to) : known * ONE_STEP_COST;
     if (step < 0) return;
 
     // Among routes of one cost, the straight ones win, and those through a building that people like.
@@ -201,7 +223,7 @@ template <bool CORRECTED, int32_t DIR>
     if (cost > to.Cost) return;
     const int64_t total = cost + GetEstimate(to.Xi, to.Yi);
     if (total >= RouteNode::UNREACHED) return;
-    if (routes_.CheckRouteMethod && !routes_.CheckRouteMethod(*next)) return;
+    if (routes_.CheckRouteMethod && !routes_.CheckRouteMethod(*routes_.chips_[&to - routes_.nodes_.data()])) return;
 
     to.From = &from;
     to.Cost = static_cast<int32_t>(cost);

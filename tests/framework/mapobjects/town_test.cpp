@@ -143,13 +143,13 @@ TEST_F(Town, NobodyIsStuckAndNoPlaceIsLostWhileItIsRebuilt) {
 
 // Beyond its two places a shop has no line: the others wait at its walls.
 TEST_F(Town, NoPlaceIsLostBetweenTheOuterLinesAndTheInnerOne) {
+    BusyTown town(village, 7);
     for (ChipStructure::FrameSet& set : ChipStructure::Data(fixture::FOLDER)[fixture::SHOP]->Frames) {
         set.Queue[0].Point = ChipStructure::QueuePoints::Outside;
     }
-    BusyTown town(village, 7);
     Watch watch(town);
     std::set<int64_t> outside;
-    Live(town, GetTicks() / 2, [&] {
+    Live(town, GetTicks(), [&] {
         watch.Look();
         for (const Visitor* const person : town.world->GetObjects<Visitor>()) {
             if (person->targetOuterQueueLocation_ != -1) outside.insert(person->Id);
