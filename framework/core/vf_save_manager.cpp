@@ -90,13 +90,17 @@ void VfSaveManager::NewSystem() {
     }
 }
 
+void VfSaveManager::ReadSystem() {
+    const std::shared_ptr<VfSystemData> system = MakeSystem();
+    system->Load(RecordStore::ReadRecord(STORE, SYSTEM_RECORD));
+    system_ = system;
+    VfSystemData::SetCurrent(system_.get());
+    OnLoadSystem();
+}
+
 void VfSaveManager::LoadSystem() {
     try {
-        const std::shared_ptr<VfSystemData> system = MakeSystem();
-        system->Load(RecordStore::ReadRecord(STORE, SYSTEM_RECORD));
-        system_ = system;
-        VfSystemData::SetCurrent(system_.get());
-        OnLoadSystem();
+        ReadSystem();
     } catch (const std::exception&) {
         VfSystemData::SetCurrent(nullptr);
         system_ = nullptr;
@@ -109,11 +113,7 @@ void VfSaveManager::LoadSystem() {
 void VfSaveManager::OnRecordsReplaced() {
     IsInitialized = false;
     try {
-        const std::shared_ptr<VfSystemData> system = MakeSystem();
-        system->Load(RecordStore::ReadRecord(STORE, SYSTEM_RECORD));
-        system_ = system;
-        VfSystemData::SetCurrent(system_.get());
-        OnLoadSystem();
+        ReadSystem();
     } catch (const std::exception& error) { library::Log::Info("OnRecordsReplaced", error); }  // the old one does
 }
 

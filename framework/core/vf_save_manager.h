@@ -85,6 +85,7 @@ protected:
     BackgroundSave MakeAutoSave() override;
 
 private:
+    void ReadSystem();  // a record that cannot be read leaves the old one in place
     void OpenGame(int32_t slot, bool is_new);
     void CloseGame();
     void ReadGame(int32_t slot);

@@ -3,7 +3,6 @@
 #include "framework/ui/vf_game_view.h"
 #include "library/graphics/graphics.h"
 #include "library/media/resource_manager.h"
-#include "tests/showroom/palette.h"
 
 namespace showroom {
 
@@ -12,10 +11,10 @@ using library::Seb;
 
 namespace {
 
-constexpr int32_t BG = 0, BALL = 1, CHARA = 4, WINDOW = 5;  // sets of "load"
-constexpr int32_t LEFT_PLAYER = 0, RIGHT_PLAYER = 3;        // frames
-constexpr float APART = 36, GROUND = 20;                    // from the middle, and from the window's lower edge
-constexpr float BAR_WIDTH = 100;
+constexpr int32_t BG = 0, BALL = 1, BAR = 3, CHARA = 4, WINDOW = 5;  // sets of "load"
+constexpr int32_t LEFT_PLAYER = 0, RIGHT_PLAYER = 3;                 // frames
+constexpr float APART = 36, GROUND = 20;   // from the middle, and from the window's lower edge
+constexpr int32_t TRACK = 0, FILLING = 1;  // frames of the bar, which is painted at twice its size
 
 }  // namespace
 
@@ -42,9 +41,13 @@ void LoadingForm::Draw(library::Graphics& g) {
     // The ball flies from one to the other as the loading goes on.
     const float done = static_cast<float>(GetEngine<VfBootFormEngine>().LoadingProgress()) / 100;
     art_->DrawSeb(g, x + (APART - 10) * (2 * done - 1), bottom - GROUND - 110 * done * (1 - done), BALL, 0);
-    g.FillRect(x - BAR_WIDTH / 2 - 1, bottom + 8, BAR_WIDTH + 2, 6, GOLD_DARK);
-    g.FillRect(x - BAR_WIDTH / 2, bottom + 9, BAR_WIDTH, 4, INK);
-    g.FillRect(x - BAR_WIDTH / 2, bottom + 9, BAR_WIDTH * done, 4, GOLD_LIGHT);
+
+    Seb& bar = *art_->GetSeb(BAR);
+    const float left = x - static_cast<float>(bar.GetSprite(TRACK, 0).W / 4), top = bottom + 4;
+    g.PushMatrix(library::Matrix::Scale(0.5f, 0.5f));
+    bar.Draw(g, left, top, TRACK, -1);
+    bar.DrawRatio(g, left + 1, top + 1, 100 * done, 100, FILLING);
+    g.PopMatrix();
 }
 
 }  // namespace showroom

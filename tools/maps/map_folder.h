@@ -9,13 +9,14 @@
 #include "framework/map/grid.h"
 #include "framework/map/map_setting.h"
 #include "library/io/stream.h"
+#include "library/media/seb.h"
 #include "library/types/bytes.h"
 #include "tools/maps/map_compiler.h"
 #include "tools/maps/map_source.h"
 
 namespace pack {
 
-constexpr int32_t MIRRORED = 10000;
+constexpr int32_t MIRRORED = library::Seb::MIRRORED;
 constexpr Range PLAIN_FRAMES{0, MIRRORED - 1}, ALL_FRAMES{0, 2 * MIRRORED - 1};
 
 struct Model {

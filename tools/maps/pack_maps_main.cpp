@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <sstream>
 
+#include "library/media/seb.h"
 #include "tools/art/town/chips/models.h"
 #include "tools/art/town/chips/terrain.h"
 #include "tools/maps/map_compiler.h"
@@ -17,7 +18,7 @@ using framework::ChipRotation;
 using pack::ModelRow;
 using std::to_string;
 
-constexpr int32_t MIRRORED = 10000;
+constexpr int32_t MIRRORED = library::Seb::MIRRORED;
 
 ModelRow Land(int32_t id, std::vector<std::vector<int32_t>> random = {}) { return {.id = id, .random = random}; }
 ModelRow Space(int32_t id, std::optional<ChipRotation> rotation = {}) {
