@@ -7,9 +7,9 @@
 #include <thread>
 #include <utility>
 
-#include "engine/lockstep.h"
-#include "engine/log.h"
-#include "engine/picture_codec.h"
+#include "engine/system/lockstep.h"
+#include "engine/system/log.h"
+#include "engine/gpu/picture_codec.h"
 
 namespace engine {
 

@@ -5,7 +5,7 @@
 #include <string>
 
 #include "engine/host.h"
-#include "engine/input_steps.h"
+#include "engine/input/input_steps.h"
 
 namespace engine {
 

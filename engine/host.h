@@ -6,19 +6,19 @@
 #include <cstdint>
 #include <memory>
 
-#include "engine/clock.h"
-#include "engine/dialogs.h"
-#include "engine/files.h"
-#include "engine/fonts.h"
-#include "engine/gpu.h"
-#include "engine/gui.h"
-#include "engine/input.h"
-#include "engine/main_thread.h"
-#include "engine/network.h"
+#include "engine/system/clock.h"
+#include "engine/dialogs/dialogs.h"
+#include "engine/system/files.h"
+#include "engine/text/fonts.h"
+#include "engine/gpu/gpu.h"
+#include "engine/dialogs/gui.h"
+#include "engine/input/input.h"
+#include "engine/system/main_thread.h"
+#include "engine/system/network.h"
 #include "engine/options.h"
-#include "engine/preferences.h"
+#include "engine/system/preferences.h"
 #include "engine/screen.h"
-#include "engine/sound.h"
+#include "engine/sound/sound.h"
 
 namespace engine {
 

@@ -8,15 +8,16 @@
 #include <unistd.h>
 
 #include "engine/frame_loop.h"
-#include "engine/freetype_fonts.h"
-#include "engine/gl_gpu.h"
+#include "engine/text/freetype_fonts.h"
+#include "engine/gpu/gl_gpu.h"
 #include "engine/headless_screen.h"
 #include "engine/host.h"
-#include "engine/lockstep.h"
-#include "engine/log.h"
-#include "engine/mixer.h"
-#include "engine/panel_dialogs.h"
+#include "engine/system/lockstep.h"
+#include "engine/system/log.h"
+#include "engine/sound/mixer.h"
+#include "engine/dialogs/panel_dialogs.h"
 #include "engine/sdl_screen.h"
+#include "engine/system/swallowed_errors.h"
 
 namespace engine {
 
@@ -91,6 +92,7 @@ int Run(Program& program, const Options& options) {
         loop.Run(program);
         host.preferences->Save();  // what was set since the last time
         if (loop.HasFailedShots()) exit_code = 1;
+        if (options.headless && SwallowedErrors::Count() > 0) exit_code = 1;
     } catch (const std::exception& error) {
         LogLine(error.what());
         exit_code = 1;

@@ -8,11 +8,9 @@
 #include <string_view>
 #include <utility>
 
-#include "engine/input.h"
+#include "engine/input/input.h"
 
-#ifdef __SANITIZE_ADDRESS__
 extern "C" const char* __lsan_default_suppressions() { return "leak:libdbus-1"; }  // never frees its connection
-#endif
 
 namespace engine {
 

@@ -6,7 +6,7 @@
 #include <optional>
 #include <vector>
 
-#include "engine/input.h"
+#include "engine/input/input.h"
 #include "engine/screen.h"
 
 namespace engine {

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "library/io/config.h"
-#include "tests/showroom/showroom.h"
+#include "examples/showroom/showroom.h"
 
 int main(int count, char** arguments) {
     try {

@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Writes the tables of library/types that come from published character sets:
+"""Writes the tables of library/types/text that come from published character sets:
 shift_jis.inc and letters.inc. Run it from the root of the repository."""
 import sys
 import unicodedata
@@ -8,7 +8,7 @@ HEAD = "// Made by tools/make_text_tables.py.\n"
 
 
 def write(name, lines):
-    with open(f"library/types/{name}", "w", encoding="utf-8") as file:
+    with open(f"library/types/text/{name}", "w", encoding="utf-8") as file:
         file.write(HEAD + "\n".join(lines) + "\n")
 
 

@@ -5,7 +5,7 @@
 #include <array>
 #include <vector>
 
-#include "engine/gl_gpu.h"
+#include "engine/gpu/gl_gpu.h"
 #include "engine/headless_screen.h"
 
 namespace engine {

@@ -10,6 +10,8 @@
 #include <filesystem>
 #include <string>
 
+#include "tests/folders.h"
+
 extern char** environ;
 
 namespace {
@@ -18,8 +20,9 @@ constexpr double MOST_SECONDS = 0.5, MOST_MEGABYTES = 120;
 
 void FirstFrame(benchmark::State& state) {
     const std::string data = std::filesystem::temp_directory_path() / "miyako-bench";
-    std::array<const char*, 7> arguments = {MIYAKO_PROGRAM, "--headless", "--frames", "1",
-                                            "--data",       data.c_str(), nullptr};
+    const std::string program = tests::BuildPath("miyako");
+    std::array<const char*, 7> arguments = {program.c_str(), "--headless", "--frames", "1",
+                                            "--data",        data.c_str(), nullptr};
     double megabytes = 0, fastest = 1e9;  // of the processor's time, so that a busy machine counts for nothing
     for (auto _ : state) {
         pid_t process = 0;

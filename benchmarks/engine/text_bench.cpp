@@ -3,7 +3,7 @@
 
 #include <string>
 
-#include "engine/freetype_fonts.h"
+#include "engine/text/freetype_fonts.h"
 #include "engine/testing/recording_gpu.h"
 
 namespace {

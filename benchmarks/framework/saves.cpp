@@ -4,14 +4,14 @@
 #include <string>
 
 #include "engine/testing/test_host.h"
-#include "framework/core/data_fields.h"
-#include "framework/core/data_manager.h"
+#include "framework/core/data/data_fields.h"
+#include "framework/core/data/data_manager.h"
 #include "framework/core/types.h"
-#include "framework/core/vf_save_data.h"
-#include "framework/core/vf_save_manager.h"
-#include "framework/core/vf_system_data.h"
-#include "library/io/byte_array_stream.h"
-#include "library/io/stream_util.h"
+#include "framework/core/save/vf_save_data.h"
+#include "framework/core/save/vf_save_manager.h"
+#include "framework/core/save/vf_system_data.h"
+#include "library/io/streams/byte_array_stream.h"
+#include "library/io/streams/stream_util.h"
 
 namespace framework {
 namespace {

@@ -6,11 +6,11 @@
 
 #include "benchmarks/allocations.h"
 #include "engine/testing/test_host.h"
-#include "framework/core/data_fields.h"
-#include "framework/core/data_manager.h"
-#include "framework/core/formula_base.h"
+#include "framework/core/data/data_fields.h"
+#include "framework/core/data/data_manager.h"
+#include "framework/script/formula_base.h"
 #include "framework/script/script_engine.h"
-#include "library/io/jar_deflater.h"
+#include "library/io/codecs/jar_deflater.h"
 
 namespace framework {
 namespace {

@@ -2,8 +2,8 @@
 #include <benchmark/benchmark.h>
 
 #include "benchmarks/allocations.h"
-#include "framework/ui/swipe_component.h"
-#include "framework/ui/vf_menu_component.h"
+#include "framework/ui/widgets/swipe_component.h"
+#include "framework/ui/widgets/vf_menu_component.h"
 #include "framework/ui/window.h"
 #include "library/graphics/graphics.h"
 #include "tests/framework/ui/widget_screen.h"

@@ -6,11 +6,11 @@
 #include <string>
 #include <vector>
 
-#include "engine/clock.h"
-#include "engine/files.h"
-#include "engine/network.h"
+#include "engine/system/clock.h"
+#include "engine/system/files.h"
+#include "engine/system/network.h"
 #include "engine/screen.h"
-#include "engine/sound.h"
+#include "engine/sound/sound.h"
 
 namespace engine {
 

@@ -6,7 +6,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/dialogs.h"
+#include "engine/dialogs/dialogs.h"
 
 namespace engine {
 

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/fonts.h"
-#include "engine/utf8.h"
+#include "engine/text/fonts.h"
+#include "engine/text/utf8.h"
 
 namespace engine {
 

@@ -6,7 +6,7 @@
 #include <optional>
 #include <vector>
 
-#include "engine/gpu.h"
+#include "engine/gpu/gpu.h"
 
 namespace engine {
 

@@ -10,7 +10,7 @@
 #include <concepts>
 #include <memory>
 
-#include "framework/core/form_styles.h"
+#include "framework/core/forms/form_styles.h"
 #include "library/types/errors.h"
 
 namespace framework {

@@ -1,8 +1,8 @@
 #include "framework/core/vf_app_data.h"
 
 #include "framework/core/types.h"
-#include "framework/core/vf_save_manager.h"
-#include "framework/ui/vf_touch_guide.h"
+#include "framework/core/save/vf_save_manager.h"
+#include "framework/ui/view/vf_touch_guide.h"
 #include "library/types/errors.h"
 
 namespace framework {

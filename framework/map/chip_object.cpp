@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "framework/core/tool_versions.h"
+#include "framework/core/boot/tool_versions.h"
 #include "framework/mapobjects/vf_building.h"
 #include "library/app/application.h"
-#include "library/io/stream_util.h"
+#include "library/io/streams/stream_util.h"
 #include "library/media/seb.h"
 #include "library/types/graph.h"
 

@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "framework/map/depth_layer.h"
-#include "library/types/point.h"
+#include "library/types/geometry/point.h"
 
 namespace library {
 class InputStream;

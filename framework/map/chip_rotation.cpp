@@ -1,9 +1,9 @@
 #include "framework/map/chip_rotation.h"
 
-#include "framework/ui/vf_util.h"
-#include "library/io/base64.h"
-#include "library/io/byte_array_stream.h"
-#include "library/io/stream_util.h"
+#include "framework/core/vf_util.h"
+#include "library/io/codecs/base64.h"
+#include "library/io/streams/byte_array_stream.h"
+#include "library/io/streams/stream_util.h"
 
 namespace framework {
 

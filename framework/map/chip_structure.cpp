@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "framework/core/tool_versions.h"
+#include "framework/core/boot/tool_versions.h"
 #include "framework/map/folder_lists.h"
 #include "framework/map/map_setting.h"
 #include "framework/map/model_core.h"
 #include "library/io/log.h"
-#include "library/io/stream_util.h"
+#include "library/io/streams/stream_util.h"
 #include "library/media/seb.h"
 
 namespace framework {

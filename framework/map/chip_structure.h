@@ -11,8 +11,8 @@
 
 #include "framework/map/chip_object.h"
 #include "framework/map/grid.h"
-#include "library/types/dir.h"
-#include "library/types/size.h"
+#include "library/types/geometry/dir.h"
+#include "library/types/geometry/size.h"
 
 namespace library {
 class JarInflater;

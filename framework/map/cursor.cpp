@@ -2,7 +2,7 @@
 
 #include "framework/map/vf_map.h"
 #include "framework/mapobjects/vf_building.h"
-#include "framework/ui/vf_game_view.h"
+#include "framework/ui/view/vf_game_view.h"
 #include "framework/world/world_component.h"
 #include "library/app/application.h"
 #include "library/io/config.h"

@@ -3,7 +3,7 @@
 
 #include <memory>
 
-#include "library/types/location.h"
+#include "library/types/geometry/location.h"
 
 namespace library {
 class TouchEvent;

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "framework/map/vf_map.h"
-#include "library/io/stream_util.h"
+#include "library/io/streams/stream_util.h"
 
 namespace framework {
 

@@ -6,7 +6,7 @@
 #include <memory>
 #include <string>
 
-#include "library/types/point.h"
+#include "library/types/geometry/point.h"
 
 namespace framework {
 

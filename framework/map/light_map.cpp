@@ -6,7 +6,7 @@
 #include "framework/map/vf_map.h"
 #include "framework/map/vf_map_chip.h"
 #include "library/types/graph.h"
-#include "library/types/velmo_math.h"
+#include "library/types/geometry/velmo_math.h"
 
 namespace framework {
 

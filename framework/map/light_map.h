@@ -14,7 +14,7 @@
 
 #include "framework/map/grid.h"
 #include "library/types/color.h"
-#include "library/types/rect.h"
+#include "library/types/geometry/rect.h"
 
 namespace framework {
 

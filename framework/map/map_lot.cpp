@@ -1,8 +1,8 @@
 #include "framework/map/map_lot.h"
 
 #include "framework/map/vf_map.h"
-#include "library/io/bit_array_stream.h"
-#include "library/io/stream_util.h"
+#include "library/io/streams/bit_array_stream.h"
+#include "library/io/streams/stream_util.h"
 
 namespace framework {
 

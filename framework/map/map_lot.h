@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "library/types/rect.h"
+#include "library/types/geometry/rect.h"
 
 namespace framework {
 

@@ -1,7 +1,7 @@
 #include "framework/map/map_setting.h"
 
-#include "framework/core/tool_versions.h"
-#include "library/io/stream_util.h"
+#include "framework/core/boot/tool_versions.h"
+#include "library/io/streams/stream_util.h"
 
 namespace framework {
 

@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <bit>
 
-#include "framework/core/tool_versions.h"
+#include "framework/core/boot/tool_versions.h"
 #include "framework/map/folder_lists.h"
 #include "framework/map/model_core.h"
 #include "framework/map/vf_map.h"
 #include "framework/map/vf_map_chip.h"
-#include "library/io/stream_util.h"
+#include "library/io/streams/stream_util.h"
 #include "library/media/seb.h"
 
 namespace framework {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <unordered_map>
 
-#include "framework/core/i_chip_model.h"
+#include "framework/core/data/i_chip_model.h"
 #include "framework/map/folder_lists.h"
 #include "framework/map/merge_chip_set.h"
 #include "framework/mapobjects/vf_building_extension.h"

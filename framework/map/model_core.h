@@ -18,7 +18,7 @@
 #include "framework/map/chip_structure.h"
 #include "framework/map/depth_layer.h"
 #include "framework/map/render_contents.h"
-#include "library/types/size.h"
+#include "library/types/geometry/size.h"
 
 namespace library {
 class Graphics;

@@ -5,7 +5,7 @@
 #include "framework/map/vf_map.h"
 #include "framework/map/vf_map_chip.h"
 #include "library/graphics/graphics.h"
-#include "library/io/profiler.h"
+#include "library/io/system/profiler.h"
 #include "library/media/resource_manager.h"
 
 namespace framework {

@@ -15,7 +15,7 @@ using Flags = ModelCore::Flags;
 
 namespace {
 
-constexpr int32_t FAR = 1000;  // the outer strips take all that sticks out
+constexpr int32_t FAR_OUTSIDE = 1000;  // the outer strips take all that sticks out
 
 // Of the layers without a marker.
 int32_t GetDefaultDepth(const ModelCore& core, const VfMap& map, library::Size size) {
@@ -54,8 +54,8 @@ void CutStrips(RenderContents& contents, RenderDepth& table, const VfMap& map, s
         const Point cell = map.GetCellPosition(xi, yi);
         const int32_t depth =
             map.DepthMode() == DepthModes::Delux ? (xi + yi) * VfMap::DEPTH_DIAGONAL : cell.Y + view.YStep.Y / 2;
-        const int32_t left = cell.X + (strip > corner ? view.XStep.X : 0) - (strip == 0 ? FAR : 0);
-        const int32_t right = cell.X + view.XStep.X * (strip >= corner ? 2 : 1) + (strip == last ? FAR : 0);
+        const int32_t left = cell.X + (strip > corner ? view.XStep.X : 0) - (strip == 0 ? FAR_OUTSIDE : 0);
+        const int32_t right = cell.X + view.XStep.X * (strip >= corner ? 2 : 1) + (strip == last ? FAR_OUTSIDE : 0);
         MarkCells(table, map, left, right, depth);
         for (const DepthInfo& run : runs) {
             if (run.isDefaultDepth) contents.Add(depth, run.start, run.length, left, right - left);

@@ -1,7 +1,7 @@
 #include "framework/map/vf_floor.h"
 
 #include "framework/map/vf_map.h"
-#include "library/io/stream_util.h"
+#include "library/io/streams/stream_util.h"
 
 namespace framework {
 

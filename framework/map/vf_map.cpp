@@ -3,7 +3,7 @@
 
 #include <functional>
 
-#include "framework/core/i_chip_model.h"
+#include "framework/core/data/i_chip_model.h"
 #include "framework/map/light_map.h"
 #include "framework/map/merge_chip_set.h"
 #include "framework/mapobjects/map_object.h"

@@ -22,7 +22,7 @@
 #include "framework/map/view_mode.h"
 #include "framework/mapobjects/route_map.h"
 #include "framework/world/world_object.h"
-#include "library/types/padding.h"
+#include "library/types/geometry/padding.h"
 
 namespace library {
 class JarInflater;

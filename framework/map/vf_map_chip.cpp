@@ -6,7 +6,7 @@
 #include "framework/map/vf_map.h"
 #include "framework/mapobjects/vf_building.h"
 #include "library/io/log.h"
-#include "library/io/stream_util.h"
+#include "library/io/streams/stream_util.h"
 
 namespace framework {
 

@@ -14,7 +14,7 @@
 #include "framework/map/model_core.h"
 #include "framework/mapobjects/route_group.h"
 #include "library/types/color.h"
-#include "library/types/dir.h"
+#include "library/types/geometry/dir.h"
 
 namespace framework {
 

@@ -2,7 +2,7 @@
 #include "framework/map/vf_map.h"
 #include "framework/mapobjects/vf_building.h"
 #include "framework/ui/vf_common_control.h"
-#include "framework/ui/vf_util.h"
+#include "framework/core/vf_util.h"
 #include "library/media/seb.h"
 
 namespace framework {

@@ -6,7 +6,7 @@
 #include "framework/world/world_component.h"
 #include "library/io/config.h"
 #include "library/types/graph.h"
-#include "library/types/velmo_math.h"
+#include "library/types/geometry/velmo_math.h"
 
 namespace framework {
 

@@ -1,16 +1,16 @@
 // A map comes from its file or from a save. Both ways end with Setup.
 #include <deque>
 
-#include "framework/core/tool_versions.h"
+#include "framework/core/boot/tool_versions.h"
 #include "framework/map/light_map.h"
 #include "framework/map/merge_chip_set.h"
 #include "framework/map/vf_map.h"
 #include "framework/mapobjects/vf_building.h"
 #include "library/io/config.h"
-#include "library/io/jar_inflater.h"
+#include "library/io/codecs/jar_inflater.h"
 #include "library/io/log.h"
-#include "library/io/storage.h"
-#include "library/io/stream_util.h"
+#include "library/io/storage/storage.h"
+#include "library/io/streams/stream_util.h"
 #include "library/types/jnumbers.h"
 #include "library/types/scope_exit.h"
 #include "library/types/text.h"
@@ -27,7 +27,7 @@ using library::StreamUtil;
 
 namespace {
 
-constexpr int32_t SAVE_VERSION = 1;  // 0 had no doors
+constexpr int32_t MAP_SAVE_VERSION = 1;  // 0 had no doors
 
 JarInflater OpenArchive(const std::string& folder) {
     using library::Storage;
@@ -219,7 +219,7 @@ void VfMap::SerializeLocal(OutputStream& stream) const {
     const ScopeExit forget([this] { saveIndexes_.clear(); });
     for (int32_t i = 0; i < std::ssize(buildings_); ++i) saveIndexes_.emplace(buildings_[i].get(), i);
 
-    StreamUtil::WriteVersion(stream, SAVE_VERSION);
+    StreamUtil::WriteVersion(stream, MAP_SAVE_VERSION);
     StreamUtil::WriteString(stream, std::string_view(folder_));
     StreamUtil::WriteString(stream, std::string_view(file_));
     library::Deref(Setting).Serialize(stream);

@@ -3,11 +3,11 @@
 
 #include "framework/map/vf_map.h"
 #include "framework/mapobjects/vf_building.h"
-#include "framework/ui/vf_game_view.h"
+#include "framework/ui/view/vf_game_view.h"
 #include "framework/world/world_component.h"
 #include "library/graphics/graphics.h"
 #include "library/io/config.h"
-#include "library/io/profiler.h"
+#include "library/io/system/profiler.h"
 
 namespace framework {
 

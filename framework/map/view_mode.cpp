@@ -1,6 +1,6 @@
 #include "framework/map/view_mode.h"
 
-#include "library/io/stream_util.h"
+#include "library/io/streams/stream_util.h"
 
 namespace framework {
 

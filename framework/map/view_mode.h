@@ -3,8 +3,8 @@
 
 #include <cstdint>
 
-#include "library/types/point.h"
-#include "library/types/size.h"
+#include "library/types/geometry/point.h"
+#include "library/types/geometry/size.h"
 
 namespace framework {
 

@@ -10,9 +10,9 @@
 #include "framework/mapobjects/vf_building.h"
 #include "framework/ui/debug.h"
 #include "framework/world/world_component.h"
-#include "library/io/stream_util.h"
+#include "library/io/streams/stream_util.h"
 #include "library/types/scope_exit.h"
-#include "library/types/velmo_math.h"
+#include "library/types/geometry/velmo_math.h"
 
 namespace framework {
 

@@ -7,9 +7,9 @@
 #include "framework/map/vf_map_chip.h"
 #include "framework/mapobjects/map_object.h"
 #include "framework/mapobjects/vf_building.h"
-#include "framework/ui/vf_util.h"
+#include "framework/core/vf_util.h"
 #include "library/io/log.h"
-#include "library/io/time_util.h"
+#include "library/io/system/time_util.h"
 
 namespace framework {
 

@@ -9,7 +9,7 @@
 #include <vector>
 
 #include "framework/world/world_task_controller.h"
-#include "library/types/location.h"
+#include "library/types/geometry/location.h"
 
 namespace framework {
 

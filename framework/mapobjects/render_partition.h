@@ -1,7 +1,7 @@
 // An upright strip of a mover's picture with a depth of its own, so that a wall can hide a part of it.
 #pragma once
 
-#include "library/types/rect.h"
+#include "library/types/geometry/rect.h"
 
 namespace framework {
 

@@ -5,9 +5,9 @@
 
 #include "framework/map/vf_map.h"
 #include "framework/map/vf_map_chip.h"
-#include "library/types/dir.h"
-#include "library/types/pass_finder.h"
-#include "library/types/velmo_math.h"
+#include "library/types/geometry/dir.h"
+#include "library/types/geometry/pass_finder.h"
+#include "library/types/geometry/velmo_math.h"
 
 namespace framework {
 

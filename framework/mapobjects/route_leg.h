@@ -4,7 +4,7 @@
 
 #include <vector>
 
-#include "library/types/location.h"
+#include "library/types/geometry/location.h"
 
 namespace framework {
 

@@ -15,8 +15,8 @@
 
 #include "framework/mapobjects/route_group.h"
 #include "framework/mapobjects/route_node.h"
-#include "library/types/location.h"
-#include "library/types/rect.h"
+#include "library/types/geometry/location.h"
+#include "library/types/geometry/rect.h"
 
 namespace framework {
 

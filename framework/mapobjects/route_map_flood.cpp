@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "framework/core/vf_main.h"
+#include "framework/core/boot/vf_main.h"
 #include "framework/map/vf_map.h"
 #include "framework/mapobjects/route_map.h"
 #include "framework/mapobjects/vf_building.h"

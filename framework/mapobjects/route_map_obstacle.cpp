@@ -3,7 +3,7 @@
 
 #include "framework/map/vf_map.h"
 #include "framework/mapobjects/route_map.h"
-#include "library/types/pass_finder.h"
+#include "library/types/geometry/pass_finder.h"
 
 namespace framework {
 

@@ -8,7 +8,7 @@
 #include "framework/mapobjects/map_object.h"
 #include "framework/ui/vf_common_control.h"
 #include "framework/world/world_component.h"
-#include "library/io/stream_util.h"
+#include "library/io/streams/stream_util.h"
 
 namespace framework {
 

@@ -17,7 +17,7 @@
 #include "framework/mapobjects/vf_building_extension.h"
 #include "framework/world/fukidashi_holder.h"
 #include "library/types/errors.h"
-#include "library/types/rect.h"
+#include "library/types/geometry/rect.h"
 
 namespace framework {
 

@@ -11,8 +11,8 @@
 #include <utility>
 #include <vector>
 
-#include "library/io/stream.h"
-#include "library/types/point.h"
+#include "library/io/streams/stream.h"
+#include "library/types/geometry/point.h"
 
 namespace library {
 class Graphics;

@@ -7,7 +7,7 @@
 #include "framework/mapobjects/map_object.h"
 #include "framework/mapobjects/vf_building.h"
 #include "framework/world/world_component.h"
-#include "library/types/velmo_math.h"
+#include "library/types/geometry/velmo_math.h"
 
 namespace framework {
 

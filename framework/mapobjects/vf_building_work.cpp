@@ -3,7 +3,7 @@
 
 #include "framework/map/vf_map.h"
 #include "framework/mapobjects/vf_building.h"
-#include "library/io/time_util.h"
+#include "library/io/system/time_util.h"
 
 namespace framework {
 

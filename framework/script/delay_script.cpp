@@ -1,12 +1,12 @@
 // The runs that were put off, as the game save has them.
 #include <algorithm>
 
-#include "framework/core/base_data.h"
-#include "framework/core/data_fields.h"
-#include "framework/core/data_manager.h"
-#include "framework/core/formula_base.h"
+#include "framework/core/data/base_data.h"
+#include "framework/core/data/data_fields.h"
+#include "framework/core/data/data_manager.h"
+#include "framework/script/formula_base.h"
 #include "framework/script/script_engine.h"
-#include "library/io/stream_util.h"
+#include "library/io/streams/stream_util.h"
 #include "library/types/errors.h"
 
 namespace framework {

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <vector>
 
-#include "framework/core/data_table.h"
-#include "framework/core/formula_base.h"
+#include "framework/core/data/data_table.h"
+#include "framework/script/formula_base.h"
 #include "framework/script/script_engine.h"
 #include "framework/script/script_parser.h"
 #include "library/media/text_table.h"

@@ -1,11 +1,11 @@
 #include "framework/script/script_data.h"
 
-#include "framework/core/formula_base.h"
+#include "framework/script/formula_base.h"
 #include "framework/script/script_engine.h"
-#include "framework/ui/vf_util.h"
-#include "library/io/base64.h"
-#include "library/io/byte_array_stream.h"
-#include "library/io/stream_util.h"
+#include "framework/core/vf_util.h"
+#include "library/io/codecs/base64.h"
+#include "library/io/streams/byte_array_stream.h"
+#include "library/io/streams/stream_util.h"
 #include "library/types/errors.h"
 
 namespace framework {

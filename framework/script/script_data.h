@@ -10,7 +10,7 @@
 #include <string_view>
 #include <vector>
 
-#include "framework/core/formula_data.h"
+#include "framework/script/formula_data.h"
 
 namespace library {
 class InputStream;

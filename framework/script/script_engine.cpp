@@ -3,14 +3,14 @@
 #include <algorithm>
 #include <utility>
 
-#include "framework/core/data_pointer.h"
-#include "framework/core/form_manager.h"
-#include "framework/core/formula_base.h"
-#include "framework/core/vf_form_base.h"
+#include "framework/core/data/data_pointer.h"
+#include "framework/core/forms/form_manager.h"
+#include "framework/script/formula_base.h"
+#include "framework/core/forms/vf_form_base.h"
 #include "framework/script/script_parser.h"
 #include "framework/ui/debug.h"
 #include "library/io/log.h"
-#include "library/io/stream_util.h"
+#include "library/io/streams/stream_util.h"
 #include "library/types/errors.h"
 #include "library/types/scope_exit.h"
 
@@ -20,12 +20,6 @@ using library::FormBase;
 using library::FormManagerBase;
 
 namespace {
-
-// Tools compile and run scripts without any form.
-FormBase* GetTopForm() {
-    const FormManagerBase* const forms = FormManagerBase::FindInstance();
-    return forms ? forms->GetTopForm() : nullptr;
-}
 
 bool IsWait() {
     const FormManagerBase* const forms = FormManagerBase::FindInstance();
@@ -55,7 +49,7 @@ public:
                 Current.line_ = line_;
                 const ScriptCode& code = GetCode(line_);
                 if (code.type_ == ScriptType::Return) return Calculate(code);
-                top_form_ = GetTopForm();
+                top_form_ = FormManagerBase::FindTopForm();
                 if (Debug::Script) library::Log::Info(std::to_string(line_) + " : " + code.ToString());
                 if ((code.type_ == ScriptType::If || code.type_ == ScriptType::ElseIf) && !Calculate(code)) {
                     SkipBranch();
@@ -98,7 +92,7 @@ private:
             WaitForForms(Controller::Pause());
             return false;
         }
-        FormBase* const top_form = GetTopForm();
+        FormBase* const top_form = FormManagerBase::FindTopForm();
         if (top_form == top_form_) return true;
         WaitFor(top_form, Controller::Pause());
         return false;
@@ -184,13 +178,13 @@ void ScriptEngine::Execute(std::shared_ptr<DelayScript> run) {
 }
 
 bool ScriptEngine::Update() {
-    const FormBase* const top_form = GetTopForm();
+    const FormBase* const top_form = FormManagerBase::FindTopForm();
     const std::vector<std::shared_ptr<DelayScript>> runs = delayScripts_;  // those that are added now wait
     for (const std::shared_ptr<DelayScript>& run : runs) {
         const bool waits = std::find(delayScripts_.begin(), delayScripts_.end(), run) != delayScripts_.end();
         if (!waits || run->wait_-- >= 1) continue;
         Execute(run);
-        if (IsWait() || GetTopForm() != top_form) return false;
+        if (IsWait() || FormManagerBase::FindTopForm() != top_form) return false;
     }
     return true;
 }

@@ -13,8 +13,8 @@
 #include <string_view>
 #include <vector>
 
-#include "framework/core/formula_args.h"
-#include "framework/core/formula_value.h"
+#include "framework/script/formula_args.h"
+#include "framework/script/formula_value.h"
 #include "framework/script/script_data.h"
 
 namespace library {

@@ -4,10 +4,10 @@
 #include <optional>
 #include <utility>
 
-#include "framework/core/formula_base.h"
+#include "framework/script/formula_base.h"
 #include "library/types/errors.h"
-#include "library/types/letters.h"
-#include "library/types/string_ex.h"
+#include "library/types/text/letters.h"
+#include "library/types/text/string_ex.h"
 #include "library/types/text.h"
 
 namespace framework {

@@ -4,9 +4,9 @@
 #include <charconv>
 #include <utility>
 
-#include "framework/core/form_manager.h"
-#include "framework/ui/vf_game_view.h"
-#include "library/app/touch_event.h"
+#include "framework/core/forms/form_manager.h"
+#include "framework/ui/view/vf_game_view.h"
+#include "library/app/touch/touch_event.h"
 #include "library/graphics/graphics.h"
 #include "library/media/dedazive.h"
 #include "library/native/velmo_plugin.h"

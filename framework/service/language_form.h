@@ -5,7 +5,7 @@
 #include <functional>
 #include <vector>
 
-#include "framework/core/vf_form_base.h"
+#include "framework/core/forms/vf_form_base.h"
 #include "library/language/language.h"
 
 namespace framework {

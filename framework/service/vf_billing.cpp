@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "framework/core/types.h"
-#include "framework/core/vf_notice_form_engine.h"
+#include "framework/core/screens/vf_notice_form_engine.h"
 #include "framework/service/vf_velmo_service.h"
 #include "library/app/application.h"
 

@@ -1,8 +1,8 @@
 #include "framework/service/vf_velmo_service.h"
 
-#include "framework/core/form_manager.h"
+#include "framework/core/forms/form_manager.h"
 #include "framework/core/types.h"
-#include "framework/core/vf_notice_form_engine.h"
+#include "framework/core/screens/vf_notice_form_engine.h"
 #include "framework/service/vf_billing.h"
 #include "framework/service/vf_coin.h"
 #include "framework/service/vf_notify.h"

@@ -6,7 +6,7 @@
 
 #include "library/app/application.h"
 #include "library/graphics/graphics.h"
-#include "library/io/jsystem.h"
+#include "library/io/system/jsystem.h"
 #include "library/media/seb.h"
 #include "library/types/scope_exit.h"
 

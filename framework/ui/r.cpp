@@ -3,7 +3,7 @@
 #include "library/app/application.h"
 #include "library/graphics/graphics.h"
 #include "library/io/log.h"
-#include "library/types/dir.h"
+#include "library/types/geometry/dir.h"
 
 namespace framework {
 

@@ -3,7 +3,7 @@
 
 #include <cstdint>
 
-#include "library/types/point.h"
+#include "library/types/geometry/point.h"
 
 namespace library {
 class Graphics;

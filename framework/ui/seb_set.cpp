@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "library/media/resource_manager.h"
-#include "library/types/dir.h"
+#include "library/types/geometry/dir.h"
 #include "library/types/errors.h"
 
 namespace framework {

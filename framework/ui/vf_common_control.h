@@ -4,8 +4,8 @@
 #include <concepts>
 #include <cstdint>
 
-#include "framework/core/base_data.h"
-#include "library/app/common_control.h"
+#include "framework/core/data/base_data.h"
+#include "library/app/forms/common_control.h"
 
 namespace framework {
 

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "framework/core/data_manager.h"
+#include "framework/core/data/data_manager.h"
 #include "framework/core/types.h"
-#include "library/io/byte_array_stream.h"
+#include "library/io/streams/byte_array_stream.h"
 #include "library/media/text_table.h"
 #include "library/types/class_name.h"
 #include "library/types/scope_exit.h"

@@ -18,8 +18,8 @@
 #include <utility>
 #include <vector>
 
-#include "framework/core/base_data.h"
-#include "library/io/stream_util.h"
+#include "framework/core/data/base_data.h"
+#include "library/io/streams/stream_util.h"
 
 namespace framework {
 

@@ -3,19 +3,19 @@
 #include <string>
 #include <utility>
 
-#include "framework/core/form_manager.h"
-#include "framework/ui/message_dialog_component.h"
+#include "framework/core/forms/form_manager.h"
+#include "framework/ui/widgets/message_dialog_component.h"
 #include "framework/ui/r.h"
-#include "framework/ui/scroll_component.h"
-#include "framework/ui/vf_game_pad.h"
-#include "framework/ui/vf_game_view.h"
-#include "framework/ui/vf_util.h"
+#include "framework/ui/widgets/scroll_component.h"
+#include "framework/ui/view/vf_game_pad.h"
+#include "framework/ui/view/vf_game_view.h"
+#include "framework/core/vf_util.h"
 #include "library/app/application.h"
 #include "library/app/canvas.h"
 #include "library/graphics/graphics.h"
-#include "library/io/jsystem.h"
+#include "library/io/system/jsystem.h"
 #include "library/language/language.h"
-#include "library/types/dir.h"
+#include "library/types/geometry/dir.h"
 #include "library/types/scope_exit.h"
 
 namespace framework {
@@ -35,7 +35,7 @@ constexpr int32_t FRAME = 0, BAR = 1, TOUCHED_BAR = 2, COLORS = 3;
 constexpr int32_t LEFT_EDGE = 3, LAST_CORNER = 8, TITLE_LEFT = 9, TITLE_MIDDLE = 10, TITLE_RIGHT = 11, TAILS = 9;
 
 constexpr int32_t USUAL_WIDTH = 218, USUAL_HEIGHT = 186, NARROW = 8;
-constexpr int32_t EDGE = 5;          // of the view, which windows and touches keep clear of
+constexpr int32_t WINDOW_EDGE = 5;   // of the view, which windows and touches keep clear of
 constexpr int32_t DESIGN_FONT = 12;  // for which the bars were drawn
 
 VfFormBase* GetCurrentForm() { return dynamic_cast<VfFormBase*>(FormManager::GetInstance().GetCurrentForm()); }
@@ -59,15 +59,15 @@ struct Swatch {
     }
 };
 
-constexpr uint32_t INK = 0xFF3A2A20, HIGHLIGHT = 0xFFFFE9A8, SAND = 0xFFD9BE8C;
+constexpr uint32_t WINDOW_INK = 0xFF3A2A20, HIGHLIGHT = 0xFFFFE9A8, SAND = 0xFFD9BE8C;
 constinit Swatch select_back{R::Component::BOX, BAR, 0, HIGHLIGHT};
-constinit Swatch select_text{R::Component::BOX, COLORS, 1, INK};
-constinit Swatch box_text{R::Component::BOX, COLORS, 0, INK};
+constinit Swatch select_text{R::Component::BOX, COLORS, 1, WINDOW_INK};
+constinit Swatch box_text{R::Component::BOX, COLORS, 0, WINDOW_INK};
 constinit Swatch border{R::Component::BOX, FRAME, LEFT_EDGE, SAND, true};
 constinit Swatch command_back{R::Component::WINDOW, BAR, 0, HIGHLIGHT};
-constinit Swatch command_text{R::Component::WINDOW, COLORS, 2, INK};
-constinit Swatch window_text{R::Component::WINDOW, COLORS, 1, INK};
-constinit Swatch title_text{R::Component::WINDOW, COLORS, 0, INK};
+constinit Swatch command_text{R::Component::WINDOW, COLORS, 2, WINDOW_INK};
+constinit Swatch window_text{R::Component::WINDOW, COLORS, 1, WINDOW_INK};
+constinit Swatch title_text{R::Component::WINDOW, COLORS, 0, WINDOW_INK};
 
 // --- Windows ------------------------------------------------------------------------------------------------
 
@@ -86,7 +86,7 @@ Point Place(const Graphics* g, const Point& offset, int32_t width, int32_t heigh
     }
     if (!g) return at;
     if (g->GetScale() == library::Deref(library::IApplication::FindCurrentApp()).GetScaleRatio(false)) {
-        at.Y = height > room - 25 ? centred : std::min(at.Y, room - height - EDGE);
+        at.Y = height > room - 25 ? centred : std::min(at.Y, room - height - WINDOW_EDGE);
     }
     return at - Point(g->GetOriginX(), g->GetOriginY());
 }
@@ -134,8 +134,8 @@ void AddBackAreas(const WindowInfo& window, bool has_arrows) {
         g ? VfGameView::AddTouch(*g, VfGameView::ID_BACK, left, y, right - left, bottom - y, 0, option)
           : view.AddTouchComponent(VfGameView::ID_BACK, left, y, right - left, bottom - y, 0, option);
     };
-    add(EDGE - origin.X, window.Left, top);
-    add(window.Right, view.GetGameWidth() - EDGE - origin.X, top);
+    add(WINDOW_EDGE - origin.X, window.Left, top);
+    add(window.Right, view.GetGameWidth() - WINDOW_EDGE - origin.X, top);
     add(window.Left, window.Right, window.Bottom);
 }
 

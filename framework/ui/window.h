@@ -12,8 +12,8 @@
 #include <optional>
 #include <string_view>
 
-#include "library/types/point.h"
-#include "library/types/rect.h"
+#include "library/types/geometry/point.h"
+#include "library/types/geometry/rect.h"
 
 namespace library {
 class Graphics;

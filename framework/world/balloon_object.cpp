@@ -2,7 +2,7 @@
 
 #include "framework/world/world_component.h"
 #include "library/app/application.h"
-#include "library/app/form_manager_base.h"
+#include "library/app/forms/form_manager_base.h"
 #include "library/types/graph.h"
 
 namespace framework {

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <array>
 
-#include "library/io/stream_util.h"
+#include "library/io/streams/stream_util.h"
 #include "library/types/errors.h"
-#include "library/types/velmo_math.h"
+#include "library/types/geometry/velmo_math.h"
 
 namespace framework {
 

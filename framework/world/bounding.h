@@ -7,8 +7,8 @@
 #include <vector>
 
 #include "library/graphics/rectangle.h"
-#include "library/types/cylinder.h"
-#include "library/types/hit.h"
+#include "library/types/geometry/cylinder.h"
+#include "library/types/geometry/hit.h"
 
 namespace framework {
 

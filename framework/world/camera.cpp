@@ -5,13 +5,13 @@
 #include <cmath>
 
 #include "framework/map/vf_map.h"
-#include "framework/ui/vf_game_view.h"
+#include "framework/ui/view/vf_game_view.h"
 #include "framework/world/world_component.h"
 #include "library/app/canvas.h"
 #include "library/io/config.h"
-#include "library/io/stream_util.h"
+#include "library/io/streams/stream_util.h"
 #include "library/types/graph.h"
-#include "library/types/velmo_math.h"
+#include "library/types/geometry/velmo_math.h"
 
 namespace framework {
 

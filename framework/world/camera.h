@@ -11,9 +11,9 @@
 #include <optional>
 #include <vector>
 
-#include "library/types/location.h"
-#include "library/types/rect.h"
-#include "library/types/size.h"
+#include "library/types/geometry/location.h"
+#include "library/types/geometry/rect.h"
+#include "library/types/geometry/size.h"
 
 namespace library {
 class SurfaceBase;

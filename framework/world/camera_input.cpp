@@ -4,15 +4,15 @@
 
 #include "framework/map/cursor.h"
 #include "framework/map/vf_map.h"
-#include "framework/ui/vf_game_view.h"
+#include "framework/ui/view/vf_game_view.h"
 #include "framework/world/camera.h"
 #include "framework/world/world_component.h"
 #include "library/app/application.h"
 #include "library/app/canvas.h"
-#include "library/app/form_manager_base.h"
-#include "library/app/vm_input.h"
+#include "library/app/forms/form_manager_base.h"
+#include "library/app/input/vm_input.h"
 #include "library/io/config.h"
-#include "library/io/jsystem.h"
+#include "library/io/system/jsystem.h"
 
 namespace framework {
 

@@ -5,7 +5,7 @@
 #include "framework/map/vf_map.h"
 #include "framework/world/world_component.h"
 #include "library/graphics/graphics.h"
-#include "library/io/profiler.h"
+#include "library/io/system/profiler.h"
 #include "library/media/seb.h"
 
 namespace framework {

@@ -7,7 +7,7 @@
 #include <memory>
 #include <string_view>
 
-#include "library/types/point.h"
+#include "library/types/geometry/point.h"
 
 namespace library {
 class Seb;

@@ -5,11 +5,11 @@
 #include <cmath>
 #include <limits>
 
-#include "framework/core/vf_main.h"
+#include "framework/core/boot/vf_main.h"
 #include "framework/map/cursor.h"
 #include "framework/map/vf_map.h"
 #include "framework/mapobjects/map_object.h"
-#include "framework/ui/vf_game_view.h"
+#include "framework/ui/view/vf_game_view.h"
 #include "framework/world/world_snapshot.h"
 #include "library/io/log.h"
 
@@ -54,7 +54,7 @@ void WorldComponent::OnDispose() {
     for (std::size_t i = objects_.size(); i-- > 0;) {
         try {
             if (i < objects_.size()) objects_[i]->Dispose();
-        } catch (const std::exception& error) { Log::Info(error); }
+        } catch (const std::exception& error) { Log::Swallowed("Disposing of the world", error); }
     }
     DropAll();
 }

@@ -12,7 +12,7 @@
 #include <typeinfo>
 #include <vector>
 
-#include "framework/ui/component_base.h"
+#include "framework/ui/widgets/component_base.h"
 #include "framework/world/camera.h"
 #include "framework/world/world_object.h"
 #include "library/graphics/rectangle.h"

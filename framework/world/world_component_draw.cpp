@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "framework/map/vf_map.h"
-#include "framework/ui/vf_game_view.h"
+#include "framework/ui/view/vf_game_view.h"
 #include "framework/world/effect.h"
 #include "framework/world/world_component.h"
 #include "framework/world/world_snapshot.h"

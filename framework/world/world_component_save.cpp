@@ -5,7 +5,7 @@
 #include "framework/map/vf_map.h"
 #include "framework/mapobjects/map_object.h"
 #include "framework/world/world_component.h"
-#include "library/io/stream_util.h"
+#include "library/io/streams/stream_util.h"
 
 namespace framework {
 

@@ -6,10 +6,10 @@
 #include "framework/world/bounding.h"
 #include "framework/world/world_component.h"
 #include "library/graphics/graphics.h"
-#include "library/io/byte_array_stream.h"
+#include "library/io/streams/byte_array_stream.h"
 #include "library/io/config.h"
-#include "library/io/profiler.h"
-#include "library/io/stream_util.h"
+#include "library/io/system/profiler.h"
+#include "library/io/streams/stream_util.h"
 #include "library/types/class_name.h"
 
 namespace framework {

@@ -9,8 +9,8 @@
 #include <vector>
 
 #include "framework/world/fukidashi_holder.h"
-#include "library/types/point.h"
-#include "library/types/rect.h"
+#include "library/types/geometry/point.h"
+#include "library/types/geometry/rect.h"
 
 namespace library {
 class Graphics;

@@ -5,7 +5,7 @@
 #include <string>
 
 #include "framework/world/fukidashi_holder.h"
-#include "library/app/task_controller.h"
+#include "library/app/tasks/task_controller.h"
 
 namespace framework {
 

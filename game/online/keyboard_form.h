@@ -5,7 +5,7 @@
 #include <memory>
 #include <string>
 
-#include "framework/core/vf_form_base.h"
+#include "framework/core/forms/vf_form_base.h"
 
 namespace game {
 

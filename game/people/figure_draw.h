@@ -5,7 +5,7 @@
 #include <cstdint>
 #include <span>
 
-#include "library/types/point.h"
+#include "library/types/geometry/point.h"
 
 namespace library {
 class Graphics;

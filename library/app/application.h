@@ -21,14 +21,14 @@
 #include <type_traits>
 #include <vector>
 
-#include "engine/main_thread.h"
+#include "engine/system/main_thread.h"
 #include "engine/screen.h"
-#include "library/app/common_control.h"
-#include "library/io/jthread.h"
+#include "library/app/forms/common_control.h"
+#include "library/io/system/jthread.h"
 #include "library/native/bridge_application.h"
 #include "library/types/bytes.h"
 #include "library/types/errors.h"
-#include "library/types/point.h"
+#include "library/types/geometry/point.h"
 
 namespace library {
 

@@ -14,7 +14,7 @@
 
 #include "library/io/config.h"
 #include "library/types/bytes.h"
-#include "library/types/secure_byte_array.h"
+#include "library/types/masked/secure_byte_array.h"
 
 namespace library {
 

@@ -6,14 +6,14 @@
 #include "engine/host.h"
 #include "library/app/application.h"
 #include "library/app/dialog.h"
-#include "library/app/dialog_form.h"
-#include "library/app/form_manager_base.h"
-#include "library/app/language_select_form.h"
+#include "library/app/screens/dialog_form.h"
+#include "library/app/forms/form_manager_base.h"
+#include "library/app/screens/language_select_form.h"
 #include "library/io/config.h"
 #include "library/io/log.h"
 #include "library/io/string_util.h"
 #include "library/native/velmo_plugin.h"
-#include "library/types/jstring.h"
+#include "library/types/text/jstring.h"
 
 namespace library {
 

@@ -3,10 +3,10 @@
 
 #include <utility>
 
-#include "library/app/finger_reader.h"
-#include "library/app/keyboard_reader.h"
-#include "library/app/mouse_reader.h"
-#include "library/app/surface_manager_base.h"
+#include "library/app/input/finger_reader.h"
+#include "library/app/input/keyboard_reader.h"
+#include "library/app/input/mouse_reader.h"
+#include "library/app/touch/surface_manager_base.h"
 #include "library/graphics/font.h"
 #include "library/graphics/graphics.h"
 #include "library/graphics/offscreen.h"

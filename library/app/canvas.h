@@ -12,7 +12,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/input.h"
+#include "engine/input/input.h"
 #include "library/app/canvas_keys.h"
 
 namespace library {

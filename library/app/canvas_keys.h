@@ -3,7 +3,7 @@
 
 #include <cstdint>
 
-#include "library/app/keypad.h"
+#include "library/app/input/keypad.h"
 
 namespace library {
 

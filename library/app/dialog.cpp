@@ -1,8 +1,8 @@
 #include "library/app/dialog.h"
 
 #include "library/app/canvas.h"
-#include "library/app/dialog_form.h"
-#include "library/app/form_manager_base.h"
+#include "library/app/screens/dialog_form.h"
+#include "library/app/forms/form_manager_base.h"
 #include "library/io/config.h"
 #include "library/io/string_util.h"
 #include "library/language/language.h"

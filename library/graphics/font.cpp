@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/host.h"
-#include "engine/main_thread.h"
+#include "engine/system/main_thread.h"
 #include "library/app/application.h"
 #include "library/graphics/graphics.h"
 #include "library/graphics/text_drawing.h"
@@ -16,10 +16,10 @@
 #include "library/language/language.h"
 #include "library/media/text_layout.h"
 #include "library/native/velmo_plugin.h"
-#include "library/types/letters.h"
+#include "library/types/text/letters.h"
 #include "library/types/numbers.h"
 #include "library/types/scope_exit.h"
-#include "library/types/size.h"
+#include "library/types/geometry/size.h"
 #include "library/types/text.h"
 
 namespace library {

@@ -8,7 +8,7 @@
 #include <cstdint>
 #include <string_view>
 
-#include "engine/fonts.h"
+#include "engine/text/fonts.h"
 
 namespace library {
 

@@ -20,8 +20,8 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/fonts.h"
-#include "engine/gpu.h"
+#include "engine/text/fonts.h"
+#include "engine/gpu/gpu.h"
 #include "library/graphics/font.h"
 #include "library/graphics/matrix.h"
 #include "library/graphics/rectangle.h"

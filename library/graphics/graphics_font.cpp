@@ -5,18 +5,18 @@
 #include <map>
 #include <set>
 
-#include "library/app/form_manager_base.h"
-#include "library/app/graphics_font_form.h"
+#include "library/app/forms/form_manager_base.h"
+#include "library/app/screens/graphics_font_form.h"
 #include "library/graphics/graphics.h"
 #include "library/graphics/image.h"
 #include "library/io/config.h"
-#include "library/io/crc64.h"
+#include "library/io/codecs/crc64.h"
 #include "library/io/log.h"
-#include "library/io/storage.h"
+#include "library/io/storage/storage.h"
 #include "library/io/string_util.h"
 #include "library/language/language.h"
 #include "library/types/jnumbers.h"
-#include "library/types/letters.h"
+#include "library/types/text/letters.h"
 #include "library/types/scope_exit.h"
 
 namespace library {

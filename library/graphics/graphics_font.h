@@ -9,7 +9,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/gpu.h"
+#include "engine/gpu/gpu.h"
 
 namespace library {
 

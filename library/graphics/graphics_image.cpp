@@ -11,10 +11,10 @@
 #include "library/graphics/touch_task.h"
 #include "library/io/config.h"
 #include "library/io/log.h"
-#include "library/io/profiler.h"
+#include "library/io/system/profiler.h"
 #include "library/types/numbers.h"
 #include "library/types/scope_exit.h"
-#include "library/types/velmo_math.h"
+#include "library/types/geometry/velmo_math.h"
 
 namespace library {
 

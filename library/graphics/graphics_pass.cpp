@@ -7,7 +7,7 @@
 #include "library/graphics/material_manager.h"
 #include "library/graphics/mesh_manager.h"
 #include "library/io/log.h"
-#include "library/io/profiler.h"
+#include "library/io/system/profiler.h"
 #include "library/types/scope_exit.h"
 
 namespace library {

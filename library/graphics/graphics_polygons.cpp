@@ -8,7 +8,7 @@
 #include "library/graphics/image.h"
 #include "library/graphics/material.h"
 #include "library/io/config.h"
-#include "library/io/profiler.h"
+#include "library/io/system/profiler.h"
 #include "library/types/fast_math.h"
 #include "library/types/scope_exit.h"
 

@@ -7,7 +7,7 @@
 #include "library/io/config.h"
 #include "library/types/fast_math.h"
 #include "library/types/numbers.h"
-#include "library/types/velmo_math.h"
+#include "library/types/geometry/velmo_math.h"
 
 namespace library {
 

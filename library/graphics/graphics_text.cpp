@@ -13,7 +13,7 @@
 #include "library/graphics/text_format.h"
 #include "library/io/config.h"
 #include "library/io/log.h"
-#include "library/io/profiler.h"
+#include "library/io/system/profiler.h"
 #include "library/language/language.h"
 #include "library/media/balloon.h"
 #include "library/media/text_layout.h"

@@ -6,15 +6,15 @@
 #include <mutex>
 #include <new>
 
-#include "engine/main_thread.h"
+#include "engine/system/main_thread.h"
 #include "library/graphics/graphics.h"
 #include "library/graphics/image_atlas.h"
 #include "library/graphics/image_atlas_manager.h"
 #include "library/io/config.h"
-#include "library/io/jar_inflater.h"
-#include "library/io/jsystem.h"
+#include "library/io/codecs/jar_inflater.h"
+#include "library/io/system/jsystem.h"
 #include "library/io/log.h"
-#include "library/io/storage.h"
+#include "library/io/storage/storage.h"
 #include "library/media/resource_manager.h"
 #include "library/types/errors.h"
 

@@ -4,7 +4,7 @@
 #include <limits>
 #include <new>
 
-#include "engine/main_thread.h"
+#include "engine/system/main_thread.h"
 #include "library/graphics/image_atlas_manager.h"
 #include "library/io/config.h"
 #include "library/io/log.h"

@@ -7,7 +7,7 @@
 #include "library/graphics/image_atlas.h"
 #include "library/io/config.h"
 #include "library/io/log.h"
-#include "library/io/storage.h"
+#include "library/io/storage/storage.h"
 #include "library/types/errors.h"
 #include "library/types/text.h"
 

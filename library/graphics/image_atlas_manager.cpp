@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "engine/main_thread.h"
+#include "engine/system/main_thread.h"
 #include "library/graphics/image_atlas.h"
 #include "library/io/log.h"
-#include "library/io/storage.h"
+#include "library/io/storage/storage.h"
 #include "library/types/errors.h"
 #include "library/types/scope_exit.h"
 

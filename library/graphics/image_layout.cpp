@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "library/io/byte_array_stream.h"
-#include "library/io/data_stream.h"
+#include "library/io/streams/byte_array_stream.h"
+#include "library/io/streams/data_stream.h"
 
 namespace library {
 

@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <thread>
 
-#include "engine/main_thread.h"
+#include "engine/system/main_thread.h"
 #include "library/graphics/graphics.h"
 #include "library/graphics/image.h"
 #include "library/graphics/image_atlas.h"

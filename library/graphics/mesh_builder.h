@@ -7,7 +7,7 @@
 #include <span>
 #include <vector>
 
-#include "engine/gpu.h"
+#include "engine/gpu/gpu.h"
 
 namespace library {
 

@@ -9,7 +9,7 @@
 #include "library/graphics/mesh_record.h"
 #include "library/graphics/offscreen.h"
 #include "library/io/log.h"
-#include "library/io/profiler.h"
+#include "library/io/system/profiler.h"
 #include "library/types/numbers.h"
 
 namespace library {

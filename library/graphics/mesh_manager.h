@@ -9,7 +9,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "engine/matrix4.h"
+#include "engine/gpu/matrix4.h"
 #include "library/graphics/mesh_builder.h"
 
 namespace library {

@@ -4,12 +4,12 @@
 #include <utility>
 
 #include "engine/host.h"
-#include "engine/main_thread.h"
+#include "engine/system/main_thread.h"
 #include "library/graphics/graphics.h"
 #include "library/graphics/material.h"
 #include "library/io/config.h"
 #include "library/io/log.h"
-#include "library/io/profiler.h"
+#include "library/io/system/profiler.h"
 #include "library/types/errors.h"
 #include "library/types/scope_exit.h"
 
@@ -281,7 +281,7 @@ void Offscreen::RenderAll() {
     for (const auto& target : targets) {
         try {
             target->LayOut();
-        } catch (const std::exception& error) { Log::Info(error); }
+        } catch (const std::exception& error) { Log::Swallowed("Preparing an off-screen picture", error); }
     }
     for (const auto& target : targets) target->Pass();
     targets.clear();
@@ -305,7 +305,7 @@ void Offscreen::Pass() {
         const TargetScope target(*this);
         try {
             Draw();
-        } catch (const std::exception& error) { Log::Info(error); }
+        } catch (const std::exception& error) { Log::Swallowed("Drawing off screen", error); }
     }
     isInPass_ = false;
     if (isDisposed_) CleanUp();

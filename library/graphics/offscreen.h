@@ -11,7 +11,7 @@
 #include <span>
 #include <vector>
 
-#include "engine/matrix4.h"
+#include "engine/gpu/matrix4.h"
 #include "library/graphics/image.h"
 #include "library/graphics/mesh_manager.h"
 

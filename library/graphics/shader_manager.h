@@ -5,7 +5,7 @@
 #include <string_view>
 #include <unordered_map>
 
-#include "engine/gpu.h"
+#include "engine/gpu/gpu.h"
 
 namespace library {
 

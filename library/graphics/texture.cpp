@@ -5,8 +5,8 @@
 #include <cstring>
 
 #include "engine/host.h"
-#include "engine/main_thread.h"
-#include "engine/picture_codec.h"
+#include "engine/system/main_thread.h"
+#include "engine/gpu/picture_codec.h"
 #include "library/io/config.h"
 #include "library/types/errors.h"
 

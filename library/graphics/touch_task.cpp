@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "library/app/surface_base.h"
-#include "library/app/touch_component.h"
+#include "library/app/touch/surface_base.h"
+#include "library/app/touch/touch_component.h"
 #include "library/graphics/graphics.h"
 #include "library/graphics/image.h"
 #include "library/types/numbers.h"

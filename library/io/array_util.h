@@ -20,8 +20,8 @@
 #include "library/types/errors.h"
 #include "library/types/jrandom.h"
 #include "library/types/jtool.h"
-#include "library/types/rect.h"
-#include "library/types/text_order.h"
+#include "library/types/geometry/rect.h"
+#include "library/types/text/text_order.h"
 
 namespace library {
 

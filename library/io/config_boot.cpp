@@ -4,9 +4,9 @@
 #include <iterator>
 
 #include "engine/host.h"
-#include "library/app/action_replay.h"
+#include "library/app/input/action_replay.h"
 #include "library/io/config.h"
-#include "library/io/jsystem.h"
+#include "library/io/system/jsystem.h"
 #include "library/language/language.h"
 #include "library/types/errors.h"
 #include "library/types/jcalendar.h"

@@ -10,7 +10,7 @@
 #include <utility>
 #include <vector>
 
-#include "library/io/stream_util.h"
+#include "library/io/streams/stream_util.h"
 #include "library/types/errors.h"
 
 namespace library {

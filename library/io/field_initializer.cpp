@@ -25,7 +25,7 @@ Backups& TheBackups() {
     return backups;
 }
 
-Records Record(const Members& members) {
+Records RecordField(const Members& members) {
     Records records;
     for (const ReflectedValue& field : members.fields) {
         if (Restore restore = field.back_up()) records.push_back(std::move(restore));
@@ -70,17 +70,17 @@ void FieldInitializer::Execute(std::string_view typeFullName) {
 void FieldInitializer::ExecuteAll() { IsBackupAllFields() ? RestoreAllFields() : BackupAllFields(); }
 
 void FieldInitializer::BackupFields(const Object& object) {
-    if (object) TheBackups().objects[object] = Record(object->GetMembers());
+    if (object) TheBackups().objects[object] = RecordField(object->GetMembers());
 }
 
 void FieldInitializer::BackupFields(std::string_view typeFullName) {
     const ReflectionUtil::Type& type = ReflectionUtil::GetType(typeFullName);
-    TheBackups().types[&type] = Record(type.members);
+    TheBackups().types[&type] = RecordField(type.members);
 }
 
 void FieldInitializer::BackupAllFields() {
     for (const ReflectionUtil::Type* type : ReflectionUtil::GetTypes())
-        TheBackups().types[type] = Record(type->members);
+        TheBackups().types[type] = RecordField(type->members);
     TheBackups().has_all = true;
 }
 

@@ -5,7 +5,8 @@
 #include <typeinfo>
 
 #include "engine/host.h"
-#include "engine/log.h"
+#include "engine/system/log.h"
+#include "engine/system/swallowed_errors.h"
 #include "library/graphics/image.h"
 #include "library/graphics/material.h"
 #include "library/io/config.h"
@@ -115,6 +116,12 @@ std::string Log::GetThrowableName(const std::exception& error) {
     CutEnd(name, "Error");
     return name;
 }
+
+void Log::Swallowed(std::string_view where, const std::exception& error) {
+    Swallowed(std::string(where) + ": " + GetThrowableText(error));
+}
+
+void Log::Swallowed(std::string_view text) { engine::SwallowedErrors::Report(std::string(text)); }
 
 std::string Log::GetThrowableLog(std::string_view text, const std::exception& error) {
     std::string line = GetThrowableName(error);

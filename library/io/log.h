@@ -36,6 +36,11 @@ public:
     static std::string Error(std::string_view text, const std::exception& error);
     static std::string Error(const std::exception& error);
 
+    // For whoever catches an error that should not have happened, or misses a picture or a sound, and goes on.
+    // It is written whatever Config::PRINT says, and fails tests and headless runs: see engine::SwallowedErrors.
+    static void Swallowed(std::string_view where, const std::exception& error);
+    static void Swallowed(std::string_view text);
+
     static void Print(std::string_view text);
     static void Println(std::string_view text);
     static void DebugLog(std::string_view text);  // whatever Config::PRINT says

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/host.h"
-#include "engine/picture_codec.h"
+#include "engine/gpu/picture_codec.h"
 #include "library/graphics/texture.h"
 #include "library/io/log.h"
 #include "library/native/data_path.h"

@@ -3,12 +3,12 @@
 
 #include <utility>
 
-#include "library/io/byte_array_stream.h"
+#include "library/io/streams/byte_array_stream.h"
 #include "library/io/property.h"
-#include "library/io/stream_util.h"
+#include "library/io/streams/stream_util.h"
 #include "library/io/string_util.h"
 #include "library/types/errors.h"
-#include "library/types/string_ex.h"
+#include "library/types/text/string_ex.h"
 
 namespace library {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "library/language/language.h"
-#include "library/types/encodings.h"
+#include "library/types/text/encodings.h"
 #include "library/types/errors.h"
 #include "library/types/jnumbers.h"
 #include "library/types/text.h"

@@ -11,7 +11,7 @@
 #include <string_view>
 #include <vector>
 
-#include "library/types/jstring.h"
+#include "library/types/text/jstring.h"
 
 namespace library {
 

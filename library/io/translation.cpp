@@ -9,9 +9,9 @@
 
 #include "library/io/config.h"
 #include "library/io/log.h"
-#include "library/io/storage.h"
-#include "library/io/stream_util.h"
-#include "library/types/jstring.h"
+#include "library/io/storage/storage.h"
+#include "library/io/streams/stream_util.h"
+#include "library/types/text/jstring.h"
 #include "library/types/text.h"
 
 namespace library {

@@ -3,8 +3,8 @@
 #include <string>
 #include <utility>
 
-#include "library/io/jar_inflater.h"
-#include "library/io/stream_util.h"
+#include "library/io/codecs/jar_inflater.h"
+#include "library/io/streams/stream_util.h"
 #include "library/types/errors.h"
 
 namespace library {

@@ -3,15 +3,15 @@
 #include <map>
 
 #include "library/io/config.h"
-#include "library/io/jar_inflater.h"
+#include "library/io/codecs/jar_inflater.h"
 #include "library/io/log.h"
-#include "library/io/storage.h"
+#include "library/io/storage/storage.h"
 #include "library/language/forced_texts.h"
 #include "library/language/language.h"
 #include "library/language/language_pack.h"
 #include "library/language/language_tables.h"
 #include "library/types/errors.h"
-#include "library/types/jstring.h"
+#include "library/types/text/jstring.h"
 #include "library/types/text.h"
 
 namespace library {

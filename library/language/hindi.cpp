@@ -2,18 +2,18 @@
 
 #include <span>
 
-#include "library/io/storage.h"
+#include "library/io/storage/storage.h"
 #include "library/language/language.h"
 #include "library/language/language_tables.h"
 #include "library/language/translation_cache.h"
-#include "library/types/jstring.h"
+#include "library/types/text/jstring.h"
 #include "library/types/text.h"
 
 namespace library {
 
 namespace {
 
-using Text = std::u32string;
+using HindiText = std::u32string;
 using TextView = std::u32string_view;
 
 struct Replacement {
@@ -84,20 +84,20 @@ constexpr TextView NO_GLYPHS =
     U"\"&#-,; \u0081\u008d\u008f\u0090\u017d\u017e\u0929\u0931\u094d\u0958\u0959\u095a\u095b\u095c\u095d\u095e\u095f\u20ac";
 
 // 0 outside the text.
-char32_t Get(const Text& text, std::size_t index) { return index < text.size() ? text[index] : 0; }
+char32_t Get(const HindiText& text, std::size_t index) { return index < text.size() ? text[index] : 0; }
 
-void ReplaceAll(Text& text, TextView from, TextView to) {
-    for (std::size_t i = text.find(from); i != Text::npos; i = text.find(from, i + to.size())) {
+void ReplaceLetters(HindiText& text, TextView from, TextView to) {
+    for (std::size_t i = text.find(from); i != HindiText::npos; i = text.find(from, i + to.size())) {
         text.replace(i, from.size(), to);
     }
 }
 
-void ReplaceAll(Text& text, std::span<const Replacement> replacements) {
-    for (const Replacement& replacement : replacements) ReplaceAll(text, replacement.from, replacement.to);
+void ReplaceLetters(HindiText& text, std::span<const Replacement> replacements) {
+    for (const Replacement& replacement : replacements) ReplaceLetters(text, replacement.from, replacement.to);
 }
 
-void MoveShortI(Text& text) {
-    for (std::size_t i = text.find(SHORT_I, 1); i != Text::npos; i = text.find(SHORT_I, i + 1)) {
+void MoveShortI(HindiText& text) {
+    for (std::size_t i = text.find(SHORT_I, 1); i != HindiText::npos; i = text.find(SHORT_I, i + 1)) {
         std::size_t begin = i - 1;
         while (begin >= 2 && text[begin - 1] == VIRAMA) begin -= 2;  // in front of all that has grown together
         text.erase(i, 1);
@@ -109,28 +109,28 @@ bool IsConsonant(char32_t c) { return (c >= 2325 && c <= 2361) || (c >= 2392 && 
 
 bool KeepsK(char32_t next) { return next == U'\u0930' || next == U'\u0935' || next == U'\u0937'; }
 
-void HalveConsonants(Text& text) {
+void HalveConsonants(HindiText& text) {
     for (const Replacement& half : HALVES) {
-        for (std::size_t i = text.find(half.from); i != Text::npos; i = text.find(half.from, i + 1)) {
+        for (std::size_t i = text.find(half.from); i != HindiText::npos; i = text.find(half.from, i + 1)) {
             const char32_t next = Get(text, i + 2);
             if (IsConsonant(next) && !(half.from == HALVES[0].from && KeepsK(next))) text.replace(i, 2, half.to);
         }
     }
 }
 
-void MoveR(Text& text) {
-    for (std::size_t i = text.find(R_ABOVE, 1); i != Text::npos; i = text.find(R_ABOVE, 1)) {
+void MoveR(HindiText& text) {
+    for (std::size_t i = text.find(R_ABOVE, 1); i != HindiText::npos; i = text.find(R_ABOVE, 1)) {
         const std::size_t begin = i + R_ABOVE.size();
         std::size_t end = begin;
         while (VOWEL_SIGNS.find(Get(text, end)) != TextView::npos) ++end;
         while (Get(text, end + 1) == VIRAMA) end += 2;
-        const Text syllable = text.substr(begin, end + 1 - begin);
-        ReplaceAll(text, Text(R_ABOVE) + syllable, syllable + SEEN_R_ABOVE);
+        const HindiText syllable = text.substr(begin, end + 1 - begin);
+        ReplaceLetters(text, HindiText(R_ABOVE) + syllable, syllable + SEEN_R_ABOVE);
     }
 }
 
 // The font's own characters lie higher.
-Text ToGlyphs(Text text) {
+HindiText ToGlyphs(HindiText text) {
     for (char32_t& c : text) {
         if (c >= 64 && c <= 125) c += 192;
     }
@@ -143,9 +143,9 @@ HindiGlyphs::HindiGlyphs(std::string_view table) {
     for (const std::string& line : SplitAll(table, "\n")) {
         const std::size_t tab = line.find('\t');
         if (tab == 0 || tab == std::string::npos) continue;
-        Text to = ToUtf32(std::string_view(line).substr(tab + 1));
+        HindiText to = ToUtf32(std::string_view(line).substr(tab + 1));
         if (to.ends_with(U'\r')) to.pop_back();
-        if (to.find_first_of(NO_GLYPHS) != Text::npos) continue;
+        if (to.find_first_of(NO_GLYPHS) != HindiText::npos) continue;
         glyphs_.emplace_back(ToUtf32(std::string_view(line).substr(0, tab)), ToGlyphs(std::move(to)));
     }
 }
@@ -156,19 +156,19 @@ std::shared_ptr<const HindiGlyphs> HindiGlyphs::Load() {
 }
 
 std::string HindiGlyphs::Convert(std::string_view written) const {
-    Text text = ToUtf32(written);
-    ReplaceAll(text, WITH_DOTS);
-    ReplaceAll(text, CLUSTERS);
+    HindiText text = ToUtf32(written);
+    ReplaceLetters(text, WITH_DOTS);
+    ReplaceLetters(text, CLUSTERS);
     MoveShortI(text);
-    ReplaceAll(text, CONJUNCTS);
+    ReplaceLetters(text, CONJUNCTS);
     HalveConsonants(text);
-    ReplaceAll(text, CONJUNCTS_OF_R);
+    ReplaceLetters(text, CONJUNCTS_OF_R);
     MoveR(text);
     for (const auto& [from, to] : glyphs_) {
         // What has come together may be such a text again.
-        for (int pass = 0; pass < 10 && text.find(from) != Text::npos; ++pass) ReplaceAll(text, from, to);
+        for (int pass = 0; pass < 10 && text.find(from) != HindiText::npos; ++pass) ReplaceLetters(text, from, to);
     }
-    ReplaceAll(text, LAST);
+    ReplaceLetters(text, LAST);
     return ToUtf8(text);
 }
 

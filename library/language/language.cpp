@@ -14,7 +14,7 @@
 #include "library/media/text_layout.h"
 #include "library/native/velmo_plugin.h"
 #include "library/types/errors.h"
-#include "library/types/letters.h"
+#include "library/types/text/letters.h"
 
 namespace library {
 

@@ -22,7 +22,7 @@
 
 #include "library/language/language_config.h"
 #include "library/types/bytes.h"
-#include "library/types/jlocale.h"
+#include "library/types/text/jlocale.h"
 
 namespace library {
 

@@ -8,7 +8,7 @@
 #include "library/language/language.h"
 #include "library/types/errors.h"
 #include "library/types/jnumbers.h"
-#include "library/types/letters.h"
+#include "library/types/text/letters.h"
 #include "library/types/text.h"
 
 namespace library {

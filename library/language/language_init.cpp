@@ -3,22 +3,22 @@
 #include <array>
 
 #include "engine/host.h"
-#include "library/app/action_replay.h"
+#include "library/app/input/action_replay.h"
 #include "library/app/dialog.h"
 #include "library/graphics/font.h"
 #include "library/io/config.h"
-#include "library/io/jar_inflater.h"
-#include "library/io/jthread.h"
+#include "library/io/codecs/jar_inflater.h"
+#include "library/io/system/jthread.h"
 #include "library/io/log.h"
-#include "library/io/player_prefs.h"
-#include "library/io/storage.h"
+#include "library/io/storage/player_prefs.h"
+#include "library/io/storage/storage.h"
 #include "library/io/string_util.h"
 #include "library/language/language.h"
 #include "library/language/language_pack.h"
 #include "library/language/language_tables.h"
 #include "library/types/errors.h"
 #include "library/types/jnumbers.h"
-#include "library/types/letters.h"
+#include "library/types/text/letters.h"
 #include "library/types/text.h"
 
 namespace library {

@@ -4,9 +4,9 @@
 #include "library/language/language_pack.h"
 #include "library/language/language_tables.h"
 #include "library/types/errors.h"
-#include "library/types/jstring.h"
-#include "library/types/letters.h"
-#include "library/types/string_ex.h"
+#include "library/types/text/jstring.h"
+#include "library/types/text/letters.h"
+#include "library/types/text/string_ex.h"
 #include "library/types/text.h"
 
 namespace library {

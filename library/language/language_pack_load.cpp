@@ -1,8 +1,8 @@
 // How a language pack comes into force.
 #include <algorithm>
 
-#include "library/io/jar_inflater.h"
-#include "library/io/storage.h"
+#include "library/io/codecs/jar_inflater.h"
+#include "library/io/storage/storage.h"
 #include "library/io/string_util.h"
 #include "library/language/builtin_tables.h"
 #include "library/language/hindi.h"
@@ -12,8 +12,8 @@
 #include "library/language/text_marks.h"
 #include "library/types/errors.h"
 #include "library/types/jnumbers.h"
-#include "library/types/jstring.h"
-#include "library/types/letters.h"
+#include "library/types/text/jstring.h"
+#include "library/types/text/letters.h"
 #include "library/types/numbers.h"
 #include "library/types/text.h"
 

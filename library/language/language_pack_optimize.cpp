@@ -2,16 +2,16 @@
 #include <algorithm>
 #include <tuple>
 
-#include "library/io/jar_inflater.h"
+#include "library/io/codecs/jar_inflater.h"
 #include "library/io/log.h"
-#include "library/io/storage.h"
+#include "library/io/storage/storage.h"
 #include "library/io/string_util.h"
 #include "library/language/language.h"
 #include "library/language/language_pack.h"
 #include "library/types/errors.h"
-#include "library/types/jlocale.h"
-#include "library/types/jstring.h"
-#include "library/types/letters.h"
+#include "library/types/text/jlocale.h"
+#include "library/types/text/jstring.h"
+#include "library/types/text/letters.h"
 #include "library/types/text.h"
 
 namespace library {

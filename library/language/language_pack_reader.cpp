@@ -1,14 +1,14 @@
 // The files of language packs.
 #include <array>
 
-#include "library/io/storage.h"
+#include "library/io/storage/storage.h"
 #include "library/io/string_util.h"
 #include "library/language/language.h"
 #include "library/language/language_pack.h"
 #include "library/types/errors.h"
 #include "library/types/jnumbers.h"
-#include "library/types/jstring.h"
-#include "library/types/letters.h"
+#include "library/types/text/jstring.h"
+#include "library/types/text/letters.h"
 #include "library/types/text.h"
 
 namespace library {

@@ -5,7 +5,7 @@
 #include "library/language/text_marks.h"
 #include "library/types/errors.h"
 #include "library/types/jnumbers.h"
-#include "library/types/letters.h"
+#include "library/types/text/letters.h"
 #include "library/types/text.h"
 
 namespace library {
@@ -14,12 +14,10 @@ namespace {
 
 constexpr std::size_t BYTES_MAX = 4 << 20;  // that all formulas of a pack may make
 
-bool IsDigit(char c) { return c >= '0' && c <= '9'; }
-
 // The number behind the first "#" that has one, from `begin` on, which then lies behind it.
 std::optional<int32_t> TakeReference(std::string_view text, std::size_t& begin) {
     for (begin = text.find('#', begin); begin != std::string_view::npos; begin = text.find('#', begin)) {
-        const std::size_t end = std::find_if_not(text.begin() + ++begin, text.end(), IsDigit) - text.begin();
+        const std::size_t end = std::find_if_not(text.begin() + ++begin, text.end(), IsAsciiDigit) - text.begin();
         if (end == begin) continue;
         const std::string_view digits = text.substr(begin, end - begin);
         begin = end;
@@ -40,7 +38,7 @@ std::optional<std::string_view> GetFormula(std::string_view line) {
 
 bool IsPlainReference(std::string_view formula) {
     const std::string_view number = TrimWhiteSpace(formula);
-    return number.starts_with('#') && std::all_of(number.begin() + 1, number.end(), IsDigit);
+    return number.starts_with('#') && std::all_of(number.begin() + 1, number.end(), IsAsciiDigit);
 }
 
 std::string_view TrimToken(std::string_view token) {

@@ -4,7 +4,7 @@
 #include "engine/host.h"
 #include "library/io/config.h"
 #include "library/io/log.h"
-#include "library/io/storage.h"
+#include "library/io/storage/storage.h"
 #include "library/io/string_util.h"
 #include "library/language/builtin_tables.h"
 #include "library/language/language.h"
@@ -13,8 +13,8 @@
 #include "library/language/text_marks.h"
 #include "library/types/errors.h"
 #include "library/types/jnumbers.h"
-#include "library/types/letters.h"
-#include "library/types/string_ex.h"
+#include "library/types/text/letters.h"
+#include "library/types/text/string_ex.h"
 #include "library/types/text.h"
 
 namespace library {

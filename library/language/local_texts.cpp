@@ -2,10 +2,10 @@
 #include <array>
 
 #include "engine/host.h"
-#include "library/io/byte_array_stream.h"
+#include "library/io/streams/byte_array_stream.h"
 #include "library/io/config.h"
-#include "library/io/jar_inflater.h"
-#include "library/io/storage.h"
+#include "library/io/codecs/jar_inflater.h"
+#include "library/io/storage/storage.h"
 #include "library/io/string_util.h"
 #include "library/language/builtin_tables.h"
 #include "library/language/language.h"
@@ -14,8 +14,8 @@
 #include "library/language/text_marks.h"
 #include "library/types/errors.h"
 #include "library/types/jnumbers.h"
-#include "library/types/jstring.h"
-#include "library/types/letters.h"
+#include "library/types/text/jstring.h"
+#include "library/types/text/letters.h"
 #include "library/types/text.h"
 
 namespace library {

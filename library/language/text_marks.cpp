@@ -6,7 +6,7 @@
 #include <optional>
 #include <vector>
 
-#include "library/types/letters.h"
+#include "library/types/text/letters.h"
 #include "library/types/text.h"
 
 namespace library {
@@ -19,8 +19,6 @@ constexpr std::string_view POSITION_END = "</po>";
 
 bool IsLower(char c) { return c >= 'a' && c <= 'z'; }
 bool IsUpper(char c) { return c >= 'A' && c <= 'Z'; }
-bool IsDigit(char c) { return c >= '0' && c <= '9'; }
-
 // Each "<co=VALUE>" gets what `change` makes of its value; without a result it stays.
 template <class Change>
 std::string ChangeColors(std::string_view text, Change change) {
@@ -46,7 +44,8 @@ std::optional<uint32_t> ParseNumber(std::string_view text, int base) {
 }
 
 std::optional<std::string> CapitalsToLower(std::string_view value) {
-    const bool fits = !value.empty() && std::ranges::all_of(value, [](char c) { return IsDigit(c) || IsUpper(c); });
+    const bool fits =
+        !value.empty() && std::ranges::all_of(value, [](char c) { return IsAsciiDigit(c) || IsUpper(c); });
     return fits ? std::optional(ToLowerCase(value)) : std::nullopt;
 }
 

@@ -3,7 +3,7 @@
 #include <array>
 #include <utility>
 
-#include "engine/main_thread.h"
+#include "engine/system/main_thread.h"
 
 namespace library {
 

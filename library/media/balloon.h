@@ -12,7 +12,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/matrix4.h"
+#include "engine/gpu/matrix4.h"
 #include "library/graphics/font.h"
 #include "library/graphics/rectangle.h"
 #include "library/media/seb.h"

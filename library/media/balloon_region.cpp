@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "library/types/velmo_math.h"
+#include "library/types/geometry/velmo_math.h"
 
 namespace library {
 

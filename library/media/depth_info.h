@@ -6,7 +6,7 @@
 #include <cstdint>
 #include <span>
 
-#include "library/types/rect.h"
+#include "library/types/geometry/rect.h"
 
 namespace library {
 

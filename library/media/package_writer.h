@@ -8,7 +8,7 @@
 #include <string_view>
 #include <vector>
 
-#include "library/io/jar_deflater.h"
+#include "library/io/codecs/jar_deflater.h"
 #include "library/media/resource_list.h"
 #include "library/media/seb_data.h"
 

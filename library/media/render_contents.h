@@ -7,7 +7,7 @@
 #include <string>
 
 #include "library/media/seb.h"
-#include "library/types/rect.h"
+#include "library/types/geometry/rect.h"
 
 namespace library {
 

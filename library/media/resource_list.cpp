@@ -42,13 +42,6 @@ std::vector<std::string> SplitEntry(const std::string& entry) {
     return parts;
 }
 
-std::string ToLower(std::string text) {
-    for (char& c : text) {
-        if (c >= 'A' && c <= 'Z') c = static_cast<char>(c - 'A' + 'a');
-    }
-    return text;
-}
-
 struct FormatName {
     std::string_view name;
     Image::Format format;
@@ -65,7 +58,7 @@ constexpr FilterName FILTERS[] = {
     {"pt", Image::Filter::Point}, {"bi", Image::Filter::Bilinear}, {"tri", Image::Filter::Trilinear}};
 
 void ReadOption(ImageEntry& image, const std::string& text, const std::string& entry) {
-    const std::string option = ToLower(text);
+    const std::string option = AsciiToLower(text);
     for (const auto& [name, filter] : FILTERS) {
         if (option == name) return void(image.filter = filter);
     }

@@ -5,13 +5,13 @@
 #include <mutex>
 #include <numeric>
 
-#include "engine/main_thread.h"
+#include "engine/system/main_thread.h"
 #include "library/graphics/image_atlas_manager.h"
 #include "library/io/config.h"
-#include "library/io/jar_inflater.h"
-#include "library/io/jsystem.h"
+#include "library/io/codecs/jar_inflater.h"
+#include "library/io/system/jsystem.h"
 #include "library/io/log.h"
-#include "library/io/record_store.h"
+#include "library/io/storage/record_store.h"
 #include "library/io/string_util.h"
 #include "library/language/language.h"
 #include "library/media/resource_list.h"
@@ -48,13 +48,6 @@ Packages& ThePackages() {
 template <class List>
 bool Has(const List& list, int32_t index) {
     return index >= 0 && static_cast<std::size_t>(index) < list.size();
-}
-
-std::string ToLower(std::string text) {
-    for (char& c : text) {
-        if (c >= 'A' && c <= 'Z') c = static_cast<char>(c - 'A' + 'a');
-    }
-    return text;
 }
 
 Bytes Require(std::optional<Bytes> data) {
@@ -263,7 +256,7 @@ std::shared_ptr<Seb> ResourceManager::LoadSeb(JarInflater& jar, const std::strin
 }
 
 std::shared_ptr<SoundBase> ResourceManager::LoadSound(const std::string& line) {
-    const std::string name = Config::ConvertExtension(ToLower(line));
+    const std::string name = Config::ConvertExtension(AsciiToLower(line));
     const auto has_ending = [&](std::string_view ending) { return name.ends_with(ending); };
     const auto format = std::find_if(SOUND_EXT.begin(), SOUND_EXT.end(), has_ending);
     if (format - SOUND_EXT.begin() != SOUND_OGG) return nullptr;

@@ -18,7 +18,7 @@
 #include "library/media/depth_info.h"
 #include "library/media/seb_data.h"
 #include "library/media/sprite.h"
-#include "library/types/rect.h"
+#include "library/types/geometry/rect.h"
 
 namespace library {
 

@@ -5,8 +5,8 @@
 #include <limits>
 #include <string>
 
-#include "library/io/byte_array_stream.h"
-#include "library/io/data_stream.h"
+#include "library/io/streams/byte_array_stream.h"
+#include "library/io/streams/data_stream.h"
 #include "library/types/errors.h"
 #include "library/types/numbers.h"
 

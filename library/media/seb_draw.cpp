@@ -12,7 +12,7 @@ namespace library {
 
 namespace {
 
-constexpr int32_t ALL_LAYERS = -1;
+constexpr int32_t EVERY_LAYER = -1;
 
 uint32_t Opaque(uint32_t color) { return color | 0xFF000000; }
 
@@ -100,8 +100,8 @@ int32_t Seb::Wrap(int32_t frame) const { return frame / MIRRORED * MIRRORED + Mo
 
 void Seb::DrawLayers(Graphics& g, float x, float y, std::array<float, 2> offset, const ImageList& img,
                      const CustomImages* customImages, int32_t frame, int32_t layer) {
-    const int32_t first = layer == ALL_LAYERS ? 0 : layer;
-    const int32_t end = layer == ALL_LAYERS ? GetLayersNum() : layer + 1;
+    const int32_t first = layer == EVERY_LAYER ? 0 : layer;
+    const int32_t end = layer == EVERY_LAYER ? GetLayersNum() : layer + 1;
     for (int32_t i = first; i < end; ++i) DrawSprite(g, x, y, offset, img, customImages, GetSprite(frame, i));
 }
 
@@ -114,7 +114,7 @@ void Seb::DrawLayers(Graphics& g, float x, float y, std::array<float, 2> offset,
 
 void Seb::Draw(Graphics& g, float x, float y) {
     PushThisFrameRender();
-    DrawLayers(g, x, y, {}, currentFrame_, ALL_LAYERS);
+    DrawLayers(g, x, y, {}, currentFrame_, EVERY_LAYER);
 }
 
 void Seb::Draw(Graphics& g, float x, float y, const ImageList& img, int32_t layer) {
@@ -142,11 +142,11 @@ void Seb::DrawFrame(Graphics& g, float x, float y, const ImageList& img, const C
 
 void Seb::DrawAnchor(Graphics& g, float x, float y, int32_t anchor) {
     PushThisFrameRender();
-    DrawAnchor(g, x, y, currentFrame_, ALL_LAYERS, anchor);
+    DrawAnchor(g, x, y, currentFrame_, EVERY_LAYER, anchor);
 }
 
 void Seb::DrawAnchor(Graphics& g, float x, float y, int32_t frame, int32_t anchor) {
-    DrawAnchor(g, x, y, frame, ALL_LAYERS, anchor);
+    DrawAnchor(g, x, y, frame, EVERY_LAYER, anchor);
 }
 
 void Seb::DrawAnchor(Graphics& g, float x, float y, int32_t frame, int32_t layer, int32_t anchor) {
@@ -177,7 +177,7 @@ void Seb::RenderRuns(Graphics& g, const PointF& position, float depth, float shi
 }
 
 void Seb::RenderLayer(Graphics& g, const PointF& position, int32_t frame, int32_t layer) {
-    if (layer == ALL_LAYERS) {
+    if (layer == EVERY_LAYER) {
         RenderRuns(g, position, position.Y, 0, frame);
     } else {
         RenderLayer(g, position, position.Y, frame, layer);
@@ -185,7 +185,7 @@ void Seb::RenderLayer(Graphics& g, const PointF& position, int32_t frame, int32_
 }
 
 void Seb::RenderLayer(Graphics& g, const PointF& position, float depth, int32_t frame, int32_t layer) {
-    if (layer == ALL_LAYERS) {
+    if (layer == EVERY_LAYER) {
         RenderRuns(g, position, depth, GetShift(position, depth), frame);
     } else {
         g.SetDepth(depth);
@@ -203,12 +203,12 @@ void Seb::Render(Graphics& g, const PointF& position, float depth, int32_t frame
 
 void Seb::RenderAnchor(Graphics& g, const PointF& position, float depth, int32_t anchor) {
     PushThisFrameRender();
-    RenderAnchor(g, position, depth, currentFrame_, ALL_LAYERS, anchor);
+    RenderAnchor(g, position, depth, currentFrame_, EVERY_LAYER, anchor);
 }
 
 void Seb::RenderAnchor(Graphics& g, const PointF& position, float depth, int32_t frame, int32_t layer, int32_t anchor) {
     const auto draw = [&](int32_t one) { DrawAnchor(g, position.X, position.Y - position.H, frame, one, anchor); };
-    if (layer == ALL_LAYERS) {
+    if (layer == EVERY_LAYER) {
         ForEachRun(g, position, depth, GetShift(position, depth), frame, draw);
     } else {
         g.SetDepth(depth);

@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/sound.h"
+#include "engine/sound/sound.h"
 
 namespace library {
 

@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "engine/host.h"
-#include "library/io/jsystem.h"
+#include "library/io/system/jsystem.h"
 #include "library/media/sound_base.h"
 #include "library/types/errors.h"
 #include "library/types/numbers.h"

@@ -8,7 +8,7 @@
 #include <optional>
 #include <vector>
 
-#include "engine/sound.h"
+#include "engine/sound/sound.h"
 
 namespace library {
 

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "engine/main_thread.h"
+#include "engine/system/main_thread.h"
 #include "library/io/config.h"
-#include "library/io/profiler.h"
+#include "library/io/system/profiler.h"
 #include "library/language/language.h"
 #include "library/media/text_layout_lines.h"
-#include "library/types/letters.h"
+#include "library/types/text/letters.h"
 #include "library/types/numbers.h"
 #include "library/types/text.h"
 

@@ -23,7 +23,7 @@
 #include "library/graphics/font.h"
 #include "library/graphics/graphics.h"
 #include "library/media/pictograph.h"
-#include "library/types/rect.h"
+#include "library/types/geometry/rect.h"
 
 namespace library {
 

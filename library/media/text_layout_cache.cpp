@@ -4,7 +4,7 @@
 
 #include "engine/host.h"
 #include "library/graphics/text_drawing.h"
-#include "library/io/profiler.h"
+#include "library/io/system/profiler.h"
 #include "library/language/language.h"
 #include "library/media/text_layout.h"
 #include "library/types/numbers.h"

@@ -7,7 +7,7 @@
 #include "library/language/language.h"
 #include "library/media/dedazive.h"
 #include "library/media/text_layout.h"
-#include "library/types/letters.h"
+#include "library/types/text/letters.h"
 #include "library/types/numbers.h"
 #include "library/types/scope_exit.h"
 

@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "engine/host.h"
-#include "library/io/jsystem.h"
+#include "library/io/system/jsystem.h"
 #include "library/language/language.h"
 #include "library/media/text_layout.h"
 #include "library/types/numbers.h"

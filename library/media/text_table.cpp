@@ -4,8 +4,8 @@
 #include <map>
 #include <utility>
 
-#include "library/io/jar_inflater.h"
-#include "library/io/stream_util.h"
+#include "library/io/codecs/jar_inflater.h"
+#include "library/io/streams/stream_util.h"
 #include "library/types/errors.h"
 #include "library/types/jnumbers.h"
 #include "library/types/text.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "library/io/jsystem.h"
+#include "library/io/system/jsystem.h"
 #include "library/io/log.h"
 #include "library/io/string_util.h"
 #include "library/native/velmo_plugin.h"

@@ -1,6 +1,6 @@
 #include "library/native/async_thread.h"
 
-#include "library/io/jthread.h"
+#include "library/io/system/jthread.h"
 #include "library/native/plugin_call.h"
 
 namespace library {

@@ -3,8 +3,8 @@
 #include <cmath>
 
 #include "engine/host.h"
-#include "library/io/byte_array_stream.h"
-#include "library/io/stream_util.h"
+#include "library/io/streams/byte_array_stream.h"
+#include "library/io/streams/stream_util.h"
 #include "library/native/desktop_device.h"
 #include "library/types/scope_exit.h"
 #include "library/types/text.h"

@@ -7,7 +7,7 @@
 #include <type_traits>
 #include <utility>
 
-#include "engine/main_thread.h"
+#include "engine/system/main_thread.h"
 #include "library/native/device_side.h"
 
 namespace library {

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "library/io/config.h"
-#include "library/io/jsystem.h"
+#include "library/io/system/jsystem.h"
 #include "library/io/log.h"
 #include "library/io/string_util.h"
 #include "library/types/errors.h"

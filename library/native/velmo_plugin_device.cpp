@@ -1,10 +1,11 @@
 // What the device is, its clock and its user.
 #include <algorithm>
 
-#include "library/io/jsystem.h"
+#include "library/io/system/jsystem.h"
 #include "library/io/nexa_util.h"
 #include "library/native/plugin_call.h"
 #include "library/native/velmo_plugin.h"
+#include "library/types/text.h"
 
 namespace library {
 
@@ -21,8 +22,6 @@ DeviceAnswers& Answers() {
     static DeviceAnswers answers;
     return answers;
 }
-
-bool IsDigit(char c) { return c >= '0' && c <= '9'; }
 
 bool ContainsIgnoringCase(std::string_view text, std::string_view what) {
     const auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c; };
@@ -45,7 +44,7 @@ std::string VelmoPlugin::GetRelease() {
 
 std::string VelmoPlugin::GetReleaseNumber() {
     std::string release = GetRelease();
-    std::erase_if(release, [](char c) { return !IsDigit(c) && c != '.'; });
+    std::erase_if(release, [](char c) { return !IsAsciiDigit(c) && c != '.'; });
     return release.empty() ? "7.0" : release;
 }
 
@@ -53,7 +52,7 @@ int32_t VelmoPlugin::GetNexaVarsion() {
     int32_t version = 0;
     for (const char c : NexaUtil::NexaVersion) {
         if (c == '.') continue;
-        if (!IsDigit(c)) break;
+        if (!IsAsciiDigit(c)) break;
         version = version * 10 + (c - '0');
     }
     return version;

@@ -1,6 +1,6 @@
 // Dialogs, notes, pictures for the player's album and the language panel.
 #include "engine/host.h"
-#include "library/io/jsystem.h"
+#include "library/io/system/jsystem.h"
 #include "library/io/log.h"
 #include "library/language/language.h"
 #include "library/native/native_string_util.h"

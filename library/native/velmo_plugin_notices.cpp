@@ -1,5 +1,5 @@
 // Notifications, permissions, advertising id and install referrer.
-#include "library/io/jsystem.h"
+#include "library/io/system/jsystem.h"
 #include "library/native/plugin_call.h"
 #include "library/native/velmo_plugin.h"
 #include "library/types/text.h"

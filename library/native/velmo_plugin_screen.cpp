@@ -6,9 +6,9 @@
 #include "library/native/fep_panel.h"
 #include "library/native/plugin_call.h"
 #include "library/native/velmo_plugin.h"
-#include "library/types/alignment.h"
+#include "library/types/geometry/alignment.h"
 #include "library/types/numbers.h"
-#include "library/types/size.h"
+#include "library/types/geometry/size.h"
 
 namespace library {
 
@@ -32,7 +32,7 @@ struct ScreenAnswers {
     std::atomic<bool> is_fullscreen = false;  // the wish; the window of a desktop stays as the player has it
 };
 
-ScreenAnswers& Answers() {
+ScreenAnswers& KnownScreen() {
     static ScreenAnswers answers;
     return answers;
 }
@@ -86,26 +86,26 @@ int32_t ScaleToRendering(float pixels) {
 }
 
 int32_t VelmoPlugin::GetWidth() {
-    return ReadScreen([](const engine::Screen& screen) { return screen.Width(); }, Answers().last_width);
+    return ReadScreen([](const engine::Screen& screen) { return screen.Width(); }, KnownScreen().last_width);
 }
 
 int32_t VelmoPlugin::GetHeight() {
-    return ReadScreen([](const engine::Screen& screen) { return screen.Height(); }, Answers().last_height);
+    return ReadScreen([](const engine::Screen& screen) { return screen.Height(); }, KnownScreen().last_height);
 }
 
 int32_t VelmoPlugin::GetAppWidth() {
-    return Config::NEXA_EDITOR ? ReadAppWidth() : Answers().app_width.Get(ReadAppWidth);
+    return Config::NEXA_EDITOR ? ReadAppWidth() : KnownScreen().app_width.Get(ReadAppWidth);
 }
 
 int32_t VelmoPlugin::GetAppHeight() {
-    return Config::NEXA_EDITOR ? ReadAppHeight() : Answers().app_height.Get(ReadAppHeight);
+    return Config::NEXA_EDITOR ? ReadAppHeight() : KnownScreen().app_height.Get(ReadAppHeight);
 }
 
 void VelmoPlugin::UpdateAppSize() {
-    const std::optional<int32_t> width = Answers().app_width.Peek(), height = Answers().app_height.Peek();
+    const std::optional<int32_t> width = KnownScreen().app_width.Peek(), height = KnownScreen().app_height.Peek();
     if (!width || !height || IsPortrait() == (*width < *height)) return;
-    Answers().app_width.Set(height);
-    Answers().app_height.Set(width);
+    KnownScreen().app_width.Set(height);
+    KnownScreen().app_height.Set(width);
 }
 
 void VelmoPlugin::ResetAppSize() {
@@ -115,12 +115,12 @@ void VelmoPlugin::ResetAppSize() {
 }
 
 void VelmoPlugin::ResetResolution() {
-    Answers().app_width.Set(std::nullopt);
-    Answers().app_height.Set(std::nullopt);
+    KnownScreen().app_width.Set(std::nullopt);
+    KnownScreen().app_height.Set(std::nullopt);
 }
 
 float VelmoPlugin::GetScaleRatio(int32_t width, int32_t height) {
-    ScaleRatio scale = Answers().scale_ratio.Peek().value_or(ScaleRatio());
+    ScaleRatio scale = KnownScreen().scale_ratio.Peek().value_or(ScaleRatio());
     const int32_t frame = GetBridgeApplication().GetTotalFrames();
     const int32_t app_width = GetAppWidth(), app_height = GetAppHeight();
     if (scale.ratio != 0 && scale.request_width == width && scale.request_height == height &&
@@ -130,7 +130,7 @@ float VelmoPlugin::GetScaleRatio(int32_t width, int32_t height) {
     scale.frame = frame;
     const auto side = static_cast<float>(Config::LANDSCAPE_GAME ? height : width);
     if (FepPanel::Current() && scale.base > 0) {
-        Answers().scale_ratio.Set(scale);
+        KnownScreen().scale_ratio.Set(scale);
         return side * 100 / scale.base;
     }
     scale.request_width = width;
@@ -139,7 +139,7 @@ float VelmoPlugin::GetScaleRatio(int32_t width, int32_t height) {
     scale.app_height = app_height;
     scale.ratio = ReadScaleRatio(scale);
     scale.base = side * 100 / scale.ratio;
-    Answers().scale_ratio.Set(scale);
+    KnownScreen().scale_ratio.Set(scale);
     return scale.ratio;
 }
 
@@ -155,18 +155,18 @@ Size VelmoPlugin::GetSteamScreenSize() {
 
 void VelmoPlugin::Fullscreen(bool enable) {
     if (Config::FULLSCREEN) return;
-    Answers().is_fullscreen = enable;
+    KnownScreen().is_fullscreen = enable;
     TellUtility("fullscreen", {enable});
 }
 
-bool VelmoPlugin::IsFullscreen() { return Answers().is_fullscreen; }
+bool VelmoPlugin::IsFullscreen() { return KnownScreen().is_fullscreen; }
 
 bool VelmoPlugin::IsTablet() {
-    return Answers().is_tablet.Get([] { return AskUtility("isTablet", {}, false); });
+    return KnownScreen().is_tablet.Get([] { return AskUtility("isTablet", {}, false); });
 }
 
 int32_t VelmoPlugin::GetSystemBarHeight() {
-    return Answers().system_bar_height.Get(
+    return KnownScreen().system_bar_height.Get(
         [] { return ScaleToRendering(static_cast<float>(AskUtility("getSystemBarHeight", {}, 0))); });
 }
 
@@ -177,7 +177,7 @@ int32_t VelmoPlugin::GetStatusBarHeight() {
 
 int32_t VelmoPlugin::GetStatusBarPosition() {
     if (HasNoStatusBar()) return 0;
-    return Answers().status_bar_position.Get([] { return AskUtility("getStatusBarPosition", {}, 0); });
+    return KnownScreen().status_bar_position.Get([] { return AskUtility("getStatusBarPosition", {}, 0); });
 }
 
 bool VelmoPlugin::IsBezelless() {
@@ -200,7 +200,7 @@ Alignment VelmoPlugin::GetSensorHousing() {
 }
 
 void ForgetScreenAnswers() {
-    ScreenAnswers& answers = Answers();
+    ScreenAnswers& answers = KnownScreen();
     answers.is_tablet.Set(std::nullopt);
     answers.system_bar_height.Set(std::nullopt);
     answers.status_bar_position.Set(std::nullopt);

@@ -1,11 +1,11 @@
 // Texts drawn by the device. A picture comes as its width, its height and then a colour for each pixel,
 // row by row from the top; a size as two floats. All big-endian.
 #include "library/graphics/image.h"
-#include "library/io/byte_array_stream.h"
-#include "library/io/stream_util.h"
+#include "library/io/streams/byte_array_stream.h"
+#include "library/io/streams/stream_util.h"
 #include "library/native/plugin_call.h"
 #include "library/native/velmo_plugin.h"
-#include "library/types/size.h"
+#include "library/types/geometry/size.h"
 
 namespace library {
 

@@ -2,7 +2,7 @@
 
 #include <sstream>
 
-#include "library/io/player_prefs.h"
+#include "library/io/storage/player_prefs.h"
 
 namespace library {
 

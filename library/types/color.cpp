@@ -1,7 +1,7 @@
 #include "library/types/color.h"
 
 #include "library/graphics/graphics.h"
-#include "library/io/stream_util.h"
+#include "library/io/streams/stream_util.h"
 
 namespace library {
 

@@ -7,7 +7,7 @@
 #include <stdexcept>
 #include <string>
 
-#include "engine/main_thread.h"
+#include "engine/system/main_thread.h"
 
 namespace library {
 

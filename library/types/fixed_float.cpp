@@ -3,7 +3,7 @@
 #include <charconv>
 #include <optional>
 
-#include "library/io/stream_util.h"
+#include "library/io/streams/stream_util.h"
 #include "library/types/errors.h"
 #include "library/types/text.h"
 

@@ -2,7 +2,7 @@
 
 #include <chrono>
 
-#include "library/io/jsystem.h"
+#include "library/io/system/jsystem.h"
 #include "library/types/errors.h"
 
 namespace library {

@@ -4,7 +4,7 @@
 #include <system_error>
 #include <type_traits>
 
-#include "library/types/jstring.h"
+#include "library/types/text/jstring.h"
 
 namespace library {
 

@@ -13,7 +13,7 @@
 #include <string_view>
 
 #include "library/types/errors.h"
-#include "library/types/letters.h"
+#include "library/types/text/letters.h"
 #include "library/types/text.h"
 
 namespace library {

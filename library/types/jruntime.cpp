@@ -2,8 +2,8 @@
 
 #include <cstdlib>
 
-#include "engine/main_thread.h"
-#include "library/io/jthread.h"
+#include "engine/system/main_thread.h"
+#include "library/io/system/jthread.h"
 #include "library/native/java_plugin.h"
 
 namespace library {

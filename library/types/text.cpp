@@ -96,4 +96,11 @@ std::string_view TrimWhiteSpace(std::string_view text) {
     return text.substr(begin, end - begin);
 }
 
+std::string AsciiToLower(std::string text) {
+    for (char& c : text) {
+        if (c >= 'A' && c <= 'Z') c = static_cast<char>(c - 'A' + 'a');
+    }
+    return text;
+}
+
 }  // namespace library

@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/utf8.h"
+#include "engine/text/utf8.h"
 
 namespace library {
 
@@ -36,5 +36,8 @@ std::vector<std::string> SplitAll(std::string_view text, std::string_view separa
 
 std::string_view Trim(std::string_view text);            // blanks, tabs and line ends
 std::string_view TrimWhiteSpace(std::string_view text);  // also the wide blank and others of Unicode
+
+constexpr bool IsAsciiDigit(char c) { return c >= '0' && c <= '9'; }
+std::string AsciiToLower(std::string text);  // other letters stay
 
 }  // namespace library

@@ -7,6 +7,8 @@
 #include <fstream>
 #include <string>
 
+#include "tests/folders.h"
+
 namespace {
 
 constexpr std::array LAYERS = {"engine", "library", "framework", "game"};
@@ -14,7 +16,7 @@ constexpr std::array LAYERS = {"engine", "library", "framework", "game"};
 TEST(Architecture, NoLayerIncludesAHigherOne) {
     int files = 0;
     for (std::size_t layer = 0; layer < LAYERS.size(); ++layer) {
-        const std::filesystem::path folder = std::filesystem::path(MIYAKO_SOURCE_FOLDER) / LAYERS[layer];
+        const std::filesystem::path folder = std::filesystem::path(tests::SourcePath()) / LAYERS[layer];
         if (!std::filesystem::exists(folder)) continue;
         for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
             if (entry.path().extension() != ".h" && entry.path().extension() != ".cpp") continue;

@@ -5,8 +5,8 @@
 #include <string>
 
 #include "engine/frame_loop.h"
-#include "engine/panel.h"
-#include "engine/panel_dialogs.h"
+#include "engine/dialogs/panel.h"
+#include "engine/dialogs/panel_dialogs.h"
 #include "engine/testing/test_host.h"
 
 namespace engine {

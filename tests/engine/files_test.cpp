@@ -1,11 +1,11 @@
-#include "engine/files.h"
+#include "engine/system/files.h"
 
 #include <gmock/gmock.h>
 #include <unistd.h>
 
 #include <algorithm>
 
-#include "engine/preferences.h"
+#include "engine/system/preferences.h"
 #include "engine/testing/doubles.h"
 #include "tests/engine/kill_while_writing.h"
 #include "tests/engine/temporary_folder.h"

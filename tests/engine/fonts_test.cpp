@@ -1,4 +1,4 @@
-#include "engine/freetype_fonts.h"
+#include "engine/text/freetype_fonts.h"
 
 #include <gtest/gtest.h>
 
@@ -8,8 +8,8 @@
 #include <fstream>
 #include <set>
 
-#include "engine/letters.h"
-#include "engine/log.h"
+#include "engine/text/letters.h"
+#include "engine/system/log.h"
 #include "engine/testing/recording_gpu.h"
 #include "tests/engine/temporary_folder.h"
 

@@ -8,7 +8,7 @@
 #include <string>
 #include <thread>
 
-#include "engine/log.h"
+#include "engine/system/log.h"
 #include "engine/testing/test_host.h"
 
 namespace engine {

@@ -1,6 +1,6 @@
 // The pixels that the real GPU back end makes, drawn off screen.
 
-#include "engine/gl_gpu.h"
+#include "engine/gpu/gl_gpu.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "engine/gui.h"
+#include "engine/dialogs/gui.h"
 
 #include <gtest/gtest.h>
 

@@ -1,11 +1,11 @@
-#include "engine/input_steps.h"
+#include "engine/input/input_steps.h"
 
 #include <gtest/gtest.h>
 
 #include <stdexcept>
 #include <string>
 
-#include "engine/input.h"
+#include "engine/input/input.h"
 
 namespace engine {
 namespace {

@@ -1,4 +1,4 @@
-#include "engine/main_thread.h"
+#include "engine/system/main_thread.h"
 
 #include <gtest/gtest.h>
 
@@ -8,7 +8,7 @@
 #include <thread>
 #include <vector>
 
-#include "engine/log.h"
+#include "engine/system/log.h"
 
 namespace engine {
 namespace {

@@ -1,4 +1,4 @@
-#include "engine/network.h"
+#include "engine/system/network.h"
 
 #include <arpa/inet.h>
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "engine/picture_codec.h"
+#include "engine/gpu/picture_codec.h"
 
 #include <gtest/gtest.h>
 

@@ -1,9 +1,9 @@
-#include "engine/preferences.h"
+#include "engine/system/preferences.h"
 
 #include <gmock/gmock.h>
 
-#include "engine/clock.h"
-#include "engine/log.h"
+#include "engine/system/clock.h"
+#include "engine/system/log.h"
 #include "engine/testing/doubles.h"
 
 namespace engine {

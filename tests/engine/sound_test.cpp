@@ -8,8 +8,8 @@
 #include <numeric>
 #include <thread>
 
-#include "engine/log.h"
-#include "engine/mixer.h"
+#include "engine/system/log.h"
+#include "engine/sound/mixer.h"
 #include "engine/testing/doubles.h"
 #include "tests/engine/ogg_file.h"
 

@@ -1,4 +1,4 @@
-#include "engine/text_field.h"
+#include "engine/dialogs/text_field.h"
 
 #include <gtest/gtest.h>
 

@@ -10,8 +10,9 @@
 #include <iterator>
 #include <string>
 
-#include "engine/picture_codec.h"
+#include "engine/gpu/picture_codec.h"
 #include "tests/engine/temporary_folder.h"
+#include "tests/folders.h"
 
 namespace {
 
@@ -24,7 +25,7 @@ protected:
 
     // From inside the folder, which also keeps the player's data.
     Result Run(const std::string& options, const std::string& environment = "") const {
-        const std::string command = "cd " + folder_.path + " && env " + environment + " " + MIYAKO_PROGRAM +
+        const std::string command = "cd " + folder_.path + " && env " + environment + " " + tests::BuildPath("miyako") +
                                     " --data " + folder_.path + "/data " + options + " 2>&1";
         Result result;
         FILE* const output = ::popen(command.c_str(), "r");

@@ -12,14 +12,15 @@
 #include <string>
 #include <string_view>
 
-#include "engine/picture_codec.h"
+#include "engine/gpu/picture_codec.h"
 #include "tests/engine/temporary_folder.h"
-#include "tests/showroom/showroom.h"
+#include "examples/showroom/showroom.h"
+#include "tests/folders.h"
 
 namespace showroom {
 namespace {
 
-constexpr int WIDTH = 852, HEIGHT = 480;
+constexpr int PAGES_WIDTH = 852, PAGES_HEIGHT = 480;
 constexpr int SMALL_DIFFERENCE = 8;       // of a colour; another processor may round otherwise
 constexpr double MOST_DIFFERENT = 0.002;  // of all pixels: edges that fell to the neighbour
 
@@ -40,10 +41,11 @@ double Difference(const engine::Pixels& a, const engine::Pixels& b) {
     return static_cast<double>(different) * 4 / static_cast<double>(a.rgba.size());
 }
 
-// Shows the page, does `steps` there (see engine/input_steps.h) and compares what the player sees then.
-void Compare(const std::string& name, int page, const std::string& steps, int width = WIDTH, int height = HEIGHT) {
-    const std::filesystem::path stored = std::filesystem::path(MIYAKO_SOURCE_FOLDER) / "tests/showroom/pictures";
-    const std::filesystem::path drawn = std::filesystem::path(MIYAKO_BUILD_FOLDER) / "pictures";
+// Shows the page, does `steps` there (see engine/input/input_steps.h) and compares what the player sees then.
+void Compare(const std::string& name, int page, const std::string& steps, int width = PAGES_WIDTH,
+             int height = PAGES_HEIGHT) {
+    const std::filesystem::path stored = std::filesystem::path(tests::SourcePath()) / "tests/showroom/pictures";
+    const std::filesystem::path drawn = std::filesystem::path(tests::BuildPath()) / "pictures";
     std::filesystem::create_directories(drawn);
     const std::string file = name + ".png";
     const engine::TemporaryFolder data;
@@ -51,7 +53,7 @@ void Compare(const std::string& name, int page, const std::string& steps, int wi
     options.width = width;
     options.height = height;
     options.data_folder = data.path;
-    options.assets_folder = MIYAKO_BUILD_FOLDER "/assets";
+    options.assets_folder = tests::BuildPath("assets");
     options.seed = 1;
     options.fixed_clock = options.headless = true;
     options.input_file = data.path + "/steps";
@@ -169,9 +171,7 @@ TEST(Showroom, TheCapitalHasNightsAndSeasons) {
 
 // Flags flutter by the application's clock, which no save holds: the loaded village is seen in both their poses.
 TEST(Showroom, TheVillageComesBackFromItsSaveDotForDot) {
-    const auto file = [](const char* name) {
-        return std::string(MIYAKO_BUILD_FOLDER "/pictures/map_") + name + ".png";
-    };
+    const auto file = [](const char* name) { return std::string(tests::BuildPath("pictures/map_")) + name + ".png"; };
     const auto shot = [&](const char* name) { return "wait 20\nshot " + file(name) + "\n"; };
     Compare("map_loaded", FindPage("map"),
             "wait 5\n" + EditVillage() + "wheel 1\nwait 15\n" + Taps({NIGHT, PAUSE, SAVE}) + shot("saved") +

@@ -5,13 +5,13 @@
 #include <atomic>
 
 #include "framework/core/types.h"
-#include "framework/core/vf_notice_form_engine.h"
+#include "framework/core/screens/vf_notice_form_engine.h"
 #include "framework/service/vf_velmo_service.h"
-#include "framework/ui/vf_game_view.h"
-#include "library/app/touch_event.h"
+#include "framework/ui/view/vf_game_view.h"
+#include "library/app/touch/touch_event.h"
 #include "library/graphics/graphics.h"
 #include "library/io/exceptions.h"
-#include "library/io/player_prefs.h"
+#include "library/io/storage/player_prefs.h"
 #include "tests/tea_house/tea_house_program.h"
 
 namespace tea_house {

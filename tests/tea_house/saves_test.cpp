@@ -12,18 +12,19 @@
 #include <new>
 #include <thread>
 
-#include "engine/files.h"
-#include "framework/core/vf_sp_form_engine.h"
+#include "engine/system/files.h"
+#include "framework/core/screens/vf_sp_form_engine.h"
 #include "framework/script/script_engine.h"
-#include "library/io/byte_array_stream.h"
-#include "library/io/record_store.h"
-#include "library/io/storage.h"
-#include "library/io/stream_util.h"
+#include "library/io/streams/byte_array_stream.h"
+#include "library/io/storage/record_store.h"
+#include "library/io/storage/storage.h"
+#include "library/io/streams/stream_util.h"
 #include "tests/engine/kill_while_writing.h"
 #include "tests/engine/temporary_folder.h"
 #include "tests/fuzz.h"
-#include "tests/tea_house/evening.h"
+#include "examples/tea_house/evening.h"
 #include "tests/tea_house/tea_house_program.h"
+#include "tests/folders.h"
 
 namespace tea_house {
 namespace {
@@ -336,7 +337,7 @@ TEST(SavesOnDisk, AKillLosesNothingThatWasReportedAsSaved) {
 // As the player's device does it, when it needs the memory.
 TEST(SavesOnDisk, AKilledProgramGoesOnWithTheTale) {
     engine::TemporaryFolder folder;
-    const std::string path = folder.path + "/", program = MIYAKO_BUILD_FOLDER "/tea_house";
+    const std::string path = folder.path + "/", program = tests::BuildPath("tea_house");
     ASSERT_EQ(std::system((program + " --pack " + path + "assets").c_str()), 0);
     const auto start = [&](const std::string& input) {
         std::ofstream(path + "input") << "wait 120\ntap 380 412\nwait 5\n" << input;

@@ -2,8 +2,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "framework/core/formula_base.h"
-#include "framework/core/vf_save_manager.h"
+#include "framework/script/formula_base.h"
+#include "framework/core/save/vf_save_manager.h"
 #include "framework/script/script_engine.h"
 #include "tests/tea_house/tea_house_program.h"
 

@@ -6,12 +6,12 @@
 #include <string>
 
 #include "engine/testing/test_host.h"
-#include "framework/core/form_manager.h"
-#include "framework/core/vf_main.h"
+#include "framework/core/forms/form_manager.h"
+#include "framework/core/boot/vf_main.h"
 #include "library/app/application_program.h"
 #include "library/app/canvas.h"
-#include "tests/tea_house/game.h"
-#include "tests/tea_house/tea_house.h"
+#include "examples/tea_house/game.h"
+#include "examples/tea_house/tea_house.h"
 
 namespace tea_house {
 

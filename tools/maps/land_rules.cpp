@@ -2,7 +2,7 @@
 // blocks of land that can be opened from there.
 #include <algorithm>
 
-#include "library/types/rect.h"
+#include "library/types/geometry/rect.h"
 #include "tools/maps/map_folder.h"
 
 namespace pack {

@@ -3,9 +3,9 @@
 
 #include <algorithm>
 
-#include "framework/core/tool_versions.h"
+#include "framework/core/boot/tool_versions.h"
 #include "framework/map/merge_chip_set.h"
-#include "library/io/stream_util.h"
+#include "library/io/streams/stream_util.h"
 #include "tools/maps/map_folder.h"
 
 namespace pack {

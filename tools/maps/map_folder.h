@@ -8,7 +8,7 @@
 
 #include "framework/map/grid.h"
 #include "framework/map/map_setting.h"
-#include "library/io/stream.h"
+#include "library/io/streams/stream.h"
 #include "library/media/seb.h"
 #include "library/types/bytes.h"
 #include "tools/maps/map_compiler.h"

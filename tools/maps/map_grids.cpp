@@ -3,7 +3,7 @@
 #include <random>
 
 #include "framework/map/grid.h"
-#include "library/io/stream_util.h"
+#include "library/io/streams/stream_util.h"
 #include "library/types/text.h"
 #include "tools/maps/map_folder.h"
 

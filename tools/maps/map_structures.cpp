@@ -4,9 +4,9 @@
 #include <set>
 
 #include "framework/map/chip_structure.h"
-#include "library/io/stream_util.h"
+#include "library/io/streams/stream_util.h"
 #include "library/types/jnumbers.h"
-#include "library/types/rect.h"
+#include "library/types/geometry/rect.h"
 #include "library/types/text.h"
 #include "tools/maps/map_folder.h"
 

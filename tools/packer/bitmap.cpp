@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/picture_codec.h"
+#include "engine/gpu/picture_codec.h"
 
 namespace pack {
 

@@ -19,7 +19,7 @@ struct StringKind {
     std::vector<Resonance> body;
 };
 
-const std::map<std::string, StringKind> KINDS = {
+const std::map<std::string, StringKind> PLUCKED_KINDS = {
     {"koto",
      {.ring = 7,
       .loss = 0.1,
@@ -135,8 +135,8 @@ Mono Pluck(const StringKind& kind, const Note& note) {
 }  // namespace
 
 Instrument PluckedInstrument(const std::string& name) {
-    const auto kind = KINDS.find(name);
-    if (kind == KINDS.end()) return {};
+    const auto kind = PLUCKED_KINDS.find(name);
+    if (kind == PLUCKED_KINDS.end()) return {};
     return [&kind = kind->second](const Note& note) { return Pluck(kind, note); };
 }
 

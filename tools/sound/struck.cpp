@@ -38,7 +38,7 @@ std::vector<Mode> Skin(double ring, double bright) {
     return modes;
 }
 
-const std::map<std::string, StruckKind> KINDS = {
+const std::map<std::string, StruckKind> STRUCK_KINDS = {
     // Drums.
     {"odaiko",
      {.hz = 68,
@@ -204,8 +204,8 @@ Mono Strike(const StruckKind& kind, const Note& note) {
 }  // namespace
 
 Instrument StruckInstrument(const std::string& name) {
-    const auto kind = KINDS.find(name);
-    if (kind == KINDS.end()) return {};
+    const auto kind = STRUCK_KINDS.find(name);
+    if (kind == STRUCK_KINDS.end()) return {};
     return [&kind = kind->second](const Note& note) { return Strike(kind, note); };
 }
 

@@ -25,7 +25,7 @@ std::vector<float> Falling(double slope, int count) {
     return harmonics;
 }
 
-const std::map<std::string, SustainedKind> KINDS = {
+const std::map<std::string, SustainedKind> SUSTAINED_KINDS = {
     {"flute",
      {.soft = {1, 0.3f, 0.16f, 0.05f},
       .loud = {1, 0.6f, 0.36f, 0.2f, 0.12f, 0.07f, 0.04f},
@@ -176,8 +176,8 @@ Mono Sustain(const SustainedKind& kind, const Note& note) {
 }  // namespace
 
 Instrument SustainedInstrument(const std::string& name) {
-    const auto kind = KINDS.find(name);
-    if (kind == KINDS.end()) return {};
+    const auto kind = SUSTAINED_KINDS.find(name);
+    if (kind == SUSTAINED_KINDS.end()) return {};
     return [&kind = kind->second](const Note& note) { return Sustain(kind, note); };
 }
 

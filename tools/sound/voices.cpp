@@ -23,7 +23,7 @@ struct VoiceKind {
     bool babbling = false;  // everyone says something else, over and over
 };
 
-const std::map<std::string, VoiceKind> KINDS = {
+const std::map<std::string, VoiceKind> VOICE_KINDS = {
     {"yo",
      {.people = 4,
       .scatter = 0.025,
@@ -138,8 +138,8 @@ Mono Call(const VoiceKind& kind, const Note& note) {
 }  // namespace
 
 Instrument VoiceInstrument(const std::string& name) {
-    const auto kind = KINDS.find(name);
-    if (kind == KINDS.end()) return {};
+    const auto kind = VOICE_KINDS.find(name);
+    if (kind == VOICE_KINDS.end()) return {};
     return [&kind = kind->second](const Note& note) { return Call(kind, note); };
 }
 

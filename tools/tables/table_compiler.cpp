@@ -6,11 +6,11 @@
 #include <filesystem>
 #include <set>
 
-#include "framework/core/data_fields.h"
-#include "framework/core/data_manager.h"
+#include "framework/core/data/data_fields.h"
+#include "framework/core/data/data_manager.h"
 #include "framework/script/script_compiler.h"
 #include "framework/script/script_data.h"
-#include "library/io/jar_deflater.h"
+#include "library/io/codecs/jar_deflater.h"
 #include "library/types/errors.h"
 #include "library/types/text.h"
 #include "tools/tables/table_source.h"

@@ -5,14 +5,14 @@
 #include <cstring>
 
 #include "engine/testing/test_host.h"
-#include "library/io/compressor.h"
+#include "library/io/codecs/compressor.h"
 #include "library/io/config.h"
-#include "library/io/crc64.h"
-#include "library/io/encrypter.h"
-#include "library/io/jar_deflater.h"
-#include "library/io/jar_inflater.h"
+#include "library/io/codecs/crc64.h"
+#include "library/io/codecs/encrypter.h"
+#include "library/io/codecs/jar_deflater.h"
+#include "library/io/codecs/jar_inflater.h"
 #include "library/io/property.h"
-#include "library/io/stream_util.h"
+#include "library/io/streams/stream_util.h"
 
 namespace library {
 namespace {

@@ -2,10 +2,10 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/testing/test_host.h"
-#include "library/io/profiler.h"
+#include "library/io/system/profiler.h"
 #include "library/io/string_util.h"
-#include "library/io/time_util.h"
-#include "library/types/string_ex.h"
+#include "library/io/system/time_util.h"
+#include "library/types/text/string_ex.h"
 
 namespace library {
 namespace {

@@ -1,7 +1,7 @@
 // Loading a package, and finding and drawing the pieces of sprite sets.
 #include <benchmark/benchmark.h>
 
-#include "engine/picture_codec.h"
+#include "engine/gpu/picture_codec.h"
 #include "engine/testing/test_host.h"
 #include "library/graphics/graphics.h"
 #include "library/media/package_writer.h"

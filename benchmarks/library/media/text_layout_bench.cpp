@@ -2,7 +2,7 @@
 #include <benchmark/benchmark.h>
 
 #include "benchmarks/allocations.h"
-#include "engine/freetype_fonts.h"
+#include "engine/text/freetype_fonts.h"
 #include "engine/testing/test_host.h"
 #include "library/graphics/graphics.h"
 #include "library/media/text_layout.h"

@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "library/types/pass_finder.h"
+#include "library/types/geometry/pass_finder.h"
 
 namespace library {
 namespace {

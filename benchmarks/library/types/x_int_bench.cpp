@@ -3,7 +3,7 @@
 
 #include <atomic>
 
-#include "library/types/x_int.h"
+#include "library/types/masked/x_int.h"
 
 namespace library {
 namespace {

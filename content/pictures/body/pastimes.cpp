@@ -9,11 +9,11 @@ namespace body {
 
 namespace {
 
-constexpr Point SEATED{0, 3};
+constexpr Point ON_THE_FLOOR{0, 3};
 constexpr Dyes WET{.a = ramp::water};
 
 Frame Seated(Studio& s, Facing f, Limb near, Limb far, Point nod = {}) {
-    return s.Person({f, Legs::Sitting, SEATED, near, far, nod}, UNLADEN);
+    return s.Person({f, Legs::Sitting, ON_THE_FLOOR, near, far, nod}, UNLADEN);
 }
 
 // Broken rings on the water, in one of three moments.
@@ -83,7 +83,7 @@ Frames Boating(Studio& s) {
                 const Wearing aboard{.shadow = false, .luggage = false};
                 if (f == Facing::Right) PutAt(frames, 20 * dragon + rock, {afloat(s.Person(boat.rider, aboard), {})});
 
-                const Point hand{-6 - rock, -8 - rock}, grip = hand + SEATED,
+                const Point hand{-6 - rock, -8 - rock}, grip = hand + ON_THE_FLOOR,
                                                         blade = Point{IsFront(f) == rock ? -12 : -7, 4};
                 const auto paddle = [&](Ramp ramp) -> Picture {
                     return Sketch()
@@ -93,7 +93,7 @@ Frames Boating(Studio& s) {
                         .Hand(grip);
                 };
                 PutAt(frames, 20 * dragon + 10 + 2 * direction + rock,
-                      {afloat(s.Person({f, Legs::Sitting, SEATED, {hand.x, hand.y}, Behind}, aboard),
+                      {afloat(s.Person({f, Legs::Sitting, ON_THE_FLOOR, {hand.x, hand.y}, Behind}, aboard),
                               {s.ByGender(200, paddle(ramp::straw), paddle(ramp::red), f)})});
             }
         }
@@ -239,7 +239,7 @@ void PaintPoets(Studio& s) {
                       s.Person({f, Legs::Standing, {}, {2, -9}, {9, -12}, {}, Tools::Lifted}, dress),
                       s.Person({f, Legs::NearPassing, {0, -1}, Raise, Raise, {}, Tools::Lifted}, dress)};
         for (int sob = 0; sob < 2; ++sob)
-            frames.push_back(s.Person({f, Legs::Sitting, SEATED, Touch, Hang, {sob, 1}}, dress));
+            frames.push_back(s.Person({f, Legs::Sitting, ON_THE_FLOOR, Touch, Hang, {sob, 1}}, dress));
         for (int step = 0; step < 4; ++step)
             PutAt(frames, 10 + step, {s.Person(PostureOf({Pose::Walk, step, f}), dress)});
         s.package.Set(name, frames);

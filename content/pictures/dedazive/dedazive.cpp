@@ -19,8 +19,8 @@ using pack::Sheet;
 
 void PaintWindow(pack::Package& package, Sheet& sheet) {
     const Picture title = Plaque(96, 21, TileDeep);  // without brocade, since the library's titles can be long
-    pack::Frames frames{
-        Joined(NineParts(sheet.Add(Framed(Frame::Window, 96, 96)), 16), ThreeParts(sheet.Add(title), 6))};
+    const Piece window = sheet.Add(Framed(Frame::Window, 96, 96));
+    pack::Frames frames{Joined(NineParts(window, 16), ThreeParts(sheet.Add(title), 6))};
     const Picture chosen = Plaque(60, 16, TileDeep);  // its words are light blue
     for (const Picture& button : {Key(60, 16, Tone::Paper), chosen, Highlight(60, 20, false)})
         frames.push_back(ThreeParts(sheet.Add(button), 6));

@@ -1,12 +1,12 @@
-#include "framework/core/data_pointer.h"
+#include "framework/core/data/data_pointer.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "framework/core/cell_values.h"
+#include "framework/core/data/cell_values.h"
 #include "library/types/errors.h"
 #include "library/types/jnumbers.h"
-#include "library/types/x_int.h"
+#include "library/types/masked/x_int.h"
 
 namespace framework {
 namespace {

@@ -2,13 +2,13 @@
 #include <gtest/gtest.h>
 
 #include "engine/testing/test_host.h"
-#include "framework/core/data_fields.h"
-#include "framework/core/data_manager.h"
-#include "framework/core/data_pointer.h"
+#include "framework/core/data/data_fields.h"
+#include "framework/core/data/data_manager.h"
+#include "framework/core/data/data_pointer.h"
 #include "framework/script/script_data.h"
-#include "library/io/byte_array_stream.h"
+#include "library/io/streams/byte_array_stream.h"
 #include "library/io/config.h"
-#include "library/io/jar_deflater.h"
+#include "library/io/codecs/jar_deflater.h"
 #include "library/types/scope_exit.h"
 #include "tests/fuzz.h"
 

@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "framework/core/data_fields.h"
-#include "framework/core/data_manager.h"
-#include "framework/core/formula_base.h"
-#include "library/io/byte_array_stream.h"
+#include "framework/core/data/data_fields.h"
+#include "framework/core/data/data_manager.h"
+#include "framework/script/formula_base.h"
+#include "library/io/streams/byte_array_stream.h"
 #include "library/media/text_table.h"
 #include "tests/fuzz.h"
 

@@ -2,12 +2,12 @@
 #include <gmock/gmock.h>
 
 #include "engine/testing/test_host.h"
-#include "framework/core/tool_versions.h"
+#include "framework/core/boot/tool_versions.h"
 #include "framework/map/merge_chip_set.h"
 #include "framework/map/vf_map_chip.h"
-#include "library/io/jar_deflater.h"
-#include "library/io/jar_inflater.h"
-#include "library/io/stream_util.h"
+#include "library/io/codecs/jar_deflater.h"
+#include "library/io/codecs/jar_inflater.h"
+#include "library/io/streams/stream_util.h"
 #include "library/media/resource_manager.h"
 #include "tests/fixtures/village.h"
 #include "tests/fuzz.h"

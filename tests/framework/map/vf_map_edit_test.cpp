@@ -5,10 +5,10 @@
 #include <sstream>
 
 #include "engine/testing/test_host.h"
-#include "framework/ui/vf_util.h"
+#include "framework/core/vf_util.h"
 #include "library/graphics/graphics.h"
-#include "library/io/byte_array_stream.h"
-#include "library/io/stream_util.h"
+#include "library/io/streams/byte_array_stream.h"
+#include "library/io/streams/stream_util.h"
 #include "tests/fixtures/village.h"
 
 namespace framework {

@@ -4,10 +4,10 @@
 #include <gmock/gmock.h>
 
 #include "engine/testing/test_host.h"
-#include "library/io/byte_array_stream.h"
+#include "library/io/streams/byte_array_stream.h"
 #include "library/io/config.h"
-#include "library/io/jar_deflater.h"
-#include "library/io/stream_util.h"
+#include "library/io/codecs/jar_deflater.h"
+#include "library/io/streams/stream_util.h"
 #include "tests/fixtures/village.h"
 
 namespace framework {

@@ -4,8 +4,8 @@
 
 #include "framework/core/class_table.h"
 #include "framework/map/vf_map_chip.h"
-#include "library/io/byte_array_stream.h"
-#include "library/io/stream_util.h"
+#include "library/io/streams/byte_array_stream.h"
+#include "library/io/streams/stream_util.h"
 #include "tests/fixtures/townsfolk.h"
 #include "tests/fixtures/world_stage.h"
 

@@ -7,7 +7,7 @@
 #include <set>
 
 #include "framework/map/vf_map_chip.h"
-#include "framework/ui/vf_util.h"
+#include "framework/core/vf_util.h"
 #include "tests/fixtures/townsfolk.h"
 #include "tests/fixtures/world_stage.h"
 

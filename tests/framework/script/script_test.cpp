@@ -1,12 +1,12 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "framework/core/data_manager.h"
-#include "framework/core/data_pointer.h"
+#include "framework/core/data/data_manager.h"
+#include "framework/core/data/data_pointer.h"
 #include "framework/script/script_compiler.h"
 #include "framework/script/script_engine.h"
-#include "library/io/byte_array_stream.h"
-#include "library/io/stream_util.h"
+#include "library/io/streams/byte_array_stream.h"
+#include "library/io/streams/stream_util.h"
 #include "library/io/config.h"
 #include "library/types/errors.h"
 #include "library/types/scope_exit.h"

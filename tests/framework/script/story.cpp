@@ -1,7 +1,7 @@
 #include "tests/framework/script/story.h"
 
-#include "framework/core/data_fields.h"
-#include "framework/core/data_manager.h"
+#include "framework/core/data/data_fields.h"
+#include "framework/core/data/data_manager.h"
 
 namespace framework {
 

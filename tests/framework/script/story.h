@@ -7,8 +7,8 @@
 #include <string>
 #include <vector>
 
-#include "framework/core/base_data.h"
-#include "framework/core/formula_base.h"
+#include "framework/core/data/base_data.h"
+#include "framework/script/formula_base.h"
 #include "framework/script/script_engine.h"
 
 namespace framework {

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "framework/ui/vf_menu_component.h"
+#include "framework/ui/widgets/vf_menu_component.h"
 #include "tests/framework/ui/widget_screen.h"
 
 namespace framework {

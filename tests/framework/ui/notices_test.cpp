@@ -2,16 +2,16 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "framework/core/formula_base.h"
+#include "framework/script/formula_base.h"
 #include "framework/core/types.h"
 #include "framework/script/script_engine.h"
-#include "framework/ui/toast_component.h"
+#include "framework/ui/widgets/toast_component.h"
 #include "framework/ui/vf_data_pack.h"
 #include "framework/ui/vf_fukidashi.h"
-#include "framework/ui/vf_popup_message_component.h"
-#include "framework/ui/vf_touch_guide.h"
+#include "framework/ui/widgets/vf_popup_message_component.h"
+#include "framework/ui/view/vf_touch_guide.h"
 #include "framework/world/world_component.h"
-#include "library/io/byte_array_stream.h"
+#include "library/io/streams/byte_array_stream.h"
 #include "library/io/exceptions.h"
 #include "tests/framework/ui/widget_screen.h"
 

@@ -2,13 +2,13 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "engine/picture_codec.h"
-#include "framework/ui/surface_manager.h"
-#include "framework/ui/touch_effect_manager.h"
-#include "framework/ui/vf_game_banner.h"
+#include "engine/gpu/picture_codec.h"
+#include "framework/ui/view/surface_manager.h"
+#include "framework/ui/view/touch_effect_manager.h"
+#include "framework/ui/view/vf_game_banner.h"
 #include "library/app/online_services.h"
-#include "library/io/jar_deflater.h"
-#include "library/io/player_prefs.h"
+#include "library/io/codecs/jar_deflater.h"
+#include "library/io/storage/player_prefs.h"
 #include "library/types/scope_exit.h"
 #include "tests/framework/ui/widget_screen.h"
 #include "tests/library/graphics/drawn.h"
@@ -25,7 +25,7 @@ using library::Point;
 using library::Rect;
 using testing::ElementsAre;
 using P = VfGamePad;
-using Styles = VfGamePad::Styles;
+using PadStyles = VfGamePad::Styles;
 
 // The view begins in the pad's corner, so both count in the same units.
 class Pad : public testing::Test, library::KeptConfig, public WidgetScreen {
@@ -43,7 +43,7 @@ protected:
         };
         Frames(2);
     }
-    ~Pad() override { P::DefaultStyle = Styles::Plain; }
+    ~Pad() override { P::DefaultStyle = PadStyles::Plain; }
 
     static P& ThePad() { return P::GetInstance(); }
     static Rect Place(const library::SurfaceBase& s) { return {s.GetX(), s.GetY(), s.GetWidth(), s.GetHeight()}; }
@@ -71,14 +71,14 @@ protected:
 TEST_F(Pad, LiesAsTheScreenHasRoom) {
     struct Case {
         int width, height;
-        Styles style;
+        PadStyles style;
         int32_t view_height, key_scale, free_width;
     };
     const Case cases[] = {
-        {240, 320, Styles::Plain, 275, 100, 240},   {480, 960, Styles::Plain, 826, 100, 240},
-        {480, 800, Styles::Plain, 685, 100, 240},   {720, 1080, Styles::Plain, 936, 100, 240},
-        {852, 480, Styles::Overlap, 480, 100, 302}, {640, 480, Styles::Overlap, 480, 80, 222},
-        {480, 480, Styles::Overlap, 480, 60, 166},
+        {240, 320, PadStyles::Plain, 275, 100, 240},   {480, 960, PadStyles::Plain, 826, 100, 240},
+        {480, 800, PadStyles::Plain, 685, 100, 240},   {720, 1080, PadStyles::Plain, 936, 100, 240},
+        {852, 480, PadStyles::Overlap, 480, 100, 302}, {640, 480, PadStyles::Overlap, 480, 80, 222},
+        {480, 480, PadStyles::Overlap, 480, 60, 166},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(&c - cases);
@@ -110,7 +110,7 @@ TEST_F(Pad, TheChoiceOfRotationIsKept) {
 // --- Soft keys ----------------------------------------------------------------------------------------------
 
 TEST_F(Pad, EveryKeyIsHitWhereItIsDrawnInEveryStyle) {
-    for (const Styles style : {Styles::Plain, Styles::Full, Styles::Overlap, Styles::Tiny}) {
+    for (const PadStyles style : {PadStyles::Plain, PadStyles::Full, PadStyles::Overlap, PadStyles::Tiny}) {
         SCOPED_TRACE(static_cast<int>(style));
         P::DefaultStyle = style;
         Show({"回転", "戻る", std::nullopt, "ヘルプ"});
@@ -120,11 +120,11 @@ TEST_F(Pad, EveryKeyIsHitWhereItIsDrawnInEveryStyle) {
         Tap(ThePad().RightSoftRect().Center());
         EXPECT_THAT(keys, ElementsAre(Canvas::KEY_SOFT1, Canvas::KEY_SOFT2));
         EXPECT_LT(library::Deref(ThePad().GetComponentId(P::ID_SOFT1)).height, 60);
-        if (style == Styles::Tiny) continue;
+        if (style == PadStyles::Tiny) continue;
         Tap(ThePad().MiddleSoftRect().Center());
         EXPECT_EQ(keys.back(), Canvas::KEY_SOFT4);
     }
-    P::DefaultStyle = Styles::Hide;
+    P::DefaultStyle = PadStyles::Hide;
     Frames(2);
     EXPECT_EQ(ThePad().GetComponentLength(), 0);
     EXPECT_EQ(View().GetHeight(), 800);
@@ -190,7 +190,7 @@ TEST_F(Pad, ALabelKnowsItsKeyWhereverItIsShown) {
 
 TEST_F(Pad, AFingerSlidesOverTheCursorKeys) {
     Tap(ThePad().GetPullPadRect(true).Center());
-    ASSERT_EQ(ThePad().Style(), Styles::Full);
+    ASSERT_EQ(ThePad().Style(), PadStyles::Full);
     EXPECT_EQ(ThePad().GetKeyMode(), KeyModes::Keyboard);
     EXPECT_EQ(PlayerPrefs::GetString(P::PREF_SETTING), "1");
 
@@ -211,7 +211,7 @@ TEST_F(Pad, AFingerSlidesOverTheCursorKeys) {
     PlayerPrefs::SetString(P::PREF_SETTING, "pulled");
     ThePad().LoadSetting();
     Frames(2);
-    EXPECT_EQ(ThePad().Style(), Styles::Plain);
+    EXPECT_EQ(ThePad().Style(), PadStyles::Plain);
 }
 
 TEST_F(Pad, TheSitesKeyHeldLongOpensTheTransferOfSaves) {

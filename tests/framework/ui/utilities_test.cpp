@@ -6,18 +6,18 @@
 #include <limits>
 
 #include "engine/testing/test_host.h"
-#include "framework/core/data_fields.h"
-#include "framework/core/data_manager.h"
+#include "framework/core/data/data_fields.h"
+#include "framework/core/data/data_manager.h"
 #include "framework/core/types.h"
 #include "framework/ui/seb_set.h"
 #include "framework/ui/vf_common_control.h"
 #include "framework/ui/vf_data_list.h"
 #include "framework/ui/vf_data_pack.h"
-#include "framework/ui/vf_util.h"
-#include "library/io/byte_array_stream.h"
+#include "framework/core/vf_util.h"
+#include "library/io/streams/byte_array_stream.h"
 #include "library/media/resource_manager.h"
 #include "library/media/text_table.h"
-#include "library/types/dir.h"
+#include "library/types/geometry/dir.h"
 #include "library/types/scope_exit.h"
 
 namespace framework {

@@ -10,11 +10,12 @@
 #include <utility>
 
 #include "engine/testing/test_host.h"
-#include "framework/core/form_manager.h"
-#include "framework/ui/vf_game_view.h"
+#include "framework/core/forms/form_manager.h"
+#include "framework/ui/view/vf_game_view.h"
 #include "library/app/application_program.h"
 #include "library/app/canvas.h"
-#include "tests/showroom/kit_application.h"
+#include "examples/showroom/kit_application.h"
+#include "tests/folders.h"
 
 namespace framework {
 
@@ -51,7 +52,7 @@ public:
 
     explicit WidgetScreen(int width = 480, int height = 800) : host(width, height) {
         for (const std::string name : {"component.dat", "system.dat", "dedazive.dat"}) {
-            std::ifstream file(MIYAKO_BUILD_FOLDER "/assets/" + name, std::ios::binary);
+            std::ifstream file(tests::BuildPath("assets/") + name, std::ios::binary);
             host.assets.files[name] = {std::istreambuf_iterator<char>(file), {}};
         }
         engine::MainThread::Adopt();

@@ -1,7 +1,7 @@
 // The camera under fingers and keys, on a screen of 240 × 320.
 #include <gtest/gtest.h>
 
-#include "library/app/touch_event.h"
+#include "library/app/touch/touch_event.h"
 #include "tests/fixtures/village.h"
 #include "tests/fixtures/world_stage.h"
 

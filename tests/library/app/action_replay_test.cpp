@@ -1,12 +1,12 @@
-#include "library/app/action_replay.h"
+#include "library/app/input/action_replay.h"
 
 #include <gtest/gtest.h>
 
 #include "engine/testing/test_host.h"
-#include "library/app/form_base.h"
-#include "library/io/byte_array_stream.h"
-#include "library/io/storage.h"
-#include "library/io/stream_util.h"
+#include "library/app/forms/form_base.h"
+#include "library/io/streams/byte_array_stream.h"
+#include "library/io/storage/storage.h"
+#include "library/io/streams/stream_util.h"
 #include "library/types/jrandom.h"
 #include "tests/library/io/kept_config.h"
 

@@ -3,12 +3,12 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "library/io/byte_array_stream.h"
-#include "library/io/encrypter.h"
+#include "library/io/streams/byte_array_stream.h"
+#include "library/io/codecs/encrypter.h"
 #include "library/io/exceptions.h"
-#include "library/io/record_store.h"
+#include "library/io/storage/record_store.h"
 #include "library/io/reflection_util.h"
-#include "library/io/stream_util.h"
+#include "library/io/streams/stream_util.h"
 #include "tests/library/app/test_application.h"
 
 namespace library {

@@ -5,8 +5,8 @@
 
 #include "library/app/application_manager.h"
 #include "library/app/canvas.h"
-#include "library/app/splash_screen.h"
-#include "library/io/byte_array_stream.h"
+#include "library/app/screens/splash_screen.h"
+#include "library/io/streams/byte_array_stream.h"
 #include "library/io/reflection_util.h"
 #include "library/media/sound_player.h"
 #include "library/native/testing/recording_device.h"

@@ -1,7 +1,7 @@
 // From the player's hands through a whole frame to touch areas and keys.
 #include <gmock/gmock.h>
 
-#include "library/app/ui_component.h"
+#include "library/app/forms/ui_component.h"
 #include "tests/library/app/touch_application.h"
 
 namespace library {

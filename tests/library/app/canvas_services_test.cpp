@@ -1,7 +1,7 @@
 // Pictures of a controller's buttons that teach once, and links to the browser.
 #include <gmock/gmock.h>
 
-#include "library/app/joystick.h"
+#include "library/app/input/joystick.h"
 #include "library/language/language.h"
 #include "tests/library/app/touch_application.h"
 

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "library/app/dialog_form.h"
+#include "library/app/screens/dialog_form.h"
 #include "tests/library/app/test_application.h"
 
 namespace library {

@@ -3,8 +3,8 @@
 
 #include <atomic>
 
-#include "engine/picture_codec.h"
-#include "library/app/save_recorder_base.h"
+#include "engine/gpu/picture_codec.h"
+#include "library/app/save/save_recorder_base.h"
 #include "tests/library/app/test_application.h"
 
 namespace library {

@@ -1,11 +1,11 @@
-#include "library/app/language_select_form.h"
+#include "library/app/screens/language_select_form.h"
 
 #include <gmock/gmock.h>
 
-#include "library/app/dialog_form.h"
+#include "library/app/screens/dialog_form.h"
 #include "library/language/language.h"
 #include "library/native/velmo_plugin.h"
-#include "library/types/string_ex.h"
+#include "library/types/text/string_ex.h"
 #include "tests/library/app/test_application.h"
 #include "tests/library/io/kept_config.h"
 

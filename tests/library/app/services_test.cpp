@@ -2,7 +2,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "library/app/handler.h"
+#include "library/app/tasks/handler.h"
 #include "library/native/testing/recording_device.h"
 #include "tests/library/app/test_application.h"
 

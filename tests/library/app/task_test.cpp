@@ -1,9 +1,9 @@
-#include "library/app/task.h"
+#include "library/app/tasks/task.h"
 
 #include <gtest/gtest.h>
 
-#include "library/app/task_controller.h"
-#include "library/io/byte_array_stream.h"
+#include "library/app/tasks/task_controller.h"
+#include "library/io/streams/byte_array_stream.h"
 #include "library/media/text_table.h"
 
 namespace library {

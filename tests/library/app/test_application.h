@@ -12,12 +12,12 @@
 #include "library/app/application.h"
 #include "library/app/application_program.h"
 #include "library/app/canvas.h"
-#include "library/app/form_base.h"
-#include "library/app/form_manager_base.h"
-#include "library/app/surface_base.h"
-#include "library/app/surface_manager_base.h"
+#include "library/app/forms/form_base.h"
+#include "library/app/forms/form_manager_base.h"
+#include "library/app/touch/surface_base.h"
+#include "library/app/touch/surface_manager_base.h"
 #include "library/io/config.h"
-#include "library/io/jthread.h"
+#include "library/io/system/jthread.h"
 #include "library/types/scope_exit.h"
 
 namespace library {

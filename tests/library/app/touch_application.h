@@ -7,8 +7,8 @@
 
 #include "library/app/application.h"
 #include "library/app/application_program.h"
-#include "library/app/form_base.h"
-#include "library/app/form_manager_base.h"
+#include "library/app/forms/form_base.h"
+#include "library/app/forms/form_manager_base.h"
 #include "library/io/config.h"
 #include "tests/library/app/touch_surface.h"
 

@@ -8,9 +8,9 @@
 
 #include "engine/testing/test_host.h"
 #include "library/app/canvas.h"
-#include "library/app/motion_event.h"
-#include "library/app/surface_base.h"
-#include "library/app/surface_manager_base.h"
+#include "library/app/input/motion_event.h"
+#include "library/app/touch/surface_base.h"
+#include "library/app/touch/surface_manager_base.h"
 #include "library/graphics/graphics.h"
 
 namespace library {

@@ -1,4 +1,4 @@
-#include "library/app/ui_component.h"
+#include "library/app/forms/ui_component.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -3,7 +3,7 @@
 
 #include <cmath>
 
-#include "engine/gl_gpu.h"
+#include "engine/gpu/gl_gpu.h"
 #include "engine/headless_screen.h"
 #include "engine/testing/test_host.h"
 #include "library/graphics/graphics.h"

@@ -29,7 +29,7 @@ protected:
     Graphics g;
 };
 
-MATCHER_P4(Covers, left, top, right, bottom, "") {
+MATCHER_P4(GraphicsCovers, left, top, right, bottom, "") {
     return IsNear(arg, RectangleF(float(left), float(top), float(right), float(bottom)));
 }
 
@@ -156,9 +156,10 @@ TEST_F(GraphicsTest, MatricesActAboutEachDraw) {
     g.FillTriangle(100, 100, 110, 100, 100, 110);
     g.PopMatrix();
     g.FillRect(100, 50, 10, 10);
-    EXPECT_THAT(Areas(), ElementsAre(Covers(100, 50, 120, 70), Covers(0, 0, 20, 20), Covers(100, 50, 110, 60)));
+    EXPECT_THAT(Areas(), ElementsAre(GraphicsCovers(100, 50, 120, 70), GraphicsCovers(0, 0, 20, 20),
+                                     GraphicsCovers(100, 50, 110, 60)));
     host.gpu.calls.erase(host.gpu.calls.begin(), host.gpu.calls.begin() + 2);
-    EXPECT_THAT(Areas(3).front(), Covers(100, 100, 120, 120));
+    EXPECT_THAT(Areas(3).front(), GraphicsCovers(100, 100, 120, 120));
     g.PopMatrix();  // one too many
     EXPECT_THAT(g.GetTransPoint(1, 1), ElementsAre(1, 1));
 }
@@ -178,7 +179,7 @@ TEST_F(GraphicsTest, LocalCoordinatesLetMatricesActAboutAGroup) {
     g.EndLocalCoordination();
     g.FillRect(10, 10, 1, 1);
     g.PopMatrix();
-    EXPECT_THAT(Areas(), ElementsAre(Covers(120, 70, 126, 72), Covers(10, 10, 12, 12)));
+    EXPECT_THAT(Areas(), ElementsAre(GraphicsCovers(120, 70, 126, 72), GraphicsCovers(10, 10, 12, 12)));
 }
 
 TEST_F(GraphicsTest, AMatrixCanBeInsertedBelowOthers) {
@@ -204,8 +205,8 @@ TEST_F(GraphicsTest, Rectangles) {
     g.DrawLine(10, 5, 0, 5, 1);
     g.DrawLine(3, 9, 3, 2, 1, Graphics::RED);
     g.FillRectPoint(5, 6, 7, 9);
-    EXPECT_THAT(Areas(),
-                ElementsAre(Covers(0, 5, 11, 6), Covers(0, 5, 11, 6), Covers(3, 2, 4, 10), Covers(5, 6, 7, 9)));
+    EXPECT_THAT(Areas(), ElementsAre(GraphicsCovers(0, 5, 11, 6), GraphicsCovers(0, 5, 11, 6),
+                                     GraphicsCovers(3, 2, 4, 10), GraphicsCovers(5, 6, 7, 9)));
     EXPECT_EQ(Drawn()[0].rgba, 0xFF030201);
     EXPECT_EQ(Drawn()[2].rgba, 0xFF0000FF);
     EXPECT_EQ(g.GetColor(), 0xFF010203);
@@ -214,13 +215,14 @@ TEST_F(GraphicsTest, Rectangles) {
     g.DrawRect(0, 0, 10, 10);
     g.DrawRect2(0, 0, 10, 10);
     g.DrawRectPoint(2, 3, 5, 6);
-    EXPECT_THAT(Areas(), ElementsAre(Covers(0, 0, 11, 11), Covers(1, 1, 10, 10), Covers(0, 0, 10, 10),
-                                     Covers(1, 1, 9, 9), Covers(2, 3, 5, 6), Covers(3, 4, 4, 5)));
+    EXPECT_THAT(Areas(),
+                ElementsAre(GraphicsCovers(0, 0, 11, 11), GraphicsCovers(1, 1, 10, 10), GraphicsCovers(0, 0, 10, 10),
+                            GraphicsCovers(1, 1, 9, 9), GraphicsCovers(2, 3, 5, 6), GraphicsCovers(3, 4, 4, 5)));
 }
 
 TEST_F(GraphicsTest, WideLinesAndTheirJoins) {
     g.DrawLine(0, 100, 50, 100, 3);  // one pixel below, two above
-    EXPECT_THAT(Areas(), ElementsAre(Covers(0, 98, 50, 101)));
+    EXPECT_THAT(Areas(), ElementsAre(GraphicsCovers(0, 98, 50, 101)));
     host.gpu.calls.clear();
     g.BeginLineGraph();
     g.DrawLine(0, 100, 50, 100, 4);
@@ -320,7 +322,8 @@ TEST_F(GraphicsTest, ABatchDrawsByMaterialWithLaterFiguresInFront) {
     EXPECT_TRUE(host.gpu.calls.empty());
     g.EndGLRender();
     const std::vector<DrawnFigure> drawn = Drawn();
-    EXPECT_THAT(Areas(), ElementsAre(Covers(0, 0, 10, 10), Covers(0, 0, 30, 10), Covers(0, 0, 20, 10)));
+    EXPECT_THAT(Areas(),
+                ElementsAre(GraphicsCovers(0, 0, 10, 10), GraphicsCovers(0, 0, 30, 10), GraphicsCovers(0, 0, 20, 10)));
     EXPECT_GT(drawn[0].depth, drawn[2].depth);
     EXPECT_GT(drawn[2].depth, drawn[1].depth);
     ASSERT_EQ(host.gpu.calls.size(), 3u);

@@ -4,7 +4,7 @@
 
 #include <thread>
 
-#include "engine/log.h"
+#include "engine/system/log.h"
 #include "engine/testing/test_host.h"
 #include "library/graphics/image_transform.h"
 #include "library/io/config.h"
@@ -14,7 +14,8 @@
 namespace library {
 namespace {
 
-constexpr uint32_t RED = 0xFFFF0000, GREEN = 0xFF00FF00, BLUE = 0xFF0000FF, CLEAR = 0, HAZE = 0x80FFFFFF;
+constexpr uint32_t IMAGE_RED = 0xFFFF0000, IMAGE_GREEN = 0xFF00FF00, IMAGE_BLUE = 0xFF0000FF, CLEAR = 0,
+                   HAZE = 0x80FFFFFF;
 
 class ImageTest : public testing::Test {
 protected:
@@ -33,7 +34,7 @@ protected:
 };
 
 TEST_F(ImageTest, TextureIsMadeWhenItIsDrawnGivenUpAndMadeAgain) {
-    const std::shared_ptr<Image> image = Image::Create(MakePng(3, 2, RED));
+    const std::shared_ptr<Image> image = Image::Create(MakePng(3, 2, IMAGE_RED));
     EXPECT_EQ(image->GetWidth(), 3);
     EXPECT_EQ(image->GetImage(), nullptr);
     image->SetExpiration(true, 5);
@@ -49,17 +50,17 @@ TEST_F(ImageTest, TextureIsMadeWhenItIsDrawnGivenUpAndMadeAgain) {
     EXPECT_TRUE(host_.gpu.textures.empty());
 
     Draw(*image);
-    EXPECT_EQ(image->GetARGBPixel(2, 1), RED);
+    EXPECT_EQ(image->GetARGBPixel(2, 1), IMAGE_RED);
 }
 
 TEST_F(ImageTest, WhatWasDecodedAtOnceComesBackToo) {
     const std::shared_ptr<Image> image =
-        Image::Load(MakePng(1, 1, GREEN), Image::Format::Default, Image::Filter::Bilinear);
+        Image::Load(MakePng(1, 1, IMAGE_GREEN), Image::Format::Default, Image::Filter::Bilinear);
     image->SetExpiration(true, 40);
     PaintFrames(41);
     EXPECT_EQ(image->GetImage(), nullptr);
     Draw(*image);
-    EXPECT_EQ(image->GetARGBPixel(0, 0), GREEN);
+    EXPECT_EQ(image->GetARGBPixel(0, 0), IMAGE_GREEN);
     EXPECT_EQ(image->GetImage()->Filter(), engine::TextureFilter::Bilinear);
 }
 
@@ -82,9 +83,9 @@ TEST_F(ImageTest, AContextKeepsItsPictureAlive) {
 }
 
 TEST_F(ImageTest, OldPicturesMakeRoomForNewOnes) {
-    const std::shared_ptr<Image> old = Image::Create(MakePng(10, 10, RED));
-    const std::shared_ptr<Image> older = Image::Create(MakePng(10, 10, RED));
-    const std::shared_ptr<Image> newest = Image::Create(MakePng(10, 10, RED));
+    const std::shared_ptr<Image> old = Image::Create(MakePng(10, 10, IMAGE_RED));
+    const std::shared_ptr<Image> older = Image::Create(MakePng(10, 10, IMAGE_RED));
+    const std::shared_ptr<Image> newest = Image::Create(MakePng(10, 10, IMAGE_RED));
     Draw(*older);
     PaintFrames(1);
     Draw(*old);
@@ -100,7 +101,7 @@ TEST_F(ImageTest, OldPicturesMakeRoomForNewOnes) {
 TEST_F(ImageTest, BrokenPictureIsLoggedOnceAndDrawsNothing) {
     int lines = 0;
     const engine::LogSink before = engine::SetLogSink([&](std::string_view) { ++lines; });
-    std::vector<uint8_t> broken = MakePng(4, 4, RED);
+    std::vector<uint8_t> broken = MakePng(4, 4, IMAGE_RED);
     broken.resize(40);
     const std::shared_ptr<Image> image = Image::Create(std::move(broken));
     for (int i = 0; i < 3; ++i) image->CheckUse();
@@ -112,7 +113,7 @@ TEST_F(ImageTest, BrokenPictureIsLoggedOnceAndDrawsNothing) {
 }
 
 TEST_F(ImageTest, FilesOfThePackagedDataAreReadWhenNeeded) {
-    host_.assets.files["ui/button.png"] = MakePng(5, 6, BLUE);
+    host_.assets.files["ui/button.png"] = MakePng(5, 6, IMAGE_BLUE);
     const std::shared_ptr<Image> image = Image::Create("ui/button.png");
     EXPECT_EQ(image->GetWidth(), 240);
     image->Use();
@@ -121,7 +122,7 @@ TEST_F(ImageTest, FilesOfThePackagedDataAreReadWhenNeeded) {
 }
 
 TEST_F(ImageTest, DiesOnTheMainThread) {
-    std::shared_ptr<Image> image = Image::Create(MakePng(1, 1, RED));
+    std::shared_ptr<Image> image = Image::Create(MakePng(1, 1, IMAGE_RED));
     image->Use();
     image->GetImage()->Id();
     std::thread([last = std::move(image)]() mutable { last.reset(); }).join();
@@ -134,10 +135,10 @@ TEST_F(ImageTest, AlphaTypeComesFromThePixels) {
     const struct {
         std::vector<uint32_t> pixels;
         int32_t type;
-    } cases[] = {{{RED, GREEN}, Image::ALPHATYPE_OPAQUE},
-                 {{RED, CLEAR}, Image::ALPHATYPE_ALPHATEST},
+    } cases[] = {{{IMAGE_RED, IMAGE_GREEN}, Image::ALPHATYPE_OPAQUE},
+                 {{IMAGE_RED, CLEAR}, Image::ALPHATYPE_ALPHATEST},
                  {{HAZE, CLEAR}, Image::ALPHATYPE_TRANSPARENT},
-                 {{HAZE, RED}, Image::ALPHATYPE_OPATRANS}};
+                 {{HAZE, IMAGE_RED}, Image::ALPHATYPE_OPATRANS}};
     for (const auto& [pixels, type] : cases) {
         const std::shared_ptr<Image> image = Image::Create(MakePng(2, 1, pixels));
         EXPECT_EQ(image->GetAlphaType(), Image::ALPHATYPE_OPAQUE) << "nobody can know";
@@ -147,7 +148,7 @@ TEST_F(ImageTest, AlphaTypeComesFromThePixels) {
 }
 
 TEST_F(ImageTest, AlphaOfTheWholePictureOutlivesItsTexture) {
-    const std::shared_ptr<Image> image = Image::Create(MakePng(1, 1, RED));
+    const std::shared_ptr<Image> image = Image::Create(MakePng(1, 1, IMAGE_RED));
     image->Use();
     image->SetAlpha(128);
     EXPECT_EQ(image->GetAlphaType(), Image::ALPHATYPE_TRANSPARENT);
@@ -159,48 +160,50 @@ TEST_F(ImageTest, AlphaOfTheWholePictureOutlivesItsTexture) {
 }
 
 TEST_F(ImageTest, PixelsAreCountedFromTheUpperLeftBeforeAndAfterTheUpload) {
-    const std::vector<uint32_t> pixels = {RED, GREEN, BLUE, CLEAR, HAZE, RED};
+    const std::vector<uint32_t> pixels = {IMAGE_RED, IMAGE_GREEN, IMAGE_BLUE, CLEAR, HAZE, IMAGE_RED};
     const std::shared_ptr<Image> image = Image::Create(MakePng(3, 2, pixels));
     image->Use();
     EXPECT_EQ(image->GetARGBPixels(0, 0, 3, 2), pixels);
     image->GetImage()->Id();
-    EXPECT_EQ(image->GetARGBPixels(1, 0, 3, 3), (std::vector<uint32_t>{GREEN, BLUE, 0, HAZE, RED, 0, 0, 0, 0}));
+    EXPECT_EQ(image->GetARGBPixels(1, 0, 3, 3),
+              (std::vector<uint32_t>{IMAGE_GREEN, IMAGE_BLUE, 0, HAZE, IMAGE_RED, 0, 0, 0, 0}));
     EXPECT_EQ(image->GetRGBPixel(1, 1), 0xFFFFFFFF);
 
-    image->SetARGBPixels(2, 1, 1, 1, std::vector<uint32_t>{GREEN});
+    image->SetARGBPixels(2, 1, 1, 1, std::vector<uint32_t>{IMAGE_GREEN});
     const std::vector<uint8_t>& on_gpu = host_.gpu.textures.begin()->second.rgba;  // from the bottom up
     EXPECT_EQ(std::vector<uint8_t>(on_gpu.begin() + 8, on_gpu.begin() + 12), (std::vector<uint8_t>{0, 255, 0, 255}));
 
     EXPECT_EQ(image->GetARGBPixelBilinear(0.5f, 0), 0xFF808000);
-    EXPECT_EQ(image->GetARGBPixelBilinear(9, 9), GREEN) << "the last pixel goes on";
+    EXPECT_EQ(image->GetARGBPixelBilinear(9, 9), IMAGE_GREEN) << "the last pixel goes on";
 }
 
 TEST_F(ImageTest, TransparentColourAndFormats) {
-    const std::shared_ptr<Image> image =
-        Image::CreateImage(std::vector<uint32_t>{RED, GREEN}, 2, 1, Image::Format::Default, Image::Filter::Default);
+    const std::shared_ptr<Image> image = Image::CreateImage(std::vector<uint32_t>{IMAGE_RED, IMAGE_GREEN}, 2, 1,
+                                                            Image::Format::Default, Image::Filter::Default);
     EXPECT_EQ(image->GetImage()->Format(), engine::PixelFormat::Rgb24);
-    image->SetTransparentColor(GREEN);
+    image->SetTransparentColor(IMAGE_GREEN);
     image->SetTransparentEnabled(true);
-    EXPECT_EQ(image->GetARGBPixels(0, 0, 2, 1), (std::vector<uint32_t>{RED, 0x0000FF00}));
+    EXPECT_EQ(image->GetARGBPixels(0, 0, 2, 1), (std::vector<uint32_t>{IMAGE_RED, 0x0000FF00}));
     image->SetTransparentEnabled(false);
-    EXPECT_EQ(image->GetARGBPixels(0, 0, 2, 1), (std::vector<uint32_t>{RED, GREEN}));
+    EXPECT_EQ(image->GetARGBPixels(0, 0, 2, 1), (std::vector<uint32_t>{IMAGE_RED, IMAGE_GREEN}));
 }
 
 TEST_F(ImageTest, Resizes) {
-    const std::shared_ptr<Image> image = Image::Create(MakePng(4, 2,
-                                                               std::vector<uint32_t>{RED, RED, BLUE, BLUE,  //
-                                                                                     RED, RED, BLUE, BLUE}));
+    const std::shared_ptr<Image> image =
+        Image::Create(MakePng(4, 2,
+                              std::vector<uint32_t>{IMAGE_RED, IMAGE_RED, IMAGE_BLUE, IMAGE_BLUE,  //
+                                                    IMAGE_RED, IMAGE_RED, IMAGE_BLUE, IMAGE_BLUE}));
     image->Use();
     const std::shared_ptr<Texture> large = Image::Resize(*image->GetImage(), 8, 6, Image::Filter::Bilinear);
-    EXPECT_EQ(large->GetPixel(0, 0), RED);
+    EXPECT_EQ(large->GetPixel(0, 0), IMAGE_RED);
     EXPECT_EQ(large->GetPixel(3, 5), 0xFFDF0020) << "between the two colours";
-    EXPECT_EQ(Image::Resize(*image->GetImage(), 8, 6, Image::Filter::Point)->GetPixel(4, 0), BLUE);
+    EXPECT_EQ(Image::Resize(*image->GetImage(), 8, 6, Image::Filter::Point)->GetPixel(4, 0), IMAGE_BLUE);
     image->Resize(50.0f);
-    EXPECT_EQ(image->GetARGBPixels(0, 0, 2, 1), (std::vector<uint32_t>{RED, BLUE}));
+    EXPECT_EQ(image->GetARGBPixels(0, 0, 2, 1), (std::vector<uint32_t>{IMAGE_RED, IMAGE_BLUE}));
 
-    const std::shared_ptr<Image> dot = Image::Create(MakePng(1, 1, GREEN));
+    const std::shared_ptr<Image> dot = Image::Create(MakePng(1, 1, IMAGE_GREEN));
     dot->Use();
-    EXPECT_EQ(Image::Resize(*dot->GetImage(), 3, 3, Image::Filter::Bilinear)->GetPixel(2, 2), GREEN);
+    EXPECT_EQ(Image::Resize(*dot->GetImage(), 3, 3, Image::Filter::Bilinear)->GetPixel(2, 2), IMAGE_GREEN);
 }
 
 TEST_F(ImageTest, AsyncPicturesAreFilledLaterWithinTheirTime) {
@@ -208,7 +211,7 @@ TEST_F(ImageTest, AsyncPicturesAreFilledLaterWithinTheirTime) {
     for (int i = 0; i < 3; ++i) {
         images.push_back(Image::CreateAsyncImage([this] {
             host_.clock.Advance(6);
-            return Image::Create(MakePng(7, 7, RED));
+            return Image::Create(MakePng(7, 7, IMAGE_RED));
         }));
     }
     EXPECT_EQ(images[0]->GetWidth(), 0);
@@ -217,13 +220,13 @@ TEST_F(ImageTest, AsyncPicturesAreFilledLaterWithinTheirTime) {
     EXPECT_EQ(images[2]->GetWidth(), 0);
     Image::RunAsyncImages();
     images[2]->Use();
-    EXPECT_EQ(images[2]->GetARGBPixel(6, 6), RED);
+    EXPECT_EQ(images[2]->GetARGBPixel(6, 6), IMAGE_RED);
 }
 
 TEST(ImageFiles, AreKnownByTheirFirstBytes) {
     EXPECT_EQ(Image::GetFileFormat(std::vector<uint8_t>{0xFF, 0xD8}), "jpg");
     EXPECT_EQ(Image::GetFileFormat(std::vector<uint8_t>{0xFF}), "");
-    EXPECT_EQ(Image::GetAreaSize(MakePng(300, 7, RED)), (std::array<int32_t, 2>{300, 7}));
+    EXPECT_EQ(Image::GetAreaSize(MakePng(300, 7, IMAGE_RED)), (std::array<int32_t, 2>{300, 7}));
     EXPECT_EQ(Image::GetAreaSize(std::vector<uint8_t>{1, 2, 3}), (std::array<int32_t, 2>{0, 0}));
 
     std::vector<uint8_t> jpeg = {0xFF, 0xD8, 0xFF, 0xE0, 0, 4, 9, 9, 0xFF, 0xC0, 0, 17, 8, 1, 2, 3, 4};
@@ -245,7 +248,7 @@ TEST(ImageFiles, PaletteReplacesTheColoursOfAGif) {
     EXPECT_EQ(std::vector<uint8_t>(gif.end() - 6, gif.end()), (std::vector<uint8_t>{9, 8, 7, 4, 5, 6}));
     gif.resize(34);  // cut short within its colours
     Image::OverwritePaletteData(gif, std::vector<uint8_t>(300, 1));
-    EXPECT_EQ(Image::GetPaletteInfo(MakePng(1, 1, RED)).has_value(), false);
+    EXPECT_EQ(Image::GetPaletteInfo(MakePng(1, 1, IMAGE_RED)).has_value(), false);
 }
 
 TEST(ImageLayout, ReadsBlocksAndFreeRectangles) {

@@ -10,7 +10,7 @@
 namespace library {
 namespace {
 
-constexpr uint32_t RED = 0xFFFF0000, GREEN = 0xFF00FF00, BLUE = 0xFF0000FF;
+constexpr uint32_t OFFSCREEN_RED = 0xFFFF0000, OFFSCREEN_GREEN = 0xFF00FF00, OFFSCREEN_BLUE = 0xFF0000FF;
 
 uint32_t ToArgb(const DrawnFigure& figure) {
     return (figure.rgba & 0xFF00FF00) | (figure.rgba & 0xFF) << 16 | (figure.rgba >> 16 & 0xFF);
@@ -24,12 +24,12 @@ protected:
     std::shared_ptr<Offscreen> Make(int width, int height, int density = 1, int order = 0) {
         return Offscreen::CreateOffscreen(
             [this](Graphics& g, Offscreen&) {
-                if (is_changed_) g.FillRect(10, 10, 5, 5, GREEN);
+                if (is_changed_) g.FillRect(10, 10, 5, 5, OFFSCREEN_GREEN);
                 return is_changed_;
             },
             [this](Graphics& g, Offscreen&) {
                 ++statics_;
-                g.FillRect(0, 0, 20, 20, RED);
+                g.FillRect(0, 0, 20, 20, OFFSCREEN_RED);
                 return true;
             },
             [=] {
@@ -73,13 +73,13 @@ TEST_F(OffscreenTest, StaticLayerIsBuiltOnceAndMoved) {
     const auto find = [&](uint32_t argb) {
         return *std::find_if(drawn.begin(), drawn.end(), [&](const auto& figure) { return ToArgb(figure) == argb; });
     };
-    EXPECT_TRUE(IsNear(find(RED).area, {0, 0, 20, 20})) << find(RED).area;
-    EXPECT_TRUE(IsNear(find(GREEN).area, {10, 10, 15, 15})) << find(GREEN).area;
+    EXPECT_TRUE(IsNear(find(OFFSCREEN_RED).area, {0, 0, 20, 20})) << find(OFFSCREEN_RED).area;
+    EXPECT_TRUE(IsNear(find(OFFSCREEN_GREEN).area, {10, 10, 15, 15})) << find(OFFSCREEN_GREEN).area;
 
     offscreen->SetStaticsTransform(7, 9, 0, 1, 1);
     drawn = RunFrame();
-    EXPECT_TRUE(IsNear(find(RED).area, {7, 9, 27, 29})) << find(RED).area;
-    EXPECT_TRUE(IsNear(find(GREEN).area, {10, 10, 15, 15}));
+    EXPECT_TRUE(IsNear(find(OFFSCREEN_RED).area, {7, 9, 27, 29})) << find(OFFSCREEN_RED).area;
+    EXPECT_TRUE(IsNear(find(OFFSCREEN_GREEN).area, {10, 10, 15, 15}));
     EXPECT_EQ(statics_, 1);
     offscreen->RenderStatics();
     EXPECT_EQ(statics_, 2);
@@ -161,7 +161,7 @@ TEST_F(OffscreenTest, CanEndWithinItsOwnPass) {
     std::shared_ptr<Offscreen> offscreen = Offscreen::CreateOffscreen(
         [](Graphics& g, Offscreen& target) {
             target.Dispose();
-            g.FillRect(0, 0, 5, 5, RED);
+            g.FillRect(0, 0, 5, 5, OFFSCREEN_RED);
             return true;
         },
         nullptr,
@@ -174,7 +174,7 @@ TEST_F(OffscreenTest, CanEndWithinItsOwnPass) {
     EXPECT_TRUE(Offscreen::GetList().empty());
     offscreen->Render();
     offscreen->RenderStatics();
-    offscreen->Clear(RED);
+    offscreen->Clear(OFFSCREEN_RED);
     offscreen->Flush();
 }
 
@@ -184,7 +184,7 @@ TEST_F(OffscreenTest, SnapshotGoesIntoThePicture) {
         offscreen.Clear(255, 0, 0, 255);
         return true;
     });
-    EXPECT_EQ(image->GetARGBPixel(0, 19), RED);
+    EXPECT_EQ(image->GetARGBPixel(0, 19), OFFSCREEN_RED);
     EXPECT_EQ(image->GetWidth(), 20);
     EXPECT_TRUE(Offscreen::GetList().empty());
 }
@@ -218,8 +218,8 @@ TEST_F(OffscreenTest, StaticGroupsHaveTheirOwnPlaces) {
             return true;
         };
     };
-    offscreen->RenderMultiStatics(0, fill(RED));
-    offscreen->RenderMultiStatics(2, fill(BLUE));
+    offscreen->RenderMultiStatics(0, fill(OFFSCREEN_RED));
+    offscreen->RenderMultiStatics(2, fill(OFFSCREEN_BLUE));
     offscreen->SetStaticsTransform(1, 0, 0, 1, 1);
     offscreen->SetMultiStaticsTransform(2, 30, 0, 0, 1, 1);
     std::vector<float> places;

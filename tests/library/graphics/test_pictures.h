@@ -5,7 +5,7 @@
 #include <span>
 #include <vector>
 
-#include "engine/picture_codec.h"
+#include "engine/gpu/picture_codec.h"
 
 namespace library {
 

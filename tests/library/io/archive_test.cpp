@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "engine/testing/test_host.h"
-#include "library/io/asset_reader.h"
+#include "library/io/storage/asset_reader.h"
 #include "library/io/config.h"
-#include "library/io/encrypter.h"
-#include "library/io/jar_deflater.h"
-#include "library/io/jar_inflater.h"
-#include "library/io/stream_util.h"
+#include "library/io/codecs/encrypter.h"
+#include "library/io/codecs/jar_deflater.h"
+#include "library/io/codecs/jar_inflater.h"
+#include "library/io/streams/stream_util.h"
 #include "library/io/string_util.h"
 #include "library/io/version_code.h"
 #include "library/language/language.h"

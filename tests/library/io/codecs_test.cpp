@@ -2,12 +2,12 @@
 
 #include <random>
 
-#include "library/io/base64.h"
-#include "library/io/compressor.h"
-#include "library/io/crc64.h"
-#include "library/io/encode_util.h"
-#include "library/io/encrypter.h"
-#include "library/io/md5.h"
+#include "library/io/codecs/base64.h"
+#include "library/io/codecs/compressor.h"
+#include "library/io/codecs/crc64.h"
+#include "library/io/codecs/encode_util.h"
+#include "library/io/codecs/encrypter.h"
+#include "library/io/codecs/md5.h"
 #include "library/types/errors.h"
 #include "tests/library/io/hex.h"
 

@@ -6,7 +6,7 @@
 #include <string>
 #include <string_view>
 
-#include "library/io/byte_array_stream.h"
+#include "library/io/streams/byte_array_stream.h"
 
 namespace library {
 

@@ -1,12 +1,12 @@
-#include "library/io/jsystem.h"
+#include "library/io/system/jsystem.h"
 
 #include <gtest/gtest.h>
 
 #include <vector>
 
 #include "engine/testing/test_host.h"
-#include "library/io/jthread.h"
-#include "library/types/x_int.h"
+#include "library/io/system/jthread.h"
+#include "library/types/masked/x_int.h"
 
 namespace library {
 namespace {

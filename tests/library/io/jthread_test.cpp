@@ -1,4 +1,4 @@
-#include "library/io/jthread.h"
+#include "library/io/system/jthread.h"
 
 #include <gtest/gtest.h>
 
@@ -7,7 +7,7 @@
 #include <future>
 #include <stdexcept>
 
-#include "engine/log.h"
+#include "engine/system/log.h"
 #include "engine/testing/test_host.h"
 #include "library/types/scope_exit.h"
 

@@ -10,9 +10,9 @@
 #include <random>
 
 #include "engine/testing/test_host.h"
-#include "library/io/record_store.h"
-#include "library/io/storage.h"
-#include "library/io/stream_util.h"
+#include "library/io/storage/record_store.h"
+#include "library/io/storage/storage.h"
+#include "library/io/streams/stream_util.h"
 #include "tests/library/io/hex.h"
 
 namespace library {

@@ -6,9 +6,9 @@
 #include <string>
 #include <thread>
 
-#include "engine/lockstep.h"
+#include "engine/system/lockstep.h"
 #include "engine/testing/test_host.h"
-#include "library/io/jthread.h"
+#include "library/io/system/jthread.h"
 
 namespace library {
 namespace {

@@ -5,10 +5,10 @@
 #include <stdexcept>
 #include <vector>
 
-#include "engine/log.h"
+#include "engine/system/log.h"
 #include "engine/testing/test_host.h"
 #include "library/io/config.h"
-#include "library/io/jthread.h"
+#include "library/io/system/jthread.h"
 #include "library/types/errors.h"
 #include "tests/library/io/kept_config.h"
 

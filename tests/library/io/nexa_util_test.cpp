@@ -2,11 +2,11 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/picture_codec.h"
+#include "engine/gpu/picture_codec.h"
 #include "engine/testing/test_host.h"
 #include "library/graphics/texture.h"
-#include "library/io/jthread.h"
-#include "library/io/sns_share_util.h"
+#include "library/io/system/jthread.h"
+#include "library/io/system/sns_share_util.h"
 #include "library/types/errors.h"
 
 namespace library {

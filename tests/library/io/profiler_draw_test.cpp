@@ -2,7 +2,7 @@
 
 #include "engine/testing/test_host.h"
 #include "library/graphics/graphics.h"
-#include "library/io/profiler.h"
+#include "library/io/system/profiler.h"
 
 namespace library {
 namespace {

@@ -1,4 +1,4 @@
-#include "library/io/profiler.h"
+#include "library/io/system/profiler.h"
 
 #include <gtest/gtest.h>
 

@@ -1,12 +1,12 @@
-#include "library/io/record_store.h"
+#include "library/io/storage/record_store.h"
 
 #include <gtest/gtest.h>
 
 #include "engine/testing/test_host.h"
 #include "library/io/config.h"
-#include "library/io/encrypter.h"
+#include "library/io/codecs/encrypter.h"
 #include "library/io/exceptions.h"
-#include "library/io/storage.h"
+#include "library/io/storage/storage.h"
 #include "library/types/errors.h"
 #include "tests/library/io/hex.h"
 

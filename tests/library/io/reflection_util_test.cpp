@@ -4,7 +4,7 @@
 
 #include <limits>
 
-#include "engine/log.h"
+#include "engine/system/log.h"
 #include "library/io/field_initializer.h"
 
 namespace library {

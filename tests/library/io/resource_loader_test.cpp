@@ -1,12 +1,12 @@
-#include "library/io/resource_loader.h"
+#include "library/io/storage/resource_loader.h"
 
 #include <gtest/gtest.h>
 
 #include <stdexcept>
 
-#include "engine/lockstep.h"
+#include "engine/system/lockstep.h"
 #include "engine/testing/test_host.h"
-#include "library/io/jthread.h"
+#include "library/io/system/jthread.h"
 #include "library/media/resource_manager.h"
 
 namespace library {

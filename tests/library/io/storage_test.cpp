@@ -1,11 +1,11 @@
-#include "library/io/storage.h"
+#include "library/io/storage/storage.h"
 
 #include <gtest/gtest.h>
 
 #include "engine/testing/test_host.h"
 #include "library/io/config.h"
 #include "library/io/exceptions.h"
-#include "library/io/player_prefs.h"
+#include "library/io/storage/player_prefs.h"
 #include "library/types/errors.h"
 #include "library/types/scope_exit.h"
 #include "tests/library/io/hex.h"

@@ -1,12 +1,12 @@
-#include "library/io/stream.h"
+#include "library/io/streams/stream.h"
 
 #include <gtest/gtest.h>
 
 #include <algorithm>
 
-#include "library/io/bit_array_stream.h"
-#include "library/io/data_stream.h"
-#include "library/io/system_stream.h"
+#include "library/io/streams/bit_array_stream.h"
+#include "library/io/streams/data_stream.h"
+#include "library/io/streams/system_stream.h"
 #include "library/types/errors.h"
 #include "tests/library/io/hex.h"
 

@@ -1,16 +1,16 @@
-#include "library/io/stream_util.h"
+#include "library/io/streams/stream_util.h"
 
 #include <gtest/gtest.h>
 
 #include "library/io/enum_array.h"
 #include "library/io/property.h"
-#include "library/io/system_stream.h"
-#include "library/types/cylinder.h"
+#include "library/io/streams/system_stream.h"
+#include "library/types/geometry/cylinder.h"
 #include "library/types/errors.h"
-#include "library/types/location.h"
-#include "library/types/rect.h"
-#include "library/types/size.h"
-#include "library/types/x_int.h"
+#include "library/types/geometry/location.h"
+#include "library/types/geometry/rect.h"
+#include "library/types/geometry/size.h"
+#include "library/types/masked/x_int.h"
 #include "tests/library/io/hex.h"
 
 namespace library {

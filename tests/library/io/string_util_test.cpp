@@ -6,7 +6,7 @@
 #include "library/io/extensions.h"
 #include "library/types/bytes.h"
 #include "library/types/errors.h"
-#include "library/types/string_ex.h"
+#include "library/types/text/string_ex.h"
 
 namespace library {
 namespace {

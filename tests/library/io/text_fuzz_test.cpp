@@ -4,9 +4,9 @@
 #include "library/io/config.h"
 #include "library/io/string_util.h"
 #include "library/types/jnumbers.h"
-#include "library/types/string_ex.h"
+#include "library/types/text/string_ex.h"
 #include "library/types/text.h"
-#include "library/types/url_encoder.h"
+#include "library/types/text/url_encoder.h"
 
 namespace library {
 namespace {

@@ -1,4 +1,4 @@
-#include "library/io/time_util.h"
+#include "library/io/system/time_util.h"
 
 #include <gtest/gtest.h>
 
@@ -6,8 +6,8 @@
 #include <stdexcept>
 
 #include "engine/testing/test_host.h"
-#include "library/io/clock_time.h"
-#include "library/io/jthread.h"
+#include "library/io/system/clock_time.h"
+#include "library/io/system/jthread.h"
 #include "library/types/jtime_zone.h"
 #include "tests/library/io/kept_config.h"
 

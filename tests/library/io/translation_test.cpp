@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/testing/test_host.h"
-#include "library/io/asset_reader.h"
+#include "library/io/storage/asset_reader.h"
 #include "library/io/config.h"
-#include "library/io/data_stream.h"
-#include "library/io/stream_util.h"
+#include "library/io/streams/data_stream.h"
+#include "library/io/streams/stream_util.h"
 #include "library/types/scope_exit.h"
 #include "tests/library/io/hex.h"
 

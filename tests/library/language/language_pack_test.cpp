@@ -1,5 +1,5 @@
 #include "library/graphics/font.h"
-#include "library/io/jar_inflater.h"
+#include "library/io/codecs/jar_inflater.h"
 #include "library/language/language_pack.h"
 #include "library/types/errors.h"
 #include "tests/fuzz.h"

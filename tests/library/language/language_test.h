@@ -8,11 +8,11 @@
 #include <utility>
 
 #include "engine/testing/test_host.h"
-#include "library/io/asset_reader.h"
-#include "library/io/jar_deflater.h"
-#include "library/io/player_prefs.h"
+#include "library/io/storage/asset_reader.h"
+#include "library/io/codecs/jar_deflater.h"
+#include "library/io/storage/player_prefs.h"
 #include "library/language/language.h"
-#include "library/types/string_ex.h"
+#include "library/types/text/string_ex.h"
 #include "tests/library/io/kept_config.h"
 
 namespace library {

@@ -4,13 +4,13 @@
 
 #include <thread>
 
-#include "engine/log.h"
+#include "engine/system/log.h"
 #include "engine/testing/test_host.h"
 #include "library/graphics/image_atlas_manager.h"
 #include "library/io/config.h"
-#include "library/io/jar_deflater.h"
-#include "library/io/jar_inflater.h"
-#include "library/io/record_store.h"
+#include "library/io/codecs/jar_deflater.h"
+#include "library/io/codecs/jar_inflater.h"
+#include "library/io/storage/record_store.h"
 #include "library/media/package_writer.h"
 #include "library/media/sound_base.h"
 #include "library/types/errors.h"

@@ -9,7 +9,7 @@ namespace {
 
 using Bytes = std::vector<uint8_t>;
 
-Sprite Piece(int32_t frame, int32_t texture, int32_t x, int32_t y, int32_t w = 10, int32_t h = 10) {
+Sprite DataPiece(int32_t frame, int32_t texture, int32_t x, int32_t y, int32_t w = 10, int32_t h = 10) {
     return {.FrameNo = frame, .TexId = texture, .W = w, .H = h, .X = x, .Y = y};
 }
 
@@ -66,17 +66,17 @@ TEST(SebData, KeepsWhatItIsGiven) {
 }
 
 TEST(SebData, PiecesMoveEvenlyBetweenTheirKeys) {
-    const auto data = Make(20, {{Piece(2, 1, 0, 0), Piece(12, 3, 100, -100)}});
+    const auto data = Make(20, {{DataPiece(2, 1, 0, 0), DataPiece(12, 3, 100, -100)}});
     EXPECT_TRUE(data->GetSprite(1, 0, false, false).IsEmpty());
     EXPECT_TRUE(data->GetSprite(13, 0, false, false).IsEmpty());
     const Sprite between = data->GetSprite(5, 0, false, false);
-    EXPECT_EQ(between, Piece(5, 1, 30, -30));
-    EXPECT_EQ(data->GetSprite(12, 0, false, false), Piece(12, 3, 100, -100));
+    EXPECT_EQ(between, DataPiece(5, 1, 30, -30));
+    EXPECT_EQ(data->GetSprite(12, 0, false, false), DataPiece(12, 3, 100, -100));
 }
 
 TEST(SebData, MirrorsAboutTheOrigin) {
     const Sprite marker{.FrameNo = 1, .TexId = TEXID_HIDELINE, .U = 4, .V = 5, .W = 6, .H = 7, .X = 2, .Y = 3};
-    const auto data = Make(2, {{Piece(0, 1, 3, 4, 10, 7), marker}});
+    const auto data = Make(2, {{DataPiece(0, 1, 3, 4, 10, 7), marker}});
     const Sprite mirrored = data->GetSprite(0, 0, true, true);
     EXPECT_EQ(mirrored.X, -13);
     EXPECT_EQ(mirrored.Y, -10) << "an odd size comes one pixel late";
@@ -88,16 +88,17 @@ TEST(SebData, MirrorsAboutTheOrigin) {
 }
 
 TEST(SebData, BoxesHoldWhatIsSeen) {
-    const auto data = Make(4, {{Piece(0, 1, 10, 20), Piece(0 + 1, 1, 30, 20)},
-                               {Piece(0, TEXID_FRECT, -5, 25, 2, 40)},
-                               {Piece(0, TEXID_HIDERECT, -500, 0), Piece(2, TEXID_HIDERECT, -500, 0)}});
+    const auto data = Make(4, {{DataPiece(0, 1, 10, 20), DataPiece(0 + 1, 1, 30, 20)},
+                               {DataPiece(0, TEXID_FRECT, -5, 25, 2, 40)},
+                               {DataPiece(0, TEXID_HIDERECT, -500, 0), DataPiece(2, TEXID_HIDERECT, -500, 0)}});
     EXPECT_EQ(data->Box(0), (SebRect{-5, 20, 25, 45}));
     EXPECT_EQ(data->Box(1), (SebRect{30, 20, 10, 10}));
     EXPECT_EQ(data->Box(2), SebRect{}) << "only a marker";
     EXPECT_EQ(data->Box(), (SebRect{-5, 0, 45, 65})) << "an empty frame stands at the origin";
     EXPECT_TRUE(data->PixelBoxes().empty());
 
-    const auto exact = SebData::Read(SebData::Write({2, {{Piece(0, 1, 0, 0), Piece(1, 1, 0, 0)}}, {{1, 2, 3, 4}}}));
+    const auto exact =
+        SebData::Read(SebData::Write({2, {{DataPiece(0, 1, 0, 0), DataPiece(1, 1, 0, 0)}}, {{1, 2, 3, 4}}}));
     ASSERT_EQ(exact->PixelBoxes().size(), 2u);
     EXPECT_EQ(exact->PixelBoxes()[0], (SebRect{1, 2, 3, 4}));
     EXPECT_EQ(exact->PixelBoxes()[1], (SebRect{0, 0, 10, 10}));
@@ -118,7 +119,7 @@ TEST(SebData, ReadsTheOldVersion) {
 }
 
 TEST(SebData, OpaqueTranslucencyIsNone) {
-    Sprite sprite = Piece(0, 1, 0, 0);
+    Sprite sprite = DataPiece(0, 1, 0, 0);
     sprite.Blend = 1;
     sprite.Color = 0xFF123456;
     EXPECT_EQ(Make(1, {{sprite}})->GetSprite(0, 0, false, false).Blend, 0);
@@ -127,11 +128,11 @@ TEST(SebData, OpaqueTranslucencyIsNone) {
 TEST(SebData, RefusesWhatItCannotHold) {
     EXPECT_THROW(SebData::Read(Bytes{0xFE, 0, 0, 0, 0}), FormatError);
     EXPECT_THROW(SebData::Read(Bytes{0xFF, 0, 1, 0, 1, 0, 9}), EOFException);
-    Bytes file = SebData::Write({1, {{Piece(0, 1, 0, 0)}}, {}});
+    Bytes file = SebData::Write({1, {{DataPiece(0, 1, 0, 0)}}, {}});
     file.insert(file.end(), {0x7F, 0, 0, 0, 1});  // a block longer than the file
     EXPECT_THROW(SebData::Read(file), EOFException);
-    EXPECT_THROW(Make(1, {{Piece(0, 1, 40000, 0)}}), FormatError);
-    EXPECT_THROW(Make(1, {{Piece(3, 1, 0, 0), Piece(3, 1, 0, 0)}}), FormatError);
+    EXPECT_THROW(Make(1, {{DataPiece(0, 1, 40000, 0)}}), FormatError);
+    EXPECT_THROW(Make(1, {{DataPiece(3, 1, 0, 0), DataPiece(3, 1, 0, 0)}}), FormatError);
 }
 
 }  // namespace

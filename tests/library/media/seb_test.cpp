@@ -122,7 +122,7 @@ TEST_F(SebTest, AnchorsPlaceTheBox) {
         float x, y;
     } cases[] = {{17, 100, 100}, {2 | 64, 80, 50}, {4 | 32, 60, 75}, {0, 80, 60}, {1, 100, 60}};
     for (const auto& [anchor, x, y] : cases) {
-        const auto drawn = Batch([&] { seb.DrawAnchor(g_, 100, 100, 0, anchor); });
+        const auto drawn = Batch([&, anchor = anchor] { seb.DrawAnchor(g_, 100, 100, 0, anchor); });
         ASSERT_EQ(drawn.size(), 1u);
         EXPECT_TRUE(IsAt(drawn[0], x, y, 40, 50)) << anchor << ": " << drawn[0].area;
     }

@@ -4,7 +4,7 @@
 
 #include <cmath>
 
-#include "engine/mixer.h"
+#include "engine/sound/mixer.h"
 #include "engine/testing/test_host.h"
 #include "library/io/config.h"
 #include "library/media/sound_ogg.h"

@@ -3,10 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/testing/test_host.h"
-#include "library/io/byte_array_stream.h"
-#include "library/io/jar_deflater.h"
-#include "library/io/jar_inflater.h"
-#include "library/io/stream_util.h"
+#include "library/io/streams/byte_array_stream.h"
+#include "library/io/codecs/jar_deflater.h"
+#include "library/io/codecs/jar_inflater.h"
+#include "library/io/streams/stream_util.h"
 #include "library/types/errors.h"
 
 namespace library {

@@ -1,6 +1,6 @@
 #include "library/native/desktop_device.h"
 
-#include "engine/preferences.h"
+#include "engine/system/preferences.h"
 #include "library/native/fep_panel.h"
 #include "library/native/java_plugin.h"
 #include "tests/engine/kill_while_writing.h"

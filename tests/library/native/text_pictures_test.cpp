@@ -1,5 +1,5 @@
 #include "library/graphics/image.h"
-#include "library/types/size.h"
+#include "library/types/geometry/size.h"
 #include "tests/library/native/native_test.h"
 
 namespace library {

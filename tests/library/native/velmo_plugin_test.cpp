@@ -9,8 +9,8 @@
 #include "library/native/display_metrics.h"
 #include "library/native/fep_panel.h"
 #include "library/native/plugin_base.h"
-#include "library/types/alignment.h"
-#include "library/types/size.h"
+#include "library/types/geometry/alignment.h"
+#include "library/types/geometry/size.h"
 #include "tests/engine/temporary_folder.h"
 #include "tests/library/native/native_test.h"
 

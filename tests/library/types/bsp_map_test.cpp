@@ -1,4 +1,4 @@
-#include "library/types/bsp_map.h"
+#include "library/types/geometry/bsp_map.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/gpu.h"
-#include "library/io/byte_array_stream.h"
+#include "engine/gpu/gpu.h"
+#include "library/io/streams/byte_array_stream.h"
 
 namespace library {
 namespace {

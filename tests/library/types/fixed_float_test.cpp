@@ -4,7 +4,7 @@
 
 #include <cmath>
 
-#include "library/io/byte_array_stream.h"
+#include "library/io/streams/byte_array_stream.h"
 #include "library/types/errors.h"
 
 namespace library {

@@ -5,12 +5,12 @@
 #include <limits>
 #include <unordered_set>
 
-#include "library/io/byte_array_stream.h"
-#include "library/types/cylinder.h"
-#include "library/types/dir.h"
+#include "library/io/streams/byte_array_stream.h"
+#include "library/types/geometry/cylinder.h"
+#include "library/types/geometry/dir.h"
 #include "library/types/errors.h"
-#include "library/types/padding.h"
-#include "library/types/rect.h"
+#include "library/types/geometry/padding.h"
+#include "library/types/geometry/rect.h"
 
 namespace library {
 namespace {

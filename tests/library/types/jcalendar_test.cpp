@@ -4,7 +4,7 @@
 
 #include "engine/testing/test_host.h"
 #include "library/types/errors.h"
-#include "library/types/jlocale.h"
+#include "library/types/text/jlocale.h"
 
 namespace library {
 namespace {

@@ -1,14 +1,14 @@
-#include "library/types/jstring.h"
+#include "library/types/text/jstring.h"
 
 #include <gtest/gtest.h>
 
 #include <memory>
 
 #include "library/types/bytes.h"
-#include "library/types/encodings.h"
+#include "library/types/text/encodings.h"
 #include "library/types/errors.h"
-#include "library/types/string_ex.h"
-#include "library/types/url_encoder.h"
+#include "library/types/text/string_ex.h"
+#include "library/types/text/url_encoder.h"
 
 namespace library {
 namespace {

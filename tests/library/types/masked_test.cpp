@@ -7,13 +7,13 @@
 #include <limits>
 #include <thread>
 
-#include "library/io/byte_array_stream.h"
-#include "library/io/jsystem.h"
-#include "library/io/stream_util.h"
-#include "library/types/secure_byte_array.h"
-#include "library/types/secure_property.h"
-#include "library/types/secure_string.h"
-#include "library/types/x_property.h"
+#include "library/io/streams/byte_array_stream.h"
+#include "library/io/system/jsystem.h"
+#include "library/io/streams/stream_util.h"
+#include "library/types/masked/secure_byte_array.h"
+#include "library/types/masked/secure_property.h"
+#include "library/types/masked/secure_string.h"
+#include "library/types/masked/x_property.h"
 
 namespace library {
 namespace {

@@ -1,4 +1,4 @@
-#include "library/types/pass_finder.h"
+#include "library/types/geometry/pass_finder.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -6,7 +6,7 @@
 #include <cstdlib>
 #include <limits>
 
-#include "library/types/dir.h"
+#include "library/types/geometry/dir.h"
 #include "library/types/errors.h"
 #include "library/types/jrandom.h"
 

@@ -1,4 +1,4 @@
-#include "library/types/transform.h"
+#include "library/types/geometry/transform.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "library/types/velmo_math.h"
+#include "library/types/geometry/velmo_math.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

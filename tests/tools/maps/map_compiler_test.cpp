@@ -5,8 +5,8 @@
 #include "engine/testing/test_host.h"
 #include "framework/map/merge_chip_set.h"
 #include "framework/map/vf_map_chip.h"
-#include "library/io/jar_deflater.h"
-#include "library/io/jar_inflater.h"
+#include "library/io/codecs/jar_deflater.h"
+#include "library/io/codecs/jar_inflater.h"
 #include "tests/fixtures/village.h"
 #include "tests/fuzz.h"
 

@@ -3,13 +3,13 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "engine/picture_codec.h"
+#include "engine/gpu/picture_codec.h"
 #include "engine/testing/test_host.h"
-#include "library/io/jar_inflater.h"
+#include "library/io/codecs/jar_inflater.h"
 #include "library/language/language.h"
 #include "library/media/resource_list.h"
 #include "library/media/seb_data.h"
-#include "library/types/jstring.h"
+#include "library/types/text/jstring.h"
 #include "library/types/text.h"
 #include "tools/packer/parts.h"
 

@@ -6,11 +6,12 @@
 #include <array>
 #include <cmath>
 
-#include "engine/clip.h"
-#include "engine/mixer.h"
+#include "engine/sound/clip.h"
+#include "engine/sound/mixer.h"
 #include "engine/testing/test_host.h"
 #include "library/media/resource_manager.h"
 #include "library/media/sound_base.h"
+#include "tests/folders.h"
 
 namespace library {
 namespace {
@@ -36,7 +37,7 @@ float Peak(const engine::Clip& clip) {
 class SoundsTest : public testing::Test {
 protected:
     SoundsTest() {
-        host_.host.assets = engine::OpenAssets(MIYAKO_BUILD_FOLDER "/assets");
+        host_.host.assets = engine::OpenAssets(tests::BuildPath("assets"));
         host_.host.sound = engine::CreateSound(*host_.host.assets, *host_.host.clock, false);
         package_->Load("sound");
     }

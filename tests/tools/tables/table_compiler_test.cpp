@@ -4,11 +4,11 @@
 #include <gtest/gtest.h>
 
 #include "engine/testing/test_host.h"
-#include "framework/core/data_fields.h"
-#include "framework/core/data_manager.h"
+#include "framework/core/data/data_fields.h"
+#include "framework/core/data/data_manager.h"
 #include "framework/script/script_data.h"
-#include "library/io/jar_inflater.h"
-#include "library/types/jstring.h"
+#include "library/io/codecs/jar_inflater.h"
+#include "library/types/text/jstring.h"
 #include "library/types/text.h"
 #include "tests/framework/script/story.h"
 #include "tools/packer/source_error.h"

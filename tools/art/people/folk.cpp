@@ -344,16 +344,16 @@ std::span<const Speaker> Speakers() {
 // clang-format on
 
 std::span<const Numbered> BackPieces() {
-    static const Numbered all[] = {{13, "Quiver", {.pack = &pack::arrows, .straps = &straps::arrows}},
-                                   {16, "ToolChest", {.pack = &pack::tool_chest, .straps = &straps::tool_chest}},
-                                   {17, "HerbBasket", {.pack = &pack::herb_basket, .straps = &straps::herb_basket}}};
+    static const Numbered all[] = {{13, "Quiver", {.pack = &luggage::arrows, .straps = &straps::arrows}},
+                                   {16, "ToolChest", {.pack = &luggage::tool_chest, .straps = &straps::tool_chest}},
+                                   {17, "HerbBasket", {.pack = &luggage::herb_basket, .straps = &straps::herb_basket}}};
     return all;
 }
 
 Look LuggageOf(Luggage luggage, int straps) {
     static const Art* const ALL[][3] = {{&straps::knotted, &straps::knotted_cord, &straps::knotted_low},
                                         {&straps::rope, &straps::crossed, &straps::padded}};
-    return {.pack = luggage == Luggage::Bag ? &pack::wrapping_cloth : &pack::wicker_box,
+    return {.pack = luggage == Luggage::Bag ? &luggage::wrapping_cloth : &luggage::wicker_box,
             .straps = ALL[int(luggage)][std::clamp(straps, 1, 3) - 1]};
 }
 

@@ -407,7 +407,7 @@ kyYyYkk......................p...p.
 )"});
 }  // namespace chest
 
-namespace pack {
+namespace luggage {
 // a frame with a big cloth bundle, higher than the head
 inline constexpr Part bundle{Art{-11, -34, R"(
 .......LL.LL.....
@@ -507,7 +507,7 @@ WWwwv...
 WWwv....
 vvvv....
 )"}};
-}  // namespace pack
+}  // namespace luggage
 
 namespace load {
 inline constexpr Part crate = AllRound({-7, -31, R"(

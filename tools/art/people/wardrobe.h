@@ -606,7 +606,7 @@ LlLi.
 }  // namespace tool
 
 // On the back. The front view lies behind the body, the back view over it.
-namespace pack {
+namespace luggage {
 inline constexpr Part wrapping_cloth{Art{-10, -15, R"(
 ..LLLl...
 .LLPLlll.
@@ -690,7 +690,7 @@ YkYkykyk.
 .YyYyyk..
 ..kkkkk..
 )"}};
-}  // namespace pack
+}  // namespace luggage
 
 // What is seen of a load from the front, over the clothes.
 namespace straps {

@@ -39,7 +39,7 @@ void Illuminate(Spot& s, const Rays& rays) {
     s.snowy = s.normal.z > .35 && !IsShaded(rays, s.at, {.001, .002, 1}, 200);
 }
 
-Spot Look(const Rays& rays, int x, int y) {
+Spot FilmLook(const Rays& rays, int x, int y) {
     const V3 eye = GroundAt(x, y) + V3{HIGH, HIGH, HIGH};
     Hit hit;
     if (!rays.Cast(eye, FROM_EYE, 2 * HIGH, hit, [&](const Hit& h) { return Solid(rays, h); })) return {};
@@ -90,7 +90,7 @@ bool IsShaded(const Rays& rays, V3 at, V3 to, double far) {
 }
 
 Film::Film(const Rays& rays, Rect area) : area_(area), spots_(std::size_t(area.w) * std::size_t(area.h)) {
-    EachPixel(area, [&](int x, int y) { SpotAt(x, y) = Look(rays, x, y); });
+    EachPixel(area, [&](int x, int y) { SpotAt(x, y) = FilmLook(rays, x, y); });
     Tidy();
     Ink();
 }

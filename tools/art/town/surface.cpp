@@ -25,7 +25,7 @@ std::array<Paint, 128> MakeAlphabet() {
 }
 
 // How many tones this pixel differs from the body.
-int Pattern(Grain g, Aspect face, int u, int v) {
+int SurfacePattern(Grain g, Aspect face, int u, int v) {
     switch (g) {
     case Grain::Planks: return Wrap(v, 4) == 0 ? -1 : 0;
     case Grain::Boards: return Wrap(u, 4) == 0 ? -1 : 0;
@@ -78,7 +78,7 @@ Paint PaintAt(const Surface& s, double u, double v) {
         ((f.grain == Grain::Scallops && Wrap(iu, 4) == 3) || (f.grain == Grain::Curtain && Wrap(iu, 7) == 6)))
         return HOLE;
     if (Striped(f.grain, iu)) return {ramp::white, 3 + std::min(f.lift, 0) + 1};  // awnings: white and one colour
-    return {f.ramp, 3 + f.lift + Pattern(f.grain, s.face, iu, iv), f.glow};
+    return {f.ramp, 3 + f.lift + SurfacePattern(f.grain, s.face, iu, iv), f.glow};
 }
 
 }  // namespace art

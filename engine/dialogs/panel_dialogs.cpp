@@ -1,0 +1,295 @@
+#include "engine/dialogs/panel_dialogs.h"
+
+#include <algorithm>
+#include <deque>
+#include <optional>
+#include <utility>
+#include <vector>
+
+#include "engine/frame_loop.h"
+#include "engine/host.h"
+#include "engine/dialogs/panel.h"
+
+namespace engine {
+
+namespace {
+
+constexpr int64_t MILLISECOND = 1'000'000;  // ticks of the clock
+
+// A finger or the mouse, in pixels from the upper left corner.
+struct Pointer {
+    float x = 0, y = 0;
+    bool pressed = false, held = false, released = false;
+};
+
+Pointer ReadPointer(const InputState& input, int screen_height) {
+    const auto height = static_cast<float>(screen_height);
+    if (input.touches.empty()) {
+        return {input.mouse_x, height - input.mouse_y, input.mouse_pressed[0], input.mouse_held[0],
+                input.mouse_released[0]};
+    }
+    const Touch& touch = input.touches.front();
+    const bool is_over = touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled;
+    return {touch.x, height - touch.y, touch.phase == TouchPhase::Began, !is_over, touch.phase == TouchPhase::Ended};
+}
+
+bool Contains(const GuiRect& area, float x, float y) {
+    return x >= area.x && x < area.x + area.width && y >= area.y && y < area.y + area.height;
+}
+
+// Keys that act again and again while they are held.
+class RepeatedKeys {
+public:
+    bool Acts(const InputState& input, int key, int64_t now) {
+        constexpr int64_t DELAY = 400 * MILLISECOND, STEP = 40 * MILLISECOND;
+        const auto index = static_cast<std::size_t>(key);
+        if (input.pressed[index]) {
+            key_ = key;
+            next_ = now + DELAY;
+            return true;
+        }
+        if (key_ != key || !input.held[index] || now < next_) return false;
+        next_ = now + STEP;
+        return true;
+    }
+
+private:
+    int key_ = 0;
+    int64_t next_ = 0;
+};
+
+// Buttons chosen by finger, mouse or keys.
+class Buttons {
+public:
+    // Answers the one that is chosen now, or −1.
+    int Update(const InputState& input, const PanelPlan& plan, const Pointer& pointer, bool use_arrows) {
+        const int count = static_cast<int>(plan.buttons.size());
+        const int under_pointer = ButtonAt(plan, pointer);
+        if (pointer.pressed) {
+            pressed_ = under_pointer;
+            shows_focus_ = false;
+        }
+        const bool is_chosen = pointer.released && pressed_ >= 0 && pressed_ == under_pointer;
+        shown_pressed_ = pointer.held && pressed_ == under_pointer ? pressed_ : -1;
+        if (is_chosen) return pressed_;
+        if (!pointer.held) pressed_ = -1;
+
+        const auto pressed = [&](int key) { return input.pressed[static_cast<std::size_t>(key)]; };
+        const auto held = [&](int key) { return input.held[static_cast<std::size_t>(key)]; };
+        const bool is_shifted = held(KEY_LEFT_SHIFT) || held(KEY_RIGHT_SHIFT);
+        int step = pressed(KEY_TAB) ? (is_shifted ? -1 : 1) : 0;
+        if (use_arrows && (pressed(KEY_RIGHT) || pressed(KEY_DOWN))) step = 1;
+        if (use_arrows && (pressed(KEY_LEFT) || pressed(KEY_UP))) step = -1;
+        if (step != 0) {
+            focus_ = (focus_ + step + count) % count;
+            shows_focus_ = true;
+        }
+        if (pressed(KEY_ESCAPE)) return count - 1;
+        return pressed(KEY_RETURN) || pressed(KEY_PAD_ENTER) ? focus_ : -1;
+    }
+
+    int Pressed() const { return shown_pressed_; }
+    int PointedAt() const { return shows_focus_ ? focus_ : -1; }
+
+private:
+    static int ButtonAt(const PanelPlan& plan, const Pointer& pointer) {
+        const float x = pointer.x / static_cast<float>(plan.scale), y = pointer.y / static_cast<float>(plan.scale);
+        const auto found = std::ranges::find_if(plan.buttons, [&](const GuiRect& b) { return Contains(b, x, y); });
+        return found == plan.buttons.end() ? -1 : static_cast<int>(found - plan.buttons.begin());
+    }
+
+    int focus_ = 0, pressed_ = -1, shown_pressed_ = -1;
+    bool shows_focus_ = false;  // once keys are used
+};
+
+struct Question {
+    PanelWords words;
+    Buttons buttons;
+    int answer = -1;
+};
+
+struct OpenEntry {
+    PanelWords words;
+    TextField field;
+    Buttons buttons;
+    RepeatedKeys keys;
+    bool was_composing = false;
+    int64_t last_change = 0;
+};
+
+struct Note {
+    std::string text;
+    int64_t duration = 0;
+    int64_t begin = 0;
+};
+
+class PanelDialogs : public Dialogs {
+public:
+    explicit PanelDialogs(Host& host) : host_(host) {}
+
+    int Ask(const std::string& title, const std::string& text, const std::vector<std::string>& buttons) override {
+        Question question = {{title, text, buttons, 0}, {}, -1};
+        if (buttons.empty()) question.words.buttons = {"OK"};
+        Asked asked(questions_, std::move(question));
+        while (asked.question.answer < 0 && !host_.quit_requested && CanTakeInput()) PumpFrame();
+        if (asked.question.answer >= 0) return asked.question.answer;
+        return host_.quit_requested ? static_cast<int>(asked.question.words.buttons.size()) - 1 : 0;
+    }
+
+    void StartTextEntry(const TextEntry& entry) override {
+        constexpr float HALF_WIDTH = 8, AROUND_TEXT = 16, UNLIMITED = 240;
+        result_.reset();
+        entry_.emplace();
+        entry_->words.title = entry.title;
+        entry_->words.buttons = {entry.positive.empty() ? "OK" : entry.positive};
+        if (!entry.negative.empty()) entry_->words.buttons.push_back(entry.negative);
+        const float room = static_cast<float>(entry.max_width) * HALF_WIDTH + AROUND_TEXT;
+        entry_->words.field_width = entry.max_width > 0 ? std::min(room, UNLIMITED) : UNLIMITED;
+        entry_->field = TextField(entry.text, entry.max_width);
+    }
+    bool IsTextEntryOpen() const override { return entry_.has_value(); }
+    std::optional<TextEntryResult> TakeTextEntryResult() override { return std::exchange(result_, std::nullopt); }
+
+    void ShowToast(const std::string& text, int milliseconds) override {
+        if (!text.empty() && milliseconds > 0) notes_.push_back({text, milliseconds * MILLISECOND, 0});
+    }
+
+    bool IsModal() const override { return !questions_.empty() || entry_; }
+
+    void Update(const InputState& input) override {
+        if (!questions_.empty()) {
+            Question& question = *questions_.back();
+            const PanelPlan plan = Plan(question.words);
+            const Pointer pointer = ReadPointer(input, host_.screen->Height());
+            const int chosen = question.buttons.Update(input, plan, pointer, true);
+            if (question.answer < 0) question.answer = chosen;
+        } else if (entry_) {
+            UpdateEntry(input);
+        }
+        while (!notes_.empty() && notes_.front().begin != 0 && Age(notes_.front()) >= notes_.front().duration) {
+            notes_.pop_front();
+        }
+        if (!notes_.empty() && notes_.front().begin == 0) notes_.front().begin = host_.clock->Ticks();
+    }
+
+    void Draw(Gui& gui) override {
+        if (!IsModal() && notes_.empty()) return;
+        if (!panel_) panel_ = std::make_unique<Panel>(*host_.gpu);
+        if (entry_) DrawEntry(gui);
+        for (const Question* question : questions_) {
+            Dim(gui);
+            panel_->Draw(gui, Plan(question->words), question->words, question->buttons.Pressed(),
+                         question->buttons.PointedAt());
+        }
+        if (notes_.empty() || notes_.front().begin == 0) return;
+        constexpr float FADE = 200 * MILLISECOND;
+        const Note& note = notes_.front();
+        const int64_t age = Age(note);
+        const float opacity = static_cast<float>(std::min(age + 50 * MILLISECOND, note.duration - age)) / FADE;
+        panel_->DrawNote(gui, note.text, host_.screen->Width(), host_.screen->Height(), opacity);
+    }
+
+private:
+    // A question on the stack of its caller. A task that runs meanwhile may ask too: the newest one is
+    // answered first.
+    struct Asked {
+        Asked(std::vector<Question*>& questions, Question new_question)
+            : question(std::move(new_question)), questions(questions) {
+            questions.push_back(&question);
+        }
+        ~Asked() { std::erase(questions, &question); }
+        Asked(const Asked&) = delete;
+        Asked& operator=(const Asked&) = delete;
+
+        Question question;
+        std::vector<Question*>& questions;
+    };
+
+    // Whether anybody can answer.
+    bool CanTakeInput() const { return host_.loop && host_.loop->CanTakeInput(); }
+    PanelPlan Plan(const PanelWords& words) const {
+        return PlanPanel(words, host_.screen->Width(), host_.screen->Height());
+    }
+    int64_t Age(const Note& note) const { return host_.clock->Ticks() - note.begin; }
+
+    void Dim(Gui& gui) const {
+        constexpr uint32_t DUSK = 0x802A1A32;
+        gui.FillRect({0, 0, static_cast<float>(host_.screen->Width()), static_cast<float>(host_.screen->Height())},
+                     DUSK);
+    }
+
+    void UpdateEntry(const InputState& input) {
+        const PanelPlan plan = Plan(entry_->words);
+        const Pointer pointer = ReadPointer(input, host_.screen->Height());
+        if (!input.text.empty()) entry_->field.Insert(input.text);
+        if (!input.text.empty() || input.pressed.any()) entry_->last_change = host_.clock->Ticks();
+
+        // While characters are being composed, keys belong to the input method; so does the one that ends it.
+        const bool is_composing = host_.screen->IsComposing();
+        InputState own = input;
+        if (std::exchange(entry_->was_composing, is_composing) || is_composing) own.pressed = own.held = {};
+        EditByKeys(own);
+        EditByPointer(plan, pointer);
+
+        int chosen = entry_->buttons.Update(own, plan, pointer, false);
+        if (chosen < 0 && host_.loop && !CanTakeInput()) chosen = 0;
+        if (chosen < 0) return;
+        result_ = {chosen == 0, entry_->field.Text()};
+        entry_.reset();
+        host_.screen->SetTextInput(false, 0, 0, 0);
+    }
+
+    void EditByKeys(const InputState& input) {
+        TextField& field = entry_->field;
+        const int64_t now = host_.clock->Ticks();
+        const auto held = [&](int key) { return input.held[static_cast<std::size_t>(key)]; };
+        const auto pressed = [&](int key) { return input.pressed[static_cast<std::size_t>(key)]; };
+        const auto acts = [&](int key) { return entry_->keys.Acts(input, key, now); };
+        const bool select = held(KEY_LEFT_SHIFT) || held(KEY_RIGHT_SHIFT);
+        if (acts(KEY_LEFT)) field.MoveBy(-1, select);
+        if (acts(KEY_RIGHT)) field.MoveBy(1, select);
+        if (pressed(KEY_HOME)) field.MoveTo(0, select);
+        if (pressed(KEY_END)) field.MoveTo(field.Length(), select);
+        if (acts(KEY_BACKSPACE)) field.DeleteBackward();
+        if (acts(KEY_DELETE)) field.DeleteForward();
+        if (!held(KEY_LEFT_CONTROL) && !held(KEY_RIGHT_CONTROL)) return;
+        if (pressed('a')) field.SelectAll();
+        if (pressed('v')) field.Insert(host_.screen->Clipboard());
+        const std::string selected = field.SelectedText();
+        if ((pressed('c') || pressed('x')) && !selected.empty()) host_.screen->SetClipboard(selected);
+        if (pressed('x') && !selected.empty()) field.DeleteBackward();
+    }
+
+    void EditByPointer(const PanelPlan& plan, const Pointer& pointer) {
+        if (!pointer.held) return;
+        const float x = pointer.x / static_cast<float>(plan.scale), y = pointer.y / static_cast<float>(plan.scale);
+        if (pointer.pressed) is_selecting_ = Contains(plan.field, x, y);
+        if (is_selecting_) entry_->field.MoveTo(PlaceInField(plan, entry_->field, x), !pointer.pressed);
+    }
+
+    void DrawEntry(Gui& gui) {
+        constexpr int64_t BLINK = 500 * MILLISECOND;
+        const PanelPlan plan = Plan(entry_->words);
+        const std::string composition = host_.screen->Composition();
+        const bool shows_caret = (host_.clock->Ticks() - entry_->last_change) / BLINK % 2 == 0;
+        Dim(gui);
+        panel_->Draw(gui, plan, entry_->words, entry_->buttons.Pressed(), entry_->buttons.PointedAt());
+        const GuiRect caret = panel_->DrawField(gui, plan, entry_->field, composition, shows_caret);
+        host_.screen->SetTextInput(true, static_cast<int>(caret.x), static_cast<int>(caret.y),
+                                   static_cast<int>(caret.height));
+    }
+
+    Host& host_;
+    std::unique_ptr<Panel> panel_;  // made when the first box is shown
+    std::vector<Question*> questions_;
+    std::optional<OpenEntry> entry_;
+    std::optional<TextEntryResult> result_;
+    bool is_selecting_ = false;
+    std::deque<Note> notes_;  // one after the other
+};
+
+}  // namespace
+
+std::unique_ptr<Dialogs> CreateDialogs(Host& host) { return std::make_unique<PanelDialogs>(host); }
+
+}  // namespace engine

@@ -1,0 +1,104 @@
+// The GPU through OpenGL ES 3. Needs a current context all its life.
+//
+// Triangles of one time are gathered, already mapped to the GPU's cube, and sent together once something
+// must come after them; neighbours with the same state become one call.
+#pragma once
+
+#include <GLES3/gl3.h>
+
+#include <unordered_map>
+#include <vector>
+
+#include "engine/gpu/gl_programs.h"
+#include "engine/gpu/gpu.h"
+
+namespace engine {
+
+class GlGpu final : public Gpu {
+public:
+    // Without a window, what the player would see stays in a picture off screen.
+    explicit GlGpu(bool has_window);
+    ~GlGpu() override;
+
+    TextureId CreateTexture(int width, int height, PixelFormat format, std::span<const uint8_t> rgba) override;
+    void UpdateTexture(TextureId texture, PixelArea area, std::span<const uint8_t> rgba) override;
+    void SetSampling(TextureId texture, TextureFilter filter, TextureWrap wrap) override;
+    void DeleteTexture(TextureId texture) override;
+    int MaxTextureSize() const override { return max_texture_size_; }
+    TextureId CreateTarget(int width, int height, PixelFormat format) override;
+    std::vector<uint8_t> ReadPixels(TextureId texture, PixelArea area) override;
+    void SetTarget(TextureId target) override;
+    void SetView(const Matrix4& view, PixelArea viewport) override;
+    void SetScissor(std::optional<PixelArea> area) override { place_.scissor = area; }
+    void Clear(const ClearValues& values) override;
+    void Draw(const PassState& state, std::span<const Vertex> vertices, std::span<const uint32_t> indices,
+              const Matrix4& transform) override;
+    MeshId CreateMesh() override;
+    void UpdateMesh(MeshId mesh, std::span<const Vertex> vertices, std::span<const uint32_t> indices) override;
+    void DrawMesh(const PassState& state, MeshId mesh, const Matrix4& transform) override;
+    void DeleteMesh(MeshId mesh) override;
+    void BeginFrame(int width, int height) override;
+    void BeginOverlay(int width, int height) override;
+    void EndOverlay() override;
+
+private:
+    struct Surface {
+        GLuint texture = 0, framebuffer = 0, depth_stencil = 0;
+        int width = 0, height = 0;
+        PixelFormat format = PixelFormat::Argb32;
+    };
+    struct Mesh {
+        GLuint layout = 0, vertices = 0, indices = 0;
+        GLsizei index_count = 0;
+    };
+    struct Place {  // where and how far triangles reach
+        TextureId target = 0;
+        PixelArea viewport;
+        std::optional<PixelArea> scissor;
+        bool operator==(const Place&) const = default;
+    };
+    struct Batch {
+        PassState state;
+        Place place;
+        std::size_t first_index = 0, index_count = 0;
+    };
+
+    static Surface MakeSurface(int width, int height, PixelFormat format, std::span<const uint8_t> rgba);
+    static void MakeDrawable(Surface& surface, bool with_depth);
+    static void Free(const Surface& surface);
+    static Mesh MakeMesh();
+    static void Free(const Mesh& mesh);
+    const Surface& Find(TextureId texture) const;
+    Surface& Find(TextureId texture);
+
+    TextureId AddTarget(int width, int height, PixelFormat format, bool with_depth);
+    GLuint FramebufferOf(TextureId target) const;
+
+    void Flush();
+    void Apply(const Place& place);
+    void Apply(const PassState& state);
+    void ShowPicture();
+
+    const bool has_window_;
+    GLint max_texture_size_ = 0;
+    uint32_t last_id_ = 0;
+    std::unordered_map<TextureId, Surface> surfaces_;
+    std::unordered_map<MeshId, Mesh> meshes_;
+    GlPrograms programs_;
+
+    TextureId picture_ = 0;  // the program's own picture of the screen, kept from frame to frame
+    TextureId front_ = 0;    // what the player sees; 0 is the window itself
+    PixelArea front_area_;
+    bool in_overlay_ = false;
+    bool front_is_current_ = false;  // the picture is only copied there when something needs it
+
+    Place place_, place_before_overlay_;
+    Matrix4 view_ = Matrix4::Identity(), view_before_overlay_;
+
+    Mesh stream_;
+    std::vector<Vertex> vertices_;
+    std::vector<uint32_t> indices_;
+    std::vector<Batch> batches_;
+};
+
+}  // namespace engine

@@ -1,0 +1,109 @@
+#include "engine/gpu/gl_programs.h"
+
+#include <stdexcept>
+#include <string>
+
+namespace engine {
+
+namespace {
+
+// What lies before the near or behind the far plane is drawn at that plane, never cut off: long batches
+// step past both.
+constexpr const char* VERTEX_SOURCE = R"(
+uniform highp mat4 matrix;
+uniform bool vertex_colour;
+layout(location = 0) in highp vec3 position;
+layout(location = 1) in highp vec2 texture_position;
+layout(location = 2) in lowp vec4 colour;
+out highp vec2 place;
+out lowp vec4 shade;
+void main() {
+    highp vec4 p = matrix * vec4(position, 1.0);
+    gl_Position = vec4(p.xy, clamp(p.z, -p.w, p.w), p.w);
+    place = texture_position;
+    shade = vertex_colour ? colour : vec4(1.0);
+}
+)";
+
+constexpr const char* FRAGMENT_SOURCE = R"(
+uniform lowp sampler2D picture;
+uniform mediump vec4 tint;
+in highp vec2 place;
+in lowp vec4 shade;
+out mediump vec4 result;
+void main() {
+    result = shade;
+#ifdef TEXTURED
+    mediump vec4 texel = texture(picture, place);
+    result *= vec4(mix(texel.rgb, tint.rgb, tint.a), texel.a);
+#endif
+    REMOVE
+}
+)";
+
+// The pixels that a test removes, in the order of AlphaTest.
+constexpr std::array REMOVED = {"", "if (result.a < 0.01) discard;", "if (result.a <= 0.99) discard;",
+                                "if (result.a > 0.99) discard;"};
+
+GLuint Compile(GLenum kind, const std::string& head, const char* source) {
+    const std::string whole = "#version 300 es\n" + head + source;
+    const char* const text = whole.c_str();
+    const GLuint shader = glCreateShader(kind);
+    glShaderSource(shader, 1, &text, nullptr);
+    glCompileShader(shader);
+    GLint compiled = 0;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &compiled);
+    if (compiled) return shader;
+    std::string message(1024, '\0');
+    GLsizei length = 0;
+    glGetShaderInfoLog(shader, 1024, &length, message.data());
+    message.resize(static_cast<std::size_t>(length));
+    glDeleteShader(shader);
+    throw std::runtime_error("The GPU refuses a program: " + message);
+}
+
+}  // namespace
+
+GlPrograms::~GlPrograms() {
+    for (const auto& family : programs_) {
+        for (const Program& program : family) glDeleteProgram(program.name);
+    }
+}
+
+GlPrograms::Program GlPrograms::Build(bool textured, AlphaTest test) {
+    const std::string head = std::string(textured ? "#define TEXTURED\n" : "") + "#define REMOVE " +
+                             REMOVED[static_cast<std::size_t>(test)] + "\n";
+    const GLuint vertex_shader = Compile(GL_VERTEX_SHADER, "", VERTEX_SOURCE);
+    const GLuint fragment_shader = Compile(GL_FRAGMENT_SHADER, head, FRAGMENT_SOURCE);
+    Program program;
+    program.name = glCreateProgram();
+    glAttachShader(program.name, vertex_shader);
+    glAttachShader(program.name, fragment_shader);
+    glLinkProgram(program.name);
+    glDeleteShader(vertex_shader);
+    glDeleteShader(fragment_shader);
+    GLint linked = 0;
+    glGetProgramiv(program.name, GL_LINK_STATUS, &linked);
+    if (!linked) throw std::runtime_error("The GPU cannot link a program");
+    program.matrix_place = glGetUniformLocation(program.name, "matrix");
+    program.tint_place = glGetUniformLocation(program.name, "tint");
+    program.vertex_colour_place = glGetUniformLocation(program.name, "vertex_colour");
+    return program;
+}
+
+void GlPrograms::Use(const PassState& state, const Matrix4& matrix) {
+    const bool textured = state.texture != 0;
+    Program& program = programs_[textured][static_cast<std::size_t>(state.alpha_test)];
+    if (program.name == 0) program = Build(textured, state.alpha_test);
+    if (program.name != current_) glUseProgram(program.name);
+    current_ = program.name;
+    if (program.matrix != matrix) glUniformMatrix4fv(program.matrix_place, 1, GL_FALSE, matrix.cells.data());
+    program.matrix = matrix;
+    const Colour tint = state.tint.value_or(Colour{});
+    if (program.tint != tint) glUniform4f(program.tint_place, tint.r, tint.g, tint.b, tint.a);
+    program.tint = tint;
+    if (program.vertex_colour != state.vertex_colour) { glUniform1i(program.vertex_colour_place, state.vertex_colour); }
+    program.vertex_colour = state.vertex_colour;
+}
+
+}  // namespace engine

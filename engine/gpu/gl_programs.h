@@ -1,0 +1,36 @@
+// The small family of GPU programs: with or without a texture, times four alpha tests. Each is built
+// when something first needs it.
+#pragma once
+
+#include <GLES3/gl3.h>
+
+#include <array>
+
+#include "engine/gpu/gpu.h"
+
+namespace engine {
+
+class GlPrograms {
+public:
+    ~GlPrograms();
+
+    // Makes the program for the state the current one, with its values. `matrix` maps positions to the
+    // GPU's cube.
+    void Use(const PassState& state, const Matrix4& matrix);
+
+private:
+    struct Program {
+        GLuint name = 0;
+        GLint matrix_place = -1, tint_place = -1, vertex_colour_place = -1;
+        // What the program holds now; uploaded only when it changes.
+        Matrix4 matrix;
+        Colour tint;
+        bool vertex_colour = false;
+    };
+    static Program Build(bool textured, AlphaTest test);
+
+    std::array<std::array<Program, 4>, 2> programs_;
+    GLuint current_ = 0;
+};
+
+}  // namespace engine

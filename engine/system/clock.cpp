@@ -1,0 +1,29 @@
+#include "engine/system/clock.h"
+
+#include <time.h>
+
+#include <chrono>
+
+#include "engine/system/preferences.h"
+
+namespace engine {
+
+int64_t RealClock::UtcMilliseconds() const {
+    const auto now = std::chrono::system_clock::now().time_since_epoch();
+    return std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
+}
+
+int64_t RealClock::Ticks() const {
+    timespec now{};
+    ::clock_gettime(CLOCK_BOOTTIME, &now);
+    return int64_t{now.tv_sec} * 1000000000 + now.tv_nsec;
+}
+
+Locale ReadLocale(const Preferences& preferences) {
+    const Locale standard;
+    return {preferences.GetString("host.language", standard.language),
+            preferences.GetString("host.country", standard.country),
+            preferences.GetString("host.time_zone", standard.time_zone)};
+}
+
+}  // namespace engine

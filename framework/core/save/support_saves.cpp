@@ -1,0 +1,70 @@
+// The piece in which all saves travel to the support and back: "save", a 0, the kind of application and 0xFF, then each
+// record in its order with its length before it.
+#include <algorithm>
+#include <array>
+#include <utility>
+#include <vector>
+
+#include "framework/core/save/vf_save_manager.h"
+#include "framework/core/screens/vf_sp_form_engine.h"
+#include "library/io/streams/byte_array_stream.h"
+#include "library/io/config.h"
+#include "library/io/exceptions.h"
+#include "library/io/log.h"
+#include "library/io/storage/record_store.h"
+#include "library/io/streams/stream_util.h"
+#include "library/types/errors.h"
+
+namespace framework {
+
+using library::Bytes;
+using library::RecordStore;
+using library::StreamUtil;
+
+namespace {
+
+constexpr std::array<uint8_t, 4> TAG = {'s', 'a', 'v', 'e'};
+constexpr int64_t HEADER = 7;
+constexpr int32_t STORE = 0;
+
+// A damaged save must not keep the others from the support.
+Bytes ReadRecord(int32_t record) {
+    try {
+        return RecordStore::ReadRecord(STORE, record);
+    } catch (const library::IllegalFileException& error) {
+        library::Log::Info("SendSave", error);
+        return {};
+    }
+}
+
+}  // namespace
+
+Bytes VfSpFormEngine::SendSave() {
+    library::ByteArrayOutputStream stream;
+    stream.Write(TAG);
+    StreamUtil::WriteByte(stream, '0');
+    StreamUtil::WriteByte(stream, library::Config::APPLI_TYPE);
+    StreamUtil::WriteByte(stream, 0xFF);
+    const int32_t count = RecordStore::OpenRecordStore(STORE)->GetNumRecords();
+    for (int32_t record = 0; record < count; ++record) StreamUtil::Write(stream, ReadRecord(record), true);
+    return std::move(stream).ToByteArray();
+}
+
+void VfSpFormEngine::RecvData(std::span<const uint8_t> data) {
+    if (data.size() < TAG.size() || !std::equal(TAG.begin(), TAG.end(), data.begin())) return;
+    library::ByteArrayInputStream stream(data);
+    stream.Skip(HEADER);
+    std::vector<RecordStore::NumberedRecord> records;
+    while (stream.Available() > 0) {
+        std::optional<Bytes> record = StreamUtil::Read(stream, true);
+        if (!record || records.size() == RecordStore::RECORDS_MAX) throw library::FormatError("support save");
+        records.emplace_back(static_cast<int32_t>(records.size()), std::move(*record));
+    }
+    // A save that is still being written must not come after these.
+    VfSaveManager* const saves = VfSaveManager::GetInstance();
+    if (saves) saves->CancelAutoSave();
+    RecordStore::ReplaceRecords(records);
+    if (saves) saves->OnRecordsReplaced();
+}
+
+}  // namespace framework

@@ -1,0 +1,18 @@
+#include "library/io/system/jsystem.h"
+
+#include "engine/host.h"
+#include "library/native/velmo_plugin.h"
+#include "library/types/jruntime.h"
+
+namespace library {
+
+int64_t JSystem::CurrentTimeMillis() { return engine::GetHost().clock->UtcMilliseconds(); }
+
+void JSystem::Exit(int32_t status) { JRuntime::GetRuntime().Exit(status); }
+
+std::optional<std::string> JSystem::GetProperty(std::string_view key) {
+    if (key == "microedition.platform" || key == "Platform") return VelmoPlugin::GetModel();
+    return std::nullopt;
+}
+
+}  // namespace library
