@@ -1,0 +1,19 @@
+// The kagura stage, on which two shrine maidens dance.
+#pragma once
+
+#include "game/town/behaviours/performance.h"
+
+namespace game {
+
+class Kagura : public Performance {
+public:
+    Kagura();
+
+    std::array<library::Point, 2> GetDancerPositions() const;
+    int32_t GetDancerPose() const;
+
+    Definition GetDefinition() const override;
+    void Render(library::Graphics& g, framework::VfMapChip& mc, library::Point pos, int32_t frame) override;
+};
+
+}  // namespace game
