@@ -19,7 +19,7 @@
 #include "library/media/sound_base.h"
 #include "library/media/sound_player.h"
 #include "library/types/scope_exit.h"
-#include "examples/tea_house/tea_house_program.h"
+#include "tests/tea_house/tea_house_program.h"
 
 namespace tea_house {
 namespace {

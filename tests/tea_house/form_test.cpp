@@ -12,7 +12,7 @@
 #include "library/graphics/graphics.h"
 #include "library/io/exceptions.h"
 #include "library/io/storage/player_prefs.h"
-#include "examples/tea_house/tea_house_program.h"
+#include "tests/tea_house/tea_house_program.h"
 
 namespace tea_house {
 namespace {

@@ -5,7 +5,7 @@
 #include <chrono>
 #include <thread>
 
-#include "examples/tea_house/tea_house_program.h"
+#include "tests/tea_house/tea_house_program.h"
 
 namespace tea_house {
 namespace {

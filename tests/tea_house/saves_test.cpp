@@ -23,7 +23,7 @@
 #include "tests/engine/temporary_folder.h"
 #include "tests/fuzz.h"
 #include "examples/tea_house/evening.h"
-#include "examples/tea_house/tea_house_program.h"
+#include "tests/tea_house/tea_house_program.h"
 #include "tests/folders.h"
 
 namespace tea_house {

@@ -5,7 +5,7 @@
 #include "framework/script/formula_base.h"
 #include "framework/core/save/vf_save_manager.h"
 #include "framework/script/script_engine.h"
-#include "examples/tea_house/tea_house_program.h"
+#include "tests/tea_house/tea_house_program.h"
 
 namespace tea_house {
 namespace {
