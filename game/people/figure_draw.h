@@ -14,6 +14,8 @@ class ResourceManager;
 
 namespace game {
 
+enum class Costumes : int32_t { Plain, Naked, Travel };
+
 struct FaceFlag {
     enum : int32_t {
         LineEye = 1,
