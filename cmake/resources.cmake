@@ -1,0 +1,60 @@
+# Writes game/resources/groups.inc, the names of R, from the lists of content/pictures. The file is kept in the
+# repository so that it can be searched and read; it is touched only when a name or a number changes.
+
+# FingerL becomes FINGER_L, BStandU B_STAND_U, Title_ TITLE.
+function(miyako_constant_name name result)
+    string(REGEX REPLACE "([a-z0-9])([A-Z])" "\\1_\\2" name ${name})
+    string(REGEX REPLACE "([A-Z])([A-Z][a-z])" "\\1_\\2" name ${name})
+    string(REGEX REPLACE "_$" "" name ${name})
+    string(TOUPPER ${name} name)
+    # A letter or a colour behind a number, where it is no word of its own.
+    string(REGEX REPLACE "^(NUM20|GATE[12])_(R|RED)$" "\\1\\2" name ${name})
+    string(REGEX REPLACE "^(VELMOBOSATSU)([0-9]+_L)$" "\\1_\\2" name ${name})
+    set(${result} ${name} PARENT_SCOPE)
+endfunction()
+
+# The constants and getters for the lines of a list that begin with `kind`.
+function(miyako_resource_members list kind indent type getter result)
+    file(STRINGS ${list} lines REGEX "^${kind} " ENCODING UTF-8)
+    set(constants)
+    set(getters)
+    foreach(line IN LISTS lines)
+        if(line MATCHES "^${kind} +([0-9]+) +([A-Za-z0-9_]+)")
+            set(number ${CMAKE_MATCH_1})
+            set(name ${CMAKE_MATCH_2})
+            miyako_constant_name(${name} constant)
+            if(list MATCHES "/gadget/")
+                string(REPLACE IMG IMG_ constant ${constant})
+            endif()
+            string(APPEND constants "${indent}    ${constant} = ${number},\n")
+            string(APPEND getters "${indent}static ${type} ${name}() { return ${getter}(${constant}); }\n")
+        endif()
+    endforeach()
+    if(constants)
+        set(${result} "${indent}enum : int32_t {\n${constants}${indent}};\n${getters}" PARENT_SCOPE)
+    else()
+        set(${result} "" PARENT_SCOPE)
+    endif()
+endfunction()
+
+function(miyako_resource_groups)
+    set(text "// Made by cmake/resources.cmake from content/pictures/*/list.txt: change those.\n")
+    file(GLOB lists CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/content/pictures/*/list.txt)
+    list(FILTER lists EXCLUDE REGEX "/(component|dedazive|system)/list.txt$")  # those of the lower layers
+    set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${lists})
+    foreach(list IN LISTS lists)
+        cmake_path(GET list PARENT_PATH folder)
+        cmake_path(GET folder FILENAME folder)
+        string(REPLACE season_chip seasonChip camel ${folder})
+        string(REPLACE buildui buildUI field ${camel})
+        string(SUBSTRING ${camel} 0 1 initial)
+        string(SUBSTRING ${camel} 1 -1 rest)
+        string(TOUPPER ${initial} initial)
+
+        miyako_resource_members(${list} set "    " "library::Seb&" GetSeb sets)
+        miyako_resource_members(${list} image "        " "const ImagePtr&" GetImage images)
+        string(APPEND text "\nstruct ${initial}${rest} : Group<Resource::${field}> {\n${sets}"
+                           "    struct Image {\n${images}    };\n};\n")
+    endforeach()
+    file(CONFIGURE OUTPUT ${CMAKE_SOURCE_DIR}/game/resources/groups.inc CONTENT "${text}" @ONLY)
+endfunction()
