@@ -1,0 +1,13 @@
+#pragma once
+
+#include "framework/ui/vf_common_control.h"
+
+namespace game {
+
+// What the game does about events of the application and of its buildings.
+class AppCom : public framework::VfCommonControl {
+public:
+    void OnEvent(const library::Id& event, int32_t value, const library::EventParams& params) override;
+};
+
+}  // namespace game
