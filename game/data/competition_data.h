@@ -81,6 +81,7 @@ public:
     std::string GetName() const;
     std::string GetRankText() const;
     std::string GetScoreText() const;
+    static std::string GetRaceTimeText(int64_t score);  // seconds and hundredths
 
     void DrawImage(library::Graphics& g, int32_t x, int32_t y, int32_t anchor) const;  // its card
 };

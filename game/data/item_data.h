@@ -133,7 +133,6 @@ public:
 
 private:
     void LinkUnlocked();
-    bool CheckArea() const;
     void ExplainFirstStock() const;
 };
 

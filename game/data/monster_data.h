@@ -120,6 +120,7 @@ public:
 
 private:
     bool CanLevelUp() const { return levelMax_ != -1 && level_ < levelMax_; }
+    const IntTable* FindAttackMotion(int32_t attackIndex) const;
 
     static inline std::array<std::vector<MonsterData*>, TYPES> list_;
 };

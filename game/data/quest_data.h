@@ -125,6 +125,8 @@ public:
     bool CheckTerm() override;
     void ChangeState(int32_t state);
     int32_t CalcClientId() const;  // −1: nobody could bring it
+    int32_t GetGenderWeight(const Character& chara) const;  // as its client, in percent
+    int32_t GetAgeWeight(const Character& chara) const;
     void Appear(bool notice);
     void Start();  // its cost is paid by then
     int32_t GetProgress(bool& complete) const;
@@ -142,7 +144,7 @@ public:
     float GetDifficulty() const;
     Building* GetInviteInn() const;  // null: no inn expects its guest
 
-    std::shared_ptr<DataPack> GetRewardItem() const;
+    std::shared_ptr<DataPack> GetRewardItem() const;  // null: none
     void SetRewardItem(const DataPack& data);
     std::shared_ptr<DataPack> GetConditionTarget() const;  // null: none
     template <class T>

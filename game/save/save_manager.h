@@ -19,6 +19,7 @@ public:
 
 protected:
     void OnSaveSystem() override;
+    void OnInitGame() override;  // nothing of the last play is left
     void OnNewGame(const std::vector<std::any>& args) override;  // a NewPlay
     void OnLoadGame() override;
     void OnPrePack() override;
@@ -29,7 +30,7 @@ protected:
     std::vector<SaveSlotInfo> GetSaveSlotInfo() const override;
 
 private:
-    void BeginPlay() const;
+    void WakeUp() const;  // a play begins, or goes on
 };
 
 }  // namespace game

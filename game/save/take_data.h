@@ -14,7 +14,10 @@ class OutputStream;
 
 namespace game {
 
+class Character;
+class ChipModel;
 class GameMap;
+class MonsterData;
 
 class TakeData {
 public:
@@ -48,9 +51,9 @@ public:
     Lists buildLevels_;              // by model: the best levels of its buildings, the highest first
 
 private:
-    void UpdateModels(const GameMap& map);
-    void UpdateCharacters();
-    void UpdateDiscoveries();
+    void UpdateModel(const ChipModel& model, const GameMap& map);
+    void UpdateCharacter(const Character& chara);
+    void UpdateMonster(const MonsterData& monster);
     void ApplyModels() const;
     void ApplyCharacters() const;
     void ApplyDiscoveries() const;
