@@ -17,6 +17,8 @@ VfAppData::~VfAppData() {
     if (instance_ == this) instance_ = nullptr;
 }
 
+void VfAppData::ResetTouchGuide() { touchGuide_ = Types::TouchGuide.Create(); }
+
 void VfAppData::SaveSystem() { Saves().SaveSystem(); }
 void VfAppData::NewGame(int32_t slot, const std::vector<std::any>& args) { Saves().NewGame(slot, args); }
 void VfAppData::LoadGame(int32_t slot) { Saves().LoadGame(slot); }

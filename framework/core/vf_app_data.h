@@ -31,6 +31,7 @@ public:
     void AutoSave();
 
     VfTouchGuide* TouchGuide() const { return touchGuide_.get(); }
+    void ResetTouchGuide();  // a new one, without guides
 
 private:
     static inline VfAppData* instance_ = nullptr;

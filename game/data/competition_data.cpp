@@ -17,6 +17,7 @@
 #include "game/forms/parts/popup_message.h"
 #include "game/people/human.h"
 #include "game/people/tasks/human_task.h"
+#include "game/resources/body_picture_scope.h"
 #include "game/resources/r.h"
 #include "game/save/s.h"
 #include "game/state/app_data.h"

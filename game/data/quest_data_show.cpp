@@ -99,7 +99,7 @@ void QuestData::DrawImage(library::Graphics& g, int32_t x, int32_t y, int32_t wi
         R::Game::IconQuest().DrawAnchor(g, centre - 5, y + offset.Y + height / 2 - 3, icon_, CENTRED);
         client->DrawBustup(g, x + offset.X + width - 4, bottom);
     } else if (type_ == Types::Battle) {
-        constexpr int32_t IN_DISTRESS = 28;  // of a face
+        constexpr int32_t IN_DISTRESS = FaceFlag::OpenEye | FaceFlag::OpenMouth | FaceFlag::Sweat;
         const Character* const captive = Character::FromId(rescueChara_);
         if (const MonsterData* const raider = GetPicturedRaider(*this)) {
             const int32_t raiderX = x + width / 2 - (captive && scale > 1 ? 8 : 0);

@@ -248,8 +248,9 @@ std::vector<uint8_t> CompileTables(const std::map<std::string, std::string>& sou
     for (const auto& [path, text] : sources) {
         const std::string name = std::filesystem::path(path).filename();
         const auto table = std::ranges::find(tables, name, [](const DataTable* t) { return t->GetFormat().File; });
-        if (name == TEXTS_FILE) compiler.texts.AddFile(path, text);
-        else if (name == LABELS_FILE) compiler.labels.AddFile(path, text);
+        const bool is_texts = name == TEXTS_FILE || std::filesystem::path(path).parent_path().filename() == "texts";
+        if (name == LABELS_FILE) compiler.labels.AddFile(path, text);
+        else if (is_texts) compiler.texts.AddFile(path, text);
         else if (table != tables.end()) parsed[*table] = TableSource::Parse(path, text);
         else throw SourceError({path}, "the game has no such table");
     }
