@@ -1,20 +1,42 @@
 #include "game/registration.h"
 
+#include "framework/core/class_table.h"
 #include "framework/core/types.h"
+#include "framework/script/script_engine.h"
 #include "game/data/tables.h"
+#include "game/forms/parts/form_parts.h"
+#include "game/people/human.h"
 #include "game/resources/resource.h"
 #include "game/save/save_manager.h"
+#include "game/state/app_com.h"
+#include "game/state/app_data.h"
+#include "game/state/scripts/custom_formula.h"
+#include "game/town/behaviours/behaviour.h"
+#include "game/town/map/game_map.h"
 
 namespace game {
 
 void InitGame() {
+    using framework::ClassTable;
+    using framework::Types;
+
     Resource::Init();
     RegistTables();
+    framework::ScriptEngine::SetFormulaEngine(CustomFormula::instance());  // it looks the tables up
 
     SaveData::RegistSlots();
     SystemData::RegistSlots();
-    framework::Types::SaveManager.Set<SaveManager>();
+    Types::SaveManager.Set<SaveManager>();
     SaveManager::UseBackup = true;
+
+    // Saves hold these names.
+    ClassTable<framework::WorldObject>::Regist<GameMap>("game.GameMap");
+    ClassTable<framework::MapObject, framework::VfMap*>::Regist<Human>("game.Human");
+    RegisterBehaviours();
+
+    Types::AppData.Set<AppData>();
+    Types::CommonControl.Set<AppCom>();
+    InitFormParts();
 }
 
 }  // namespace game

@@ -133,7 +133,7 @@ void TakeData::Serialize(library::OutputStream& stream) const {
 
 void TakeData::Deserialize(library::InputStream& stream) {
     const auto version = StreamUtil::ReadVersion(stream);
-    if (stream.Version > 0) ForEachList(*this, [&](auto& list) { ReadEntries(stream, list); });
+    if (stream.Version() > 0) ForEachList(*this, [&](auto& list) { ReadEntries(stream, list); });
 }
 
 // --- From a play ------------------------------------------------------------------------------------------------
