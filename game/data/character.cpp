@@ -71,7 +71,17 @@ IntList DrawStatuses(int32_t power, IntList weights) {
 }  // namespace
 
 const framework::DataFormat& Character::GetFormat() {
-    static const framework::DataFormat format{DATA_FIELDS(Character, calcPower_, calcStatus_, age_, gender_, physique_, head_, cap_, bodies_, talk_, height_, firstStatus_, firstMove_, speed_, firstJob_, difficulty_, satisfactionMax_, travellerItems_, migDevelop_, migLetter_, migQuest_, migScript_, explain_, customerZone_, state_, findNo_, job_, status_, move_, repeater_, satisfaction_, payImmigrant_, travellerOutCount_, residentsNo_, jobExp_, vehicleRideCount_, acquireTravellersGift_), "charas.txt", framework::DataLoad::FieldOrder, SaveData::SAVEB_CHARAS, {"state_", "findNo_", "job_", "status_", "move_", "repeater_", "satisfaction_", "payImmigrant_", "travellerOutCount_", "residentsNo_"}};
+    static const framework::DataFormat format{
+        DATA_FIELDS(Character, calcPower_, calcStatus_, age_, gender_, physique_, head_, cap_, bodies_, talk_, height_,
+                    firstStatus_, firstMove_, speed_, firstJob_, difficulty_, satisfactionMax_, travellerItems_,
+                    migDevelop_, migLetter_, migQuest_, migScript_, explain_, customerZone_, state_, findNo_, job_,
+                    status_, move_, repeater_, satisfaction_, payImmigrant_, travellerOutCount_, residentsNo_, jobExp_,
+                    vehicleRideCount_, acquireTravellersGift_),
+        "charas.txt",
+        framework::DataLoad::FieldOrder,
+        SaveData::SAVEB_CHARAS,
+        {"state_", "findNo_", "job_", "status_", "move_", "repeater_", "satisfaction_", "payImmigrant_",
+         "travellerOutCount_", "residentsNo_"}};
     return format;
 }
 
@@ -118,7 +128,8 @@ void Character::OnDeserialize(library::InputStream& stream) {
 
 bool Character::CheckTerm() {
     if (Check(FLAG_INIT_FIND)) return true;
-    if (!framework::ScriptData::CheckEmpty(migScript_)) return static_cast<bool>(framework::ScriptEngine::Execute(migScript_));
+    if (!framework::ScriptData::CheckEmpty(migScript_))
+        return static_cast<bool>(framework::ScriptEngine::Execute(migScript_));
     return migDevelop_ != -1 && library::Deref(AppData::GetInstance().town_).developPoints_ >= migDevelop_;
 }
 
@@ -249,7 +260,8 @@ void Character::CalcStatus() {
     for (const Character* chara : data()) {
         if (chara->calcPower_ <= 0) continue;
         lines += chara->name_;
-        for (const int32_t status : DrawStatuses(chara->calcPower_, chara->calcStatus_)) lines += "\t" + std::to_string(status);
+        for (const int32_t status : DrawStatuses(chara->calcPower_, chara->calcStatus_))
+            lines += "\t" + std::to_string(status);
         lines += "\n";
     }
     library::Log::Info(lines);

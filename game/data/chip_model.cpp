@@ -34,7 +34,8 @@ int32_t CountBuildings(int32_t modelId) { return AppData::GetInstance().Map().Bu
 
 int32_t CountGates() {
     int32_t gates = 0;
-    for (const Building* building : AppData::GetInstance().Map().AllBuildings()) gates += building->Check(ChipModel::FLAG_GATE);
+    for (const Building* building : AppData::GetInstance().Map().AllBuildings())
+        gates += building->Check(ChipModel::FLAG_GATE);
     return gates;
 }
 
@@ -50,7 +51,23 @@ int32_t GetEffectPercent(int32_t level) {
 }  // namespace
 
 const framework::DataFormat& ChipModel::GetFormat() {
-    static const framework::DataFormat format{DATA_FIELDS(ChipModel, buildCategory_, facilityType_, icon_, seb_, frame_, random_, lightPointRadius_, lightPointColor_, lightEmissiveColor_, namingFormat_, namingNumType_, rotation_, sizeWidth_, sizeHeight_, levelMax_, levelCost_, levelTime_, landValueFirst_, landValueEffect_, landValueRange_, landValueSeason_, culture_, statusUp_, buildPrice_, upkeep_, removal_, chargeBase_, chargeHigh_, pointsBase_, pointHigh_, quality_, buildTime_, useTime_, payChargeFrame_, paySatisfactionFrame_, animationInterval_, interest_, affinities_, firstHaveNum_, explain_, fukidashi_, fukidashiFace_, gadget_, moveGroups_, moveCostOK_, moveCostNG_, moveCostBattle_, data_, removalTermScript_, ground_, spaces_, areaFind_, state_, saleNum_, buyNum_, number_, acquired_, sales_, autoSaleWait_, saleNew_, raiseUp_, builded_, buildFinished_, initialBuildNum_, landValue_, chargeBaseUp_, chargeHighUp_, qualityUp_, pointsBaseUp_, pointHighUp_, takeNum_), "chips.txt", framework::DataLoad::FieldOrder, SaveData::SAVEB_CHIP_MODELS, {"state_", "saleNum_", "buyNum_", "number_", "acquired_", "sales_", "autoSaleWait_", "saleNew_", "raiseUp_", "builded_", "buildFinished_", "initialBuildNum_", "landValue_", "chargeBaseUp_", "chargeHighUp_", "qualityUp_", "pointsBaseUp_", "pointHighUp_", "takeNum_"}};
+    static const framework::DataFormat format{
+        DATA_FIELDS(ChipModel, buildCategory_, facilityType_, icon_, seb_, frame_, random_, lightPointRadius_,
+                    lightPointColor_, lightEmissiveColor_, namingFormat_, namingNumType_, rotation_, sizeWidth_,
+                    sizeHeight_, levelMax_, levelCost_, levelTime_, landValueFirst_, landValueEffect_, landValueRange_,
+                    landValueSeason_, culture_, statusUp_, buildPrice_, upkeep_, removal_, chargeBase_, chargeHigh_,
+                    pointsBase_, pointHigh_, quality_, buildTime_, useTime_, payChargeFrame_, paySatisfactionFrame_,
+                    animationInterval_, interest_, affinities_, firstHaveNum_, explain_, fukidashi_, fukidashiFace_,
+                    gadget_, moveGroups_, moveCostOK_, moveCostNG_, moveCostBattle_, data_, removalTermScript_, ground_,
+                    spaces_, areaFind_, state_, saleNum_, buyNum_, number_, acquired_, sales_, autoSaleWait_, saleNew_,
+                    raiseUp_, builded_, buildFinished_, initialBuildNum_, landValue_, chargeBaseUp_, chargeHighUp_,
+                    qualityUp_, pointsBaseUp_, pointHighUp_, takeNum_),
+        "chips.txt",
+        framework::DataLoad::FieldOrder,
+        SaveData::SAVEB_CHIP_MODELS,
+        {"state_", "saleNum_", "buyNum_", "number_", "acquired_", "sales_", "autoSaleWait_", "saleNew_", "raiseUp_",
+         "builded_", "buildFinished_", "initialBuildNum_", "landValue_", "chargeBaseUp_", "chargeHighUp_", "qualityUp_",
+         "pointsBaseUp_", "pointHighUp_", "takeNum_"}};
     return format;
 }
 
@@ -72,7 +89,8 @@ void ChipModel::OnLoadAll() {
 
     for (ChipModel* model : data()) {
         model->relativeSpecialtyTowns_ = SpecialtyTownData::Select([&](const SpecialtyTownData& town) {
-            return Contains(town.combination_, model->id_) || (model->id_ == ID_FIELD && Contains(town.combination_, ID_FARM));
+            return Contains(town.combination_, model->id_) ||
+                   (model->id_ == ID_FIELD && Contains(town.combination_, ID_FARM));
         });
     }
 }
@@ -156,7 +174,9 @@ int32_t ChipModel::GetAffinityRank(int32_t customerZone) const {
     return std::clamp(At(affinities_, customerZone), 0, AFFINITY_MAX);
 }
 
-int32_t ChipModel::GetAffinityBonus(int32_t customerZone) const { return AFFINITY_BONUS_RATIO[GetAffinityRank(customerZone)]; }
+int32_t ChipModel::GetAffinityBonus(int32_t customerZone) const {
+    return AFFINITY_BONUS_RATIO[GetAffinityRank(customerZone)];
+}
 
 bool ChipModel::CheckRouteGroup(RouteGroups group) const { return Contains(moveGroups_, static_cast<int32_t>(group)); }
 

@@ -277,7 +277,7 @@ public:
 
     // --- Building, stock and shop -------------------------------------------------------------------------------
 
-    bool IsKnownInThisLand() const;  // from the start
+    bool IsKnownInThisLand() const;                                                // from the start
     bool IsBuildEnable() const { return !name_.empty() && buildCategory_ != -1; }  // at all
     bool IsBuildPossible() const;                                                  // now
     bool IsNew() const;

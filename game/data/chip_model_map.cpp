@@ -17,7 +17,9 @@ namespace {
 constexpr int32_t SEASONAL_SETS = 1000;  // added to the number of a set of R::SeasonChip
 constexpr int32_t TEXID_LAMP = -20;      // a piece of a frame that only marks where a lamp hangs
 
-const Resource::Package& GetPackageOfSet(int32_t seb) { return seb / SEASONAL_SETS == 1 ? Resource::seasonChip : Resource::chip; }
+const Resource::Package& GetPackageOfSet(int32_t seb) {
+    return seb / SEASONAL_SETS == 1 ? Resource::seasonChip : Resource::chip;
+}
 
 }  // namespace
 
@@ -41,7 +43,9 @@ float ChipModel::GetScale(int32_t maxWidth) const {
     return static_cast<float>(maxWidth) / static_cast<float>(right + 2 * GameMap::STEP_X - left);
 }
 
-library::ResourceManager* ChipModel::GetResource(int32_t seb) { return seb == -1 ? nullptr : GetPackageOfSet(seb).get(); }
+library::ResourceManager* ChipModel::GetResource(int32_t seb) {
+    return seb == -1 ? nullptr : GetPackageOfSet(seb).get();
+}
 
 library::Seb* ChipModel::GetSeb() const {
     return seb_ == -1 ? nullptr : &Resource::GetSeb(GetPackageOfSet(seb_), seb_ % SEASONAL_SETS);
@@ -62,7 +66,8 @@ const std::vector<library::Point>& ChipModel::GetLampPoint(int32_t frame) const 
 std::shared_ptr<ModelCore> ChipModel::MakeCore() {
     using Flags = ModelCore::Flags;
     const auto rotation = rotation_ ? std::optional(*rotation_) : std::nullopt;
-    const auto core = std::make_shared<ModelCore>(MAPFOLDER, *this, 0, seb_, IntList{frame_}, sizeWidth_, sizeHeight_, spaces_, rotation);
+    const auto core = std::make_shared<ModelCore>(MAPFOLDER, *this, 0, seb_, IntList{frame_}, sizeWidth_, sizeHeight_,
+                                                  spaces_, rotation);
     core->SetRoute(moveGroups_, moveCostOK_, moveCostNG_);
     core->SetEditor(frame_, random_, 1);
     core->SetFlag(Flags::Building, Check(FLAG_BUILDING));
@@ -75,7 +80,8 @@ std::shared_ptr<ModelCore> ChipModel::MakeCore() {
     return core;
 }
 
-void ChipModel::Draw(Graphics& g, int32_t x, int32_t y, int32_t h, int32_t frame, framework::VfMap* map, int32_t anchor, IChipModel* ground) {
+void ChipModel::Draw(Graphics& g, int32_t x, int32_t y, int32_t h, int32_t frame, framework::VfMap* map, int32_t anchor,
+                     IChipModel* ground) {
     if (!ground && Check(FLAG_DRAW_GROUND) && !g.CheckLocalMatrix()) ground = FromId(Ground());
     const ModelCore* const below = ground ? ModelCore::GetCore(ground) : nullptr;
     if (Core()) Core()->Draw(g, x, y, h, frame, library::Deref(map), anchor, below, true);
@@ -85,7 +91,8 @@ void ChipModel::Render(Graphics& g, int32_t x, int32_t y, int32_t h, int32_t fra
     Render(g, x, y, h, frame, map, false);
 }
 
-void ChipModel::Render(Graphics& g, int32_t x, int32_t y, int32_t h, int32_t frame, framework::VfMap* map, bool renderObjects) const {
+void ChipModel::Render(Graphics& g, int32_t x, int32_t y, int32_t h, int32_t frame, framework::VfMap* map,
+                       bool renderObjects) const {
     if (const ModelCore* core = Core()) core->Render(g, x, y, h, frame, library::Deref(map), renderObjects);
 }
 
@@ -93,11 +100,13 @@ void ChipModel::Render(Graphics& g, const framework::VfMapChip& mc, int32_t h, i
     if (const ModelCore* core = Core()) core->Render(g, mc, h, frame, {}, false);
 }
 
-void ChipModel::RenderShading(Graphics& g, const framework::VfMapChip& mc, int32_t h, int32_t frame, framework::ShadeStyles shadeStyle, int32_t emissiveColor, library::Point offset) const {
+void ChipModel::RenderShading(Graphics& g, const framework::VfMapChip& mc, int32_t h, int32_t frame,
+                              framework::ShadeStyles shadeStyle, int32_t emissiveColor, library::Point offset) const {
     if (const ModelCore* core = Core()) core->RenderShading(g, mc, h, frame, shadeStyle, emissiveColor, offset, false);
 }
 
-void ChipModel::DrawShading(Graphics& g, const framework::VfMapChip& mc, int32_t h, int32_t frame, framework::ShadeStyles shadeStyle, int32_t emissiveColor) const {
+void ChipModel::DrawShading(Graphics& g, const framework::VfMapChip& mc, int32_t h, int32_t frame,
+                            framework::ShadeStyles shadeStyle, int32_t emissiveColor) const {
     if (const ModelCore* core = Core()) core->DrawShading(g, mc, h, frame, shadeStyle, emissiveColor);
 }
 

@@ -7,7 +7,9 @@
 namespace game {
 
 const framework::DataFormat& CombinationData::GetFormat() {
-    static const framework::DataFormat format{DATA_FIELDS(CombinationData, facilities_, aroundFacility_, landValueUp_, goodsPriceUp_, explain_, state_), "combinations.txt"};
+    static const framework::DataFormat format{
+        DATA_FIELDS(CombinationData, facilities_, aroundFacility_, landValueUp_, goodsPriceUp_, explain_, state_),
+        "combinations.txt"};
     return format;
 }
 
@@ -18,7 +20,9 @@ void CombinationData::ChangeState(int32_t state) {
     else FindableRow::ChangeState(state);
 }
 
-std::string CombinationData::GetFacilityName(const IntList& facilities) { return ChipModel::Get(library::At(facilities, 0)).name_; }
+std::string CombinationData::GetFacilityName(const IntList& facilities) {
+    return ChipModel::Get(library::At(facilities, 0)).name_;
+}
 
 std::string CombinationData::GetEffectRange() const {
     return Check(FLAG_MUTUAL) ? Macro::LT("お互いに") : Macro::LT("<0>側の", GetFacilityName());

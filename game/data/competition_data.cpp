@@ -38,7 +38,9 @@ constexpr int32_t POEM_ROUNDS = 3;
 constexpr int64_t RACE_SCORE_PER_SECOND = 2000;
 
 // Its players wait for each other, so one who leaves would keep the others there for ever.
-bool NeedsAllPlayers(const Building& building) { return building.Check(ChipModel::FLAG_CONFLUENCE) || building.ModelId() == ChipModel::ID_PARK; }
+bool NeedsAllPlayers(const Building& building) {
+    return building.Check(ChipModel::FLAG_CONFLUENCE) || building.ModelId() == ChipModel::ID_PARK;
+}
 
 void DropTasks(Human& human) {
     human.task_->Clear();
@@ -62,7 +64,16 @@ void BreakUpGame(Building& building) {
 }  // namespace
 
 const framework::DataFormat& CompetitionData::GetFormat() {
-    static const framework::DataFormat format{DATA_FIELDS(CompetitionData, type_, background_, cost_, prize_, partPrize_, difficulty_, power_, prizeItems_, teams_, participants_, termsScript_, findsScript_, prizeScript_, resultEvent_, organizer_, explain_, state_, member_, beginTime_, endTime_, highRank_, highScore_, entryCount_, acquiredPrize_, delayFindTime_, level_), "competitions.txt", framework::DataLoad::FieldOrder, SaveData::SAVEB_COMPETITIONS, {"state_", "member_", "beginTime_", "endTime_", "highRank_", "highScore_", "entryCount_", "acquiredPrize_", "delayFindTime_", "level_"}};
+    static const framework::DataFormat format{
+        DATA_FIELDS(CompetitionData, type_, background_, cost_, prize_, partPrize_, difficulty_, power_, prizeItems_,
+                    teams_, participants_, termsScript_, findsScript_, prizeScript_, resultEvent_, organizer_, explain_,
+                    state_, member_, beginTime_, endTime_, highRank_, highScore_, entryCount_, acquiredPrize_,
+                    delayFindTime_, level_),
+        "competitions.txt",
+        framework::DataLoad::FieldOrder,
+        SaveData::SAVEB_COMPETITIONS,
+        {"state_", "member_", "beginTime_", "endTime_", "highRank_", "highScore_", "entryCount_", "acquiredPrize_",
+         "delayFindTime_", "level_"}};
     return format;
 }
 
@@ -70,7 +81,9 @@ void CompetitionData::OnNewGame() {
     if (Check(FLAG_INIT_FIND)) ChangeState(STATE_FINDED);
 }
 
-int32_t CompetitionData::GetMemberMax() const { return type_ == Types::Kemari ? 6 : type_ == Types::Poem ? POEM_ROUNDS : 1; }
+int32_t CompetitionData::GetMemberMax() const {
+    return type_ == Types::Kemari ? 6 : type_ == Types::Poem ? POEM_ROUNDS : 1;
+}
 
 void CompetitionData::StartDepature(std::span<Character* const> member) {
     constexpr int64_t TRIP = 2 * GameCalender::TIME_WEEK;
@@ -105,8 +118,10 @@ void CompetitionData::LevelUp() {
     ++level_;
 
     const std::array<int32_t, 2> reveal = {CustomFormula::COMPETITION, id_};
-    library::Deref(AppData::GetInstance().popup_).Add(Macro::LT("大会『<co=60,100,200><0></co>』の受付が開始", GetName()),
-             framework::VfDataPack::From(&Character::Advisor()), std::make_shared<framework::ScriptData>(reveal), {}, {}, NOTICE_DELAY);
+    library::Deref(AppData::GetInstance().popup_)
+        .Add(Macro::LT("大会『<co=60,100,200><0></co>』の受付が開始", GetName()),
+             framework::VfDataPack::From(&Character::Advisor()), std::make_shared<framework::ScriptData>(reveal), {},
+             {}, NOTICE_DELAY);
 }
 
 // --- Prizes and rivals ------------------------------------------------------------------------------------------
@@ -124,13 +139,16 @@ IntTable CompetitionData::GetPrizeItems() const {
     IntTable prizes;
     for (const IntList& prize : prizeItems_) {
         const int32_t item = At(prize, 0), count = At(prize, 1);
-        if (item == ItemData::ID_POINT) prizes.push_back({item, VfUtil::GetRoundValue(count * (25 * level_ + 75) / 100)});
+        if (item == ItemData::ID_POINT)
+            prizes.push_back({item, VfUtil::GetRoundValue(count * (25 * level_ + 75) / 100)});
         else if (ItemData::Get(item).category_ == CategoryData::ID_ITEM) prizes.push_back({item, count + level_ - 1});
     }
     return prizes;
 }
 
-library::FixedFloat CompetitionData::GetDifficulty() const { return difficulty_ + 0.5f * static_cast<float>(level_ - 1); }
+library::FixedFloat CompetitionData::GetDifficulty() const {
+    return difficulty_ + 0.5f * static_cast<float>(level_ - 1);
+}
 
 // The second level lies between this contest and the next harder one of its kind.
 int32_t CompetitionData::GetPower(int32_t level) const {
@@ -179,7 +197,8 @@ std::string CompetitionData::GetScoreText() const {
     switch (type_) {
     case Types::Sumou: return Macro::LT("<0>勝", highScore_);
     case Types::Kemari: return Macro::LT("<0>回", highScore_);
-    case Types::Poem: return Macro::LT("<0>勝<1>敗", std::to_string(highScore_) + "\t" + std::to_string(POEM_ROUNDS - highScore_));
+    case Types::Poem:
+        return Macro::LT("<0>勝<1>敗", std::to_string(highScore_) + "\t" + std::to_string(POEM_ROUNDS - highScore_));
     case Types::Keiba: return GetRaceTimeText(highScore_);
     }
     return "";

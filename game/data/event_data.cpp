@@ -14,7 +14,11 @@ using framework::ScriptData;
 using framework::ScriptEngine;
 
 const framework::DataFormat& EventData::GetFormat() {
-    static const framework::DataFormat format{DATA_FIELDS(EventData, termsScript_, execsScript_, executed_), "events.txt", framework::DataLoad::FieldOrder, SaveData::SAVEB_EVENTS, {"executed_"}};
+    static const framework::DataFormat format{DATA_FIELDS(EventData, termsScript_, execsScript_, executed_),
+                                              "events.txt",
+                                              framework::DataLoad::FieldOrder,
+                                              SaveData::SAVEB_EVENTS,
+                                              {"executed_"}};
     return format;
 }
 
@@ -26,13 +30,16 @@ void EventData::Execute(const std::string& args, std::span<const int32_t> argi) 
 
 void EventData::Execute(int32_t chara, const std::string& args, std::span<const int32_t> argi) {
     executed_ = true;
-    if (ScriptData::CheckEmpty(execsScript_)) library::Log::Info("ID[" + std::to_string(id_) + "] のイベントは存在しません");
+    if (ScriptData::CheckEmpty(execsScript_))
+        library::Log::Info("ID[" + std::to_string(id_) + "] のイベントは存在しません");
     S::TalkChara = chara;
     ScriptEngine::Execute(execsScript_, std::make_shared<CustomArgs>(args, chara, S::TalkHuman), argi);
     S::TalkHuman = -1;
 }
 
-bool EventData::CheckAndExecute(const std::string& args, std::span<const int32_t> argi) { return CheckAndExecute(S::TalkChara, args, argi); }
+bool EventData::CheckAndExecute(const std::string& args, std::span<const int32_t> argi) {
+    return CheckAndExecute(S::TalkChara, args, argi);
+}
 
 bool EventData::CheckAndExecute(int32_t chara, const std::string& args, std::span<const int32_t> argi) {
     if (executed_) return false;

@@ -8,7 +8,12 @@
 namespace game {
 
 const framework::DataFormat& GyojiData::GetFormat() {
-    static const framework::DataFormat format{DATA_FIELDS(GyojiData, ruby_, image_, month_, effectType_, effectAdd_, effectPer_, explain_, state_, findNo_), "gyoji.txt", framework::DataLoad::FieldOrder, SaveData::SAVEB_GYOJI, {"state_", "findNo_"}};
+    static const framework::DataFormat format{
+        DATA_FIELDS(GyojiData, ruby_, image_, month_, effectType_, effectAdd_, effectPer_, explain_, state_, findNo_),
+        "gyoji.txt",
+        framework::DataLoad::FieldOrder,
+        SaveData::SAVEB_GYOJI,
+        {"state_", "findNo_"}};
     return format;
 }
 
@@ -28,7 +33,9 @@ GyojiData::Bonus GyojiData::GetBonus(int32_t effectType) {
 
 GyojiEffectData& GyojiData::Effect() const { return GyojiEffectData::Get(effectType_); }
 
-std::string GyojiData::GetValueText() const { return effectAdd_ != 0 ? std::to_string(effectAdd_) : std::to_string(effectPer_) + "%"; }
+std::string GyojiData::GetValueText() const {
+    return effectAdd_ != 0 ? std::to_string(effectAdd_) : std::to_string(effectPer_) + "%";
+}
 
 std::string GyojiData::GetEffectText() const { return Macro::LT(Effect().effectName_) + " +" + GetValueText(); }
 

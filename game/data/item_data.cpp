@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "framework/core/data/data_fields.h"
+#include "framework/core/forms/form_manager.h"
 #include "framework/core/vf_util.h"
 #include "framework/script/script_engine.h"
 #include "game/data/category_data.h"
@@ -13,7 +14,6 @@
 #include "game/data/job_data.h"
 #include "game/data/row_rules.h"
 #include "game/forms/parts/macro.h"
-#include "game/forms/play/game_form.h"
 #include "game/resources/r.h"
 #include "game/save/s.h"
 #include "game/state/app_data.h"
@@ -43,12 +43,24 @@ int32_t GetAmuletPrice(const GameCalender& date) { return ((12 * date.Year() + d
 }  // namespace
 
 const framework::DataFormat& ItemData::GetFormat() {
-    static const framework::DataFormat format{DATA_FIELDS(ItemData, category_, saleShop_, icon_, areas_, firstStock_, unit_, researchPoint_, researchCost_, researchTime_, arrivalCategory_, salePriceInit_, salePriceAdd_, salePriceMul_, saleNumFirst_, saleInfinity_, saleAutoArrival_, saleTerms_, useEffect_, useText_, data_, termsCulture_, termsDevelop_, termsScript_, execsScript_, explain_, saleNum_, buyNum_, state_, acquired_, stock_, sales_, saleNew_, researchFindNo_, researchProgress_, researchCount_, raiseUp_, arrivalMonth_, outOfStock_, autoSalesWait_), "items.txt", framework::DataLoad::FieldOrder, SaveData::SAVEB_ITEMS, {"saleNum_", "buyNum_", "state_", "acquired_", "stock_", "sales_", "saleNew_", "researchFindNo_", "researchProgress_", "researchCount_", "raiseUp_", "arrivalMonth_", "outOfStock_", "autoSalesWait_"}};
+    static const framework::DataFormat format{
+        DATA_FIELDS(ItemData, category_, saleShop_, icon_, areas_, firstStock_, unit_, researchPoint_, researchCost_,
+                    researchTime_, arrivalCategory_, salePriceInit_, salePriceAdd_, salePriceMul_, saleNumFirst_,
+                    saleInfinity_, saleAutoArrival_, saleTerms_, useEffect_, useText_, data_, termsCulture_,
+                    termsDevelop_, termsScript_, execsScript_, explain_, saleNum_, buyNum_, state_, acquired_, stock_,
+                    sales_, saleNew_, researchFindNo_, researchProgress_, researchCount_, raiseUp_, arrivalMonth_,
+                    outOfStock_, autoSalesWait_),
+        "items.txt",
+        framework::DataLoad::FieldOrder,
+        SaveData::SAVEB_ITEMS,
+        {"saleNum_", "buyNum_", "state_", "acquired_", "stock_", "sales_", "saleNew_", "researchFindNo_",
+         "researchProgress_", "researchCount_", "raiseUp_", "arrivalMonth_", "outOfStock_", "autoSalesWait_"}};
     return format;
 }
 
 void ItemData::OnLoadAll() {
-    autoSales_ = Select([](const ItemData& item) { return !ScriptData::CheckEmpty(item.saleTerms_) || item.HasTerms(); });
+    autoSales_ =
+        Select([](const ItemData& item) { return !ScriptData::CheckEmpty(item.saleTerms_) || item.HasTerms(); });
     researchItems_ = Select([](const ItemData& item) { return item.category_ == CategoryData::ID_RESEARCH; });
     seedItems_ = Select([](const ItemData& item) { return item.Check(FLAG_SEED); });
     for (ItemData* item : data()) item->LinkUnlocked();
@@ -190,8 +202,7 @@ void ItemData::UpdateResearches() {
 
 void ItemData::CompleteResearch() {
     constexpr int32_t TIME_TO_READ = 40;
-    AppData& app = AppData::GetInstance();
-    const bool isWatching = app.IsTopForm(app.frmGame_.get());
+    const bool isWatching = AppData::GetInstance().IsTopForm(framework::FormManager::GetInstance().Back());  // the town
     if (isWatching) AnnounceRow("『<co=60,100,200><0></co>』の研究が完了しました", name_, Character::ID_ADVISOR);
     const auto args = std::make_shared<CustomArgs>(relativeGyoji_ ? relativeGyoji_->name_ : "", -1, -1);
     ScriptEngine::Execute(execsScript_, args, {}, 0, isWatching ? TIME_TO_READ : 0);

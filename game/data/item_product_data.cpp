@@ -26,7 +26,12 @@ AppData::ItemProductTask GetProductionOf(int32_t id) {
 }  // namespace
 
 const framework::DataFormat& ItemProductData::GetFormat() {
-    static const framework::DataFormat format{DATA_FIELDS(ItemProductData, products_, costInit_, costAdd_, costMul_, script_, state_, saleNum_, buyNum_), "item_products.txt", framework::DataLoad::FieldOrder, SaveData::SAVEB_ITEM_PRODUCTS, {"state_", "saleNum_", "buyNum_"}};
+    static const framework::DataFormat format{
+        DATA_FIELDS(ItemProductData, products_, costInit_, costAdd_, costMul_, script_, state_, saleNum_, buyNum_),
+        "item_products.txt",
+        framework::DataLoad::FieldOrder,
+        SaveData::SAVEB_ITEM_PRODUCTS,
+        {"state_", "saleNum_", "buyNum_"}};
     return format;
 }
 
@@ -55,6 +60,8 @@ int32_t ItemProductData::GetProductCost() const {
     return VfUtil::GetLevelValue(costInit_, costAdd_, costMul_, buyNum_ + 1);
 }
 
-std::string ItemProductData::GetName() const { return relativeModel_ ? relativeModel_->name_ : relativeItem_ ? relativeItem_->name_ : ""; }
+std::string ItemProductData::GetName() const {
+    return relativeModel_ ? relativeModel_->name_ : relativeItem_ ? relativeItem_->name_ : "";
+}
 
 }  // namespace game

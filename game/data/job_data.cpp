@@ -32,7 +32,15 @@ bool MayBeClient(const Character& chara, const QuestData& quest) {
 }  // namespace
 
 const framework::DataFormat& JobData::GetFormat() {
-    static const framework::DataFormat format{DATA_FIELDS(JobData, clothes_, hats_, backs_, trimings_, luggageStraps_, workshops_, expMax_, wage_, wageBonus_, changeStatus_, changeCost_, changeTermJob_, statusBonus_, termsResidentsStatus_, termsResidentsJobs_, termsResidentsBuilds_, termsResidentsBuildValue_, termsScript_, explain_, state_), "jobs.txt", framework::DataLoad::FieldOrder, SaveData::SAVEB_JOBS, {"state_"}};
+    static const framework::DataFormat format{
+        DATA_FIELDS(JobData, clothes_, hats_, backs_, trimings_, luggageStraps_, workshops_, expMax_, wage_, wageBonus_,
+                    changeStatus_, changeCost_, changeTermJob_, statusBonus_, termsResidentsStatus_,
+                    termsResidentsJobs_, termsResidentsBuilds_, termsResidentsBuildValue_, termsScript_, explain_,
+                    state_),
+        "jobs.txt",
+        framework::DataLoad::FieldOrder,
+        SaveData::SAVEB_JOBS,
+        {"state_"}};
     return format;
 }
 

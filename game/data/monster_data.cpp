@@ -52,7 +52,16 @@ const IntTable* FindTransformsOf(const Point& source, const std::vector<IntTable
 }  // namespace
 
 const framework::DataFormat& MonsterData::GetFormat() {
-    static const framework::DataFormat format{DATA_FIELDS(MonsterData, type_, role_, rank_, areas_, feature_, image_, imageOffset_, positionOffset_, height_, brightness_, getRatio_, getPoints_, levelInit_, levelMax_, lvupCost_, lvupTownHall_, status_, moveSpeed_, guardRatio_, subAttackRatio_, attackSpeed_, attackRange_, attackBullet_, attackMotion_, attackScript_, attackFlag_, transforms_, space_, summonCost_, openLevel_, openPoints_, explain_, state_, level_, shikigamiNo_, update_, updateTime_), "monsters.txt", framework::DataLoad::FieldOrder, SaveData::SAVEB_MONSTERS, {"state_", "level_", "shikigamiNo_", "update_", "updateTime_"}};
+    static const framework::DataFormat format{
+        DATA_FIELDS(MonsterData, type_, role_, rank_, areas_, feature_, image_, imageOffset_, positionOffset_, height_,
+                    brightness_, getRatio_, getPoints_, levelInit_, levelMax_, lvupCost_, lvupTownHall_, status_,
+                    moveSpeed_, guardRatio_, subAttackRatio_, attackSpeed_, attackRange_, attackBullet_, attackMotion_,
+                    attackScript_, attackFlag_, transforms_, space_, summonCost_, openLevel_, openPoints_, explain_,
+                    state_, level_, shikigamiNo_, update_, updateTime_),
+        "monsters.txt",
+        framework::DataLoad::FieldOrder,
+        SaveData::SAVEB_MONSTERS,
+        {"state_", "level_", "shikigamiNo_", "update_", "updateTime_"}};
     return format;
 }
 

@@ -52,8 +52,9 @@ ScriptPtr ReadOptionalScript(library::InputStream& stream) {
 // What the file says of other rows, in the order of the save.
 void ForEachSavedColumn(QuestData& quest, auto value, auto script) {
     const auto values = [&](auto&... each) { (value(each), ...); };
-    values(quest.name_, quest.icon_, quest.type_, quest.cost_, quest.conditionTarget_, quest.conditionValue_, quest.conditionValueSub1_,
-           quest.conditionValueSub2_, quest.conditionText_, quest.rewardItem_, quest.rewardNum_, quest.rewardText_);
+    values(quest.name_, quest.icon_, quest.type_, quest.cost_, quest.conditionTarget_, quest.conditionValue_,
+           quest.conditionValueSub1_, quest.conditionValueSub2_, quest.conditionText_, quest.rewardItem_,
+           quest.rewardNum_, quest.rewardText_);
     for (ScriptPtr* each : {&quest.termsScript_, &quest.executeScript_, &quest.completeScript_}) script(*each);
     values(quest.client_, quest.explain_);
 }
@@ -70,7 +71,24 @@ int32_t DrawCostRatio(int32_t questId) {
 }  // namespace
 
 const framework::DataFormat& QuestData::GetFormat() {
-    static const framework::DataFormat format{DATA_FIELDS(QuestData, icon_, groupId_, type_, inviteVehicle_, cost_, investTime_, appearWait_, battleLevel_, monsterTypes_, battleEnemies_, battleBoss_, battleTarget_, battleTargetNum_, battleTimeLimit_, battleDestructHouse_, conditionTarget_, conditionValue_, conditionValueSub1_, conditionValueSub2_, conditionText_, rewardItem_, rewardNum_, rewardText_, termsCulture_, termsDevelop_, termsScript_, findScript_, executeScript_, reportScript_, completeScript_, inviteSucceed_, inviteFailed_, battleStart_, battleWin_, firstClient_, clientAuto_, explain_, state_, progress_, dataType_, findedTime_, completedTime_, postPeriod_, completeWait_, randomValue_, delayAppear_, findInvestNo_, findInviteNo_, findAutoInviteNo_, completeCount_, beginInvestTime_, endInvestTime_, charaId_, usePoints_, useAura_, inviteFailedCount_, client_, costRatio_, rescueChara_), "quest.txt", framework::DataLoad::FieldOrder, SaveData::SAVEB_QUEST, {"state_", "progress_", "dataType_", "findedTime_", "completedTime_", "postPeriod_", "completeWait_", "randomValue_", "delayAppear_", "findInvestNo_", "findInviteNo_", "findAutoInviteNo_", "completeCount_", "beginInvestTime_", "endInvestTime_", "charaId_", "usePoints_", "useAura_", "inviteFailedCount_", "client_", "costRatio_", "rescueChara_"}};
+    static const framework::DataFormat format{
+        DATA_FIELDS(QuestData, icon_, groupId_, type_, inviteVehicle_, cost_, investTime_, appearWait_, battleLevel_,
+                    monsterTypes_, battleEnemies_, battleBoss_, battleTarget_, battleTargetNum_, battleTimeLimit_,
+                    battleDestructHouse_, conditionTarget_, conditionValue_, conditionValueSub1_, conditionValueSub2_,
+                    conditionText_, rewardItem_, rewardNum_, rewardText_, termsCulture_, termsDevelop_, termsScript_,
+                    findScript_, executeScript_, reportScript_, completeScript_, inviteSucceed_, inviteFailed_,
+                    battleStart_, battleWin_, firstClient_, clientAuto_, explain_, state_, progress_, dataType_,
+                    findedTime_, completedTime_, postPeriod_, completeWait_, randomValue_, delayAppear_, findInvestNo_,
+                    findInviteNo_, findAutoInviteNo_, completeCount_, beginInvestTime_, endInvestTime_, charaId_,
+                    usePoints_, useAura_, inviteFailedCount_, client_, costRatio_, rescueChara_),
+        "quest.txt",
+        framework::DataLoad::FieldOrder,
+        SaveData::SAVEB_QUEST,
+        {"state_",        "progress_",         "dataType_",      "findedTime_",        "completedTime_",
+         "postPeriod_",   "completeWait_",     "randomValue_",   "delayAppear_",       "findInvestNo_",
+         "findInviteNo_", "findAutoInviteNo_", "completeCount_", "beginInvestTime_",   "endInvestTime_",
+         "charaId_",      "usePoints_",        "useAura_",       "inviteFailedCount_", "client_",
+         "costRatio_",    "rescueChara_"}};
     return format;
 }
 
@@ -86,7 +104,8 @@ void QuestData::OnNewGame() {
 void QuestData::OnSerialize(library::OutputStream& stream) {
     StreamUtil::WriteLong(stream, Human::GetId(human_));
     if (IsRandomQuest()) {
-        ForEachSavedColumn(*this, [&](const auto& value) { StreamUtil::WriteObject(stream, value); },
+        ForEachSavedColumn(
+            *this, [&](const auto& value) { StreamUtil::WriteObject(stream, value); },
             [&](const ScriptPtr& script) { WriteOptionalScript(stream, script); });
     }
     if (Check(FLAG_INFINITY) && completeCount_ > 0) {
@@ -98,7 +117,8 @@ void QuestData::OnSerialize(library::OutputStream& stream) {
 void QuestData::OnDeserialize(library::InputStream& stream) {
     const int64_t guest = StreamUtil::ReadLong(stream);
     if (IsRandomQuest()) {
-        ForEachSavedColumn(*this, [&]<class T>(T& value) { value = StreamUtil::ReadObject<T>(stream); },
+        ForEachSavedColumn(
+            *this, [&]<class T>(T& value) { value = StreamUtil::ReadObject<T>(stream); },
             [&](ScriptPtr& script) { script = ReadOptionalScript(stream); });
     } else if (firstClient_ != -1) {
         client_ = firstClient_;
@@ -169,7 +189,8 @@ void QuestData::Start() {
     beginInvestTime_ = S::Gametime;
     endInvestTime_ = beginInvestTime_ + (type_ == Types::Invest ? GetInvestTime() : AppData::FRAME_TIME * TRAVEL_TICKS);
     if (type_ == Types::Invite) {
-        AnnounceRow("<0>さんが向かってます", library::Deref(GetConditionTarget<Character>()).name_, Character::ID_ADVISOR);
+        AnnounceRow("<0>さんが向かってます", library::Deref(GetConditionTarget<Character>()).name_,
+                    Character::ID_ADVISOR);
     }
 }
 
@@ -227,7 +248,8 @@ void QuestData::RunCompleteScript() {
 void QuestData::Cancel(bool popup) {
     if (state_ != STATE_CHALLENGE) return;
     ChangeState(STATE_FINDED);
-    std::erase_if(AppData::GetInstance().reservers_, [this](const Reserver& arrival) { return arrival.questId_ == id_; });
+    std::erase_if(AppData::GetInstance().reservers_,
+                  [this](const Reserver& arrival) { return arrival.questId_ == id_; });
     while (Building* const inn = GetInviteInn()) inn->FindExtension<Inn>()->inviteQuestId_ = -1;
     End();
     if (popup) AnnounceRow("<co=60,100,200><0></co>がｷｬﾝｾﾙされました", name_, Character::ID_ADVISOR);
@@ -250,7 +272,9 @@ int32_t QuestData::GetCost() const {
     return VfUtil::GetRoundValue(cost);
 }
 
-int64_t QuestData::GetInvestTime() const { return int64_t{AppData::FRAME_TIME} * (investTime_ == -1 ? 1200 : investTime_ * 20); }
+int64_t QuestData::GetInvestTime() const {
+    return int64_t{AppData::FRAME_TIME} * (investTime_ == -1 ? 1200 : investTime_ * 20);
+}
 
 int32_t QuestData::GetBattleLevel() const {
     if (battleLevel_ != -1) return battleLevel_;

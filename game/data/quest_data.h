@@ -124,7 +124,7 @@ public:
     bool HasTerms() const;
     bool CheckTerm() override;
     void ChangeState(int32_t state);
-    int32_t CalcClientId() const;  // −1: nobody could bring it
+    int32_t CalcClientId() const;                           // −1: nobody could bring it
     int32_t GetGenderWeight(const Character& chara) const;  // as its client, in percent
     int32_t GetAgeWeight(const Character& chara) const;
     void Appear(bool notice);

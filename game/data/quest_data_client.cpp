@@ -53,7 +53,9 @@ int32_t QuestData::GetGenderWeight(const Character& chara) const {
     return chara.gender_ == -1 ? 100 : library::At(clientAuto_, CLIENTIDX_MALE + chara.gender_);
 }
 
-int32_t QuestData::GetAgeWeight(const Character& chara) const { return library::At(clientAuto_, CLIENTIDX_YOUNG + chara.age_); }
+int32_t QuestData::GetAgeWeight(const Character& chara) const {
+    return library::At(clientAuto_, CLIENTIDX_YOUNG + chara.age_);
+}
 
 int32_t QuestData::CalcClientId() const {
     using framework::VfUtil;
@@ -76,7 +78,8 @@ int32_t QuestData::CalcClientId() const {
 
     const int32_t highest = std::ranges::max(weights);
     if (highest < 1) return candidates[VfUtil::Random(count)]->id_;
-    std::ranges::replace_if(weights, [=](int32_t weight) { return weight < highest; }, 0);
+    std::ranges::replace_if(
+        weights, [=](int32_t weight) { return weight < highest; }, 0);
     return VfUtil::RandomChoice(weights);
 }
 

@@ -35,7 +35,8 @@ std::string GetScriptRewardText(const QuestData& quest) {
     const ScriptPtr& script = quest.completeScript_;
     if (const ChipModel* model = FindNamedRow<ChipModel>(script, CustomFormula::BUILD)) return Macro::LT(model->name_);
     if (Calls(script, CustomFormula::JOBCHANGE)) return Macro::LT("新しい職業");
-    if (Calls(script, CustomFormula::TRAVELLER) || Calls(quest.inviteSucceed_, CustomFormula::TRAVELLER)) return Macro::LT("新しい旅人");
+    if (Calls(script, CustomFormula::TRAVELLER) || Calls(quest.inviteSucceed_, CustomFormula::TRAVELLER))
+        return Macro::LT("新しい旅人");
     if (Calls(script, CustomFormula::EMIGRATION)) return Macro::LT("新しい住民");
     return Macro::LT("？？？？");
 }
@@ -86,7 +87,8 @@ std::string QuestData::GetRewardText(bool num) const {
     return name + " " + (item ? item->GetNumText(rewardNum_) : Macro::LT("<0>個", rewardNum_));
 }
 
-void QuestData::DrawImage(library::Graphics& g, int32_t x, int32_t y, int32_t width, int32_t height, float scale, library::Point offset) const {
+void QuestData::DrawImage(library::Graphics& g, int32_t x, int32_t y, int32_t width, int32_t height, float scale,
+                          library::Point offset) const {
     const ScaleScope figures(g, 0.8f * scale);
     const int32_t centre = x + offset.X + width / 2, bottom = y + offset.Y + height;
     const Character* const client = Character::FromId(client_);
@@ -105,7 +107,9 @@ void QuestData::DrawImage(library::Graphics& g, int32_t x, int32_t y, int32_t wi
             const int32_t raiderX = x + width / 2 - (captive && scale > 1 ? 8 : 0);
             AppDraw::DrawMonster(g, raiderX, bottom + raider->imageOffset_ - 1, R::Monster::STAND_D, 0, raider);
         }
-        if (captive) AppDraw::DrawChara(g, x + width - 2 * scale, y + height + 7 * scale, R::Body::SIT_D, 1, captive, Costumes::Plain, IN_DISTRESS);
+        if (captive)
+            AppDraw::DrawChara(g, x + width - 2 * scale, y + height + 7 * scale, R::Body::SIT_D, 1, captive,
+                               Costumes::Plain, IN_DISTRESS);
     }
 }
 

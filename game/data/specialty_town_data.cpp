@@ -8,7 +8,12 @@
 namespace game {
 
 const framework::DataFormat& SpecialtyTownData::GetFormat() {
-    static const framework::DataFormat format{DATA_FIELDS(SpecialtyTownData, landBonus_, chargeBonus_, combination_, explain_, state_, appeard_), "specialty_towns.txt", framework::DataLoad::FieldOrder, SaveData::SAVEB_SPECIALTY_TOWNS, {"state_", "appeard_"}};
+    static const framework::DataFormat format{
+        DATA_FIELDS(SpecialtyTownData, landBonus_, chargeBonus_, combination_, explain_, state_, appeard_),
+        "specialty_towns.txt",
+        framework::DataLoad::FieldOrder,
+        SaveData::SAVEB_SPECIALTY_TOWNS,
+        {"state_", "appeard_"}};
     return format;
 }
 

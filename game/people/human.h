@@ -72,7 +72,7 @@ public:
     // Where a rider stands after getting off, by facing.
     static constexpr std::array<library::Point, 4> RIDE_OFFSET = {{{6, 3}, {-6, 3}, {6, 3}, {-3, 3}}};
 
-    explicit Human(GameMap* map);  // to be loaded
+    explicit Human(framework::VfMap* map);  // to be loaded
     Human(GameMap* map, int32_t type, int32_t charaIndex);
     ~Human() override;
 

@@ -10,7 +10,9 @@ namespace game {
 
 class [[nodiscard]] BodyPictureScope {
 public:
-    BodyPictureScope(int32_t place, R::ImagePtr picture) : place_(place) { R::Body::CustomImages().Set(place, std::move(picture)); }
+    BodyPictureScope(int32_t place, R::ImagePtr picture) : place_(place) {
+        R::Body::CustomImages().Set(place, std::move(picture));
+    }
     ~BodyPictureScope() { R::Body::CustomImages().Remove(place_); }
     BodyPictureScope(const BodyPictureScope&) = delete;
     BodyPictureScope& operator=(const BodyPictureScope&) = delete;

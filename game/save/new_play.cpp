@@ -30,7 +30,8 @@ void GrowForest(GameMap& map) {
     map.BeginUpdate();
     for (const std::vector<LandArea>& row : map.areaMap_) {
         for (const LandArea& area : row) {
-            if (area.state_ == LandArea::STATE_OPEND || area.mapYi_ >= map.wallBottom_ || area.mapXi_ >= map.wallRight_) continue;
+            if (area.state_ == LandArea::STATE_OPEND || area.mapYi_ >= map.wallBottom_ || area.mapXi_ >= map.wallRight_)
+                continue;
             for (int32_t yi = area.mapYi_; yi < area.mapYi_ + area.height_; ++yi) {
                 for (int32_t xi = area.mapXi_; xi < area.mapXi_ + area.width_; ++xi) {
                     if (map.GetMapchip(xi, yi)->ModelId() != ChipModel::ID_WASTELAND) continue;

@@ -24,9 +24,10 @@ namespace {
 
 // In the order in which they are read.
 constexpr std::array GAME_BLOCKS = {
-    SaveData::SAVEB_STRTBLE,     SaveData::SAVEB_RESERVERS,     SaveData::SAVEB_RECORD,      SaveData::SAVEB_SCRIPT_ENGINE,
-    SaveData::SAVEB_WORLD,       SaveData::SAVEB_POPUP,         SaveData::SAVEB_TOUCH_GUIDE, SaveData::SAVEB_STORE,
-    SaveData::SAVEB_TOWN_INFO,   SaveData::SAVEB_CHALLENGE_BATTLE, SaveData::SAVEB_JOBMASTERS, SaveData::SAVEB_TOWNDEV_PRIZE,
+    SaveData::SAVEB_STRTBLE,          SaveData::SAVEB_RESERVERS,  SaveData::SAVEB_RECORD,
+    SaveData::SAVEB_SCRIPT_ENGINE,    SaveData::SAVEB_WORLD,      SaveData::SAVEB_POPUP,
+    SaveData::SAVEB_TOUCH_GUIDE,      SaveData::SAVEB_STORE,      SaveData::SAVEB_TOWN_INFO,
+    SaveData::SAVEB_CHALLENGE_BATTLE, SaveData::SAVEB_JOBMASTERS, SaveData::SAVEB_TOWNDEV_PRIZE,
     SaveData::SAVEB_PRODUCT_TASK};
 
 // A slot that nobody owns stays empty.
@@ -45,7 +46,8 @@ void ReadGameBlock(int32_t slot, library::InputStream& stream) {
     AppData& app = AppData::GetInstance();
     switch (slot) {
     case SaveData::SAVEB_STRTBLE:
-        if (stream.Available() > 0) app.strTable_ = StreamUtil::ReadArray<std::vector<std::string>>(stream, sizeof(int32_t));
+        if (stream.Available() > 0)
+            app.strTable_ = StreamUtil::ReadArray<std::vector<std::string>>(stream, sizeof(int32_t));
         return;
     case SaveData::SAVEB_SCRIPT_ENGINE:
         if (stream.Available() > 0) framework::ScriptEngine::Deserialize(stream);

@@ -19,7 +19,7 @@ public:
 
 protected:
     void OnSaveSystem() override;
-    void OnInitGame() override;  // nothing of the last play is left
+    void OnInitGame() override;                                  // nothing of the last play is left
     void OnNewGame(const std::vector<std::any>& args) override;  // a NewPlay
     void OnLoadGame() override;
     void OnPrePack() override;

@@ -29,7 +29,9 @@ constexpr int32_t TAKE_VERSION = 1;
 
 // A save may bring rows that the tables no longer have.
 template <class List>
-bool Has(const List& list, int32_t id) { return id >= 0 && id < std::ssize(list); }
+bool Has(const List& list, int32_t id) {
+    return id >= 0 && id < std::ssize(list);
+}
 
 void Mark(std::vector<bool>& list, int32_t id) {
     if (Has(list, id)) list[id] = true;
@@ -65,7 +67,8 @@ bool CarriesLevels(const ChipModel& model) { return model.HasLevel() && model.id
 
 template <class Value>
 void WriteEntries(library::OutputStream& stream, const std::vector<Value>& list) {
-    StreamUtil::WriteInt(stream, static_cast<int32_t>(std::count_if(list.begin(), list.end(), [](int32_t v) { return v > 0; })));
+    StreamUtil::WriteInt(
+        stream, static_cast<int32_t>(std::count_if(list.begin(), list.end(), [](int32_t v) { return v > 0; })));
     for (int32_t id = 0; id < std::ssize(list); ++id) {
         const int32_t value = list[id];
         if (value <= 0) continue;
@@ -104,17 +107,26 @@ void ReadEntries(library::InputStream& stream, TakeData::Lists& lists) {
 
 void ForEachList(auto& take, auto visit) {
     const auto all = [&](auto&... lists) { (visit(lists), ...); };
-    all(take.models_, take.takeModelNum_, take.items_, take.takeItemNum_, take.charas_, take.combinations_, take.bestFans_, take.monsters_,
-        take.monsterLevel_, take.vehicles_, take.jobs_, take.takeBosatsu_, take.residentsJobs_, take.useItemCheck_, take.buildLevels_);
+    all(take.models_, take.takeModelNum_, take.items_, take.takeItemNum_, take.charas_, take.combinations_,
+        take.bestFans_, take.monsters_, take.monsterLevel_, take.vehicles_, take.jobs_, take.takeBosatsu_,
+        take.residentsJobs_, take.useItemCheck_, take.buildLevels_);
 }
 
 }  // namespace
 
 TakeData::TakeData()
-    : models_(ChipModel::data().size()), takeModelNum_(models_.size()), items_(ItemData::data().size()), takeItemNum_(items_.size()),
-      charas_(Character::data().size()), combinations_(SpecialtyTownData::data().size()), bestFans_(charas_.size()),
-      monsters_(MonsterData::data().size()), monsterLevel_(monsters_.size()), vehicles_(VehicleData::data().size()),
-      jobs_(JobData::data().size()), takeBosatsu_(AreaData::ID_END) {}
+    : models_(ChipModel::data().size()),
+      takeModelNum_(models_.size()),
+      items_(ItemData::data().size()),
+      takeItemNum_(items_.size()),
+      charas_(Character::data().size()),
+      combinations_(SpecialtyTownData::data().size()),
+      bestFans_(charas_.size()),
+      monsters_(MonsterData::data().size()),
+      monsterLevel_(monsters_.size()),
+      vehicles_(VehicleData::data().size()),
+      jobs_(JobData::data().size()),
+      takeBosatsu_(AreaData::ID_END) {}
 
 // What can be read of a damaged record is kept: it must not keep the game from starting.
 std::shared_ptr<TakeData> TakeData::Load() {
@@ -159,7 +171,8 @@ void TakeData::UpdateModel(const ChipModel& model, const GameMap& map) {
     }
     for (const ItemUses::Entry& use : model.itemUseNum_) {
         const ItemData* const item = ItemData::FromId(use.item);
-        if (model.chargeHigh_ > 0 && use.times > 0 && item && item->Check(ItemData::FLAG_USE_FACILITY)) AddOnce(useItemCheck_[model.id_], use.item);
+        if (model.chargeHigh_ > 0 && use.times > 0 && item && item->Check(ItemData::FLAG_USE_FACILITY))
+            AddOnce(useItemCheck_[model.id_], use.item);
     }
     if (!CarriesLevels(model) || buildings.empty()) return;
 
@@ -185,7 +198,9 @@ void TakeData::UpdateCharacter(const Character& chara) {
 
 void TakeData::UpdateMonster(const MonsterData& monster) {
     const bool isShikigami = monster.type_ == MonsterData::Types::Shikigami;
-    if (IsMarked(monsters_, monster.id_) || monster.state_ != (isShikigami ? MonsterData::STATE_OPEN : MonsterData::STATE_FINDED)) return;
+    if (IsMarked(monsters_, monster.id_) ||
+        monster.state_ != (isShikigami ? MonsterData::STATE_OPEN : MonsterData::STATE_FINDED))
+        return;
     Mark(monsters_, monster.id_);
     if (isShikigami) Raise(monsterLevel_, monster.id_, monster.level_);
 }

@@ -1,0 +1,100 @@
+// What the rules of the game tell the player. Each call puts one screen right above the form that is running, so that
+// several raised in one step are read in the order in which they were raised. Most notices make the change that they
+// announce only when the player closes them.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace game {
+
+class Building;
+class Character;
+class ChipModel;
+class CompetitionData;
+class EventMessageData;
+class GyojiData;
+class Human;
+class ItemData;
+class JobData;
+class MonsterData;
+class QuestData;
+class TalkData;
+class VehicleData;
+
+// How the speaker of a talk comes on.
+enum class TalkMode : int32_t {
+    Plain,
+    Pair,     // two side by side
+    Smoke,    // out of a puff of smoke
+    Defeated  // a monster that falls after its last line
+};
+
+// Items or buildings that change hands: exactly one of the two rows is set.
+struct Goods {
+    ItemData* item = nullptr;
+    ChipModel* model = nullptr;
+    int32_t count = 1;
+};
+
+// How the player came by goods.
+enum class Receipt : int32_t { Given, Found, Bought };
+
+namespace screens {
+
+// --- Words. `args` has tabs between the texts for "<0>", "<1>" … ------------------------------------------------
+
+void ShowMessage(const std::string& text);  // with one button
+// `walker` is drawn as it looks now when it is the speaker.
+void ShowTalk(const TalkData& talk, const std::string& args, Human* walker = nullptr, TalkMode mode = TalkMode::Plain);
+void ShowEvent(const EventMessageData& message, const std::string& args);  // nothing for one without pages
+void ShowNews(int32_t biwaId, const std::string& args);
+
+// --- New things -------------------------------------------------------------------------------------------------
+
+void ShowNewBuild(ChipModel& model, int32_t count = 1);
+void ShowNewJob(JobData& job);
+void ShowNewShikigami(MonsterData& shikigami);
+void ShowNewVehicle(VehicleData& vehicle, Character& owner);
+void ShowGyojiOpen(GyojiData& rite);
+void ShowManaUp(int32_t maxBefore, int32_t maxAfter);
+void ShowGetItem(ItemData& item);
+void ShowGift(const Goods& goods, Character* giver, Receipt receipt = Receipt::Given);
+
+// --- People -----------------------------------------------------------------------------------------------------
+
+void ShowImmigration(Character& newcomer);   // moves onto a vacant plot and pays for it
+void ShowNewResidents(Character& newcomer);  // arrives while there is none
+void ShowNewTraveller(Character& traveller);
+void ShowInviteComing(Human& guest, QuestData& quest);
+void ShowGrantedJobChange(Character& resident, JobData& job, QuestData* quest);  // a trial that cannot fail
+
+// --- Work that is done ------------------------------------------------------------------------------------------
+
+void ShowUpgradeFinish(Building& building);
+void ShowShikigamiLevelUp(MonsterData& shikigami);
+void ShowQuestAchieve(QuestData& quest, Character* client, const Goods& reward);
+
+// --- Raids and competitions -------------------------------------------------------------------------------------
+
+void ShowVictoryCondition(const std::string& alarm);  // of the raid that is beginning; `alarm` says who has come
+void ShowCombatPrize(std::vector<Goods> prizes);      // items
+void ShowNewCompetition(CompetitionData& competition);
+void ShowCompetitionDeparture(CompetitionData& competition);  // of its members
+void ShowCompetitionPrize(CompetitionData& competition);
+
+// --- The year and the end of a play -----------------------------------------------------------------------------
+
+void ShowRentIncome();
+void ShowLandRanking(Building& building);
+void ShowRanking();  // the review of the capital
+void ShowClearPoint();
+
+// --- What is open -----------------------------------------------------------------------------------------------
+
+void CloseMenus();
+bool IsAnyOpen();  // a screen may hold a reward that is not yet given: no moment for a save of the game's own accord
+
+}  // namespace screens
+}  // namespace game
