@@ -1,0 +1,19 @@
+// What the play screen keeps of a raid for its own use.
+#pragma once
+
+#include <cstdint>
+
+#include "framework/map/grid.h"
+#include "library/types/geometry/point.h"
+
+namespace game {
+
+struct RaidState {
+    library::PointF beginCam_;               // the camera's middle when it began to glide to the raiders
+    int32_t onmyojiFrame_ = 0;               // ticks since she appeared
+    int32_t onmyojiFadeFrame_ = 0;           // 0: she is not leaving
+    framework::Grid<int32_t> raidRoute_;     // ticks for which a cell stays marked; empty: no marks
+    framework::Grid<int32_t> shikigamiMap_;  // how many were summoned on a cell
+};
+
+}  // namespace game
