@@ -1,0 +1,117 @@
+#include "game/forms/screens/screen_table.h"
+
+#include <array>
+
+#include "game/forms/screens/openers.h"
+#include "library/types/errors.h"
+
+namespace game {
+
+namespace {
+
+using enum ScreenType;
+using framework::VfSoftLabel;
+
+constexpr ScreenEntry::SoftKeys NO_KEYS{VfSoftLabel::NONE, VfSoftLabel::NONE};  // it has to be read to its end
+constexpr ScreenEntry::SoftKeys BACK{VfSoftLabel::NONE, VfSoftLabel::MODORU};
+constexpr ScreenEntry::SoftKeys BACK_TWICE{VfSoftLabel::MODORU, VfSoftLabel::MODORU};
+constexpr ScreenEntry::SoftKeys SWITCH_AND_BACK{VfSoftLabel::KIRIKAE, VfSoftLabel::MODORU};
+
+constexpr std::array<ScreenEntry, SCREEN_TYPES> SCREEN_TABLE{{
+    {TYPE_TALK, "TYPE_TALK", NO_KEYS},
+    {TYPE_DIALOG, "TYPE_DIALOG", BACK},
+    {TYPE_MAIN_MENU, "TYPE_MAIN_MENU", BACK, screens::MakeMainMenu},
+    {TYPE_COMMAND_MENU, "TYPE_COMMAND_MENU", BACK},
+    {TYPE_SORT_MENU, "TYPE_SORT_MENU", BACK_TWICE},
+    {TYPE_SAVE_MENU, "TYPE_SAVE_MENU", BACK, screens::MakeSaveMenu},
+    {TYPE_EVENT, "TYPE_EVENT", NO_KEYS},
+    {TYPE_CONFIG, "TYPE_CONFIG", BACK, screens::MakeConfig},
+    {TYPE_MANUAL, "TYPE_MANUAL", BACK, screens::MakeManual},
+    {TYPE_SAVE, "TYPE_SAVE", BACK, screens::MakeSave},
+    {TYPE_WAIT, "TYPE_WAIT", NO_KEYS},
+    {TYPE_CLEARPOINT, "TYPE_CLEARPOINT", NO_KEYS},
+    {TYPE_BUILD_INFO, "TYPE_BUILD_INFO", BACK},
+    {TYPE_NEW_BUILD, "TYPE_NEW_BUILD", NO_KEYS},
+    {TYPE_HOTEL_INFO, "TYPE_HOTEL_INFO", BACK, screens::MakeHotelInfo},
+    {TYPE_CHARA_INFO, "TYPE_CHARA_INFO", BACK},
+    {TYPE_UPKEEP, "TYPE_UPKEEP", BACK, screens::MakeUpkeep},
+    {TYPE_FACILITY_GROUP_LIST, "TYPE_FACILITY_GROUP_LIST", BACK, screens::MakeFacilityGroupList},
+    {TYPE_FACILITY_LIST, "TYPE_FACILITY_LIST", BACK},
+    {TYPE_GIFT, "TYPE_GIFT", NO_KEYS},
+    {TYPE_BUILD, "TYPE_BUILD", BACK, screens::MakeBuildMenu},
+    {TYPE_STOCK, "TYPE_STOCK", BACK, screens::MakeStock},
+    {TYPE_SHOP, "TYPE_SHOP", BACK, screens::MakeShop},
+    {TYPE_IMMIGRATION, "TYPE_IMMIGRATION", NO_KEYS},
+    {TYPE_LABORATORY, "TYPE_LABORATORY", BACK, screens::MakeLaboratory},
+    {TYPE_RESIDENTS_LIST, "TYPE_RESIDENTS_LIST", BACK, screens::MakeResidentsList},
+    {TYPE_SPECIALTY_DICTONARY, "TYPE_SPECIALTY_DICTONARY", BACK, screens::MakeSpecialtyDictionary},
+    {TYPE_VICTORY_CONDITION, "TYPE_VICTORY_CONDITION", NO_KEYS},
+    {TYPE_QUEST_LIST, "TYPE_QUEST_LIST", BACK, screens::MakeQuestList},
+    {TYPE_QUEST, "TYPE_QUEST", BACK},
+    {TYPE_QUEST_ACHIEVE, "TYPE_QUEST_ACHIEVE", NO_KEYS},
+    {TYPE_SUMMON, "TYPE_SUMMON", BACK_TWICE, screens::MakeSummon},
+    {TYPE_SHIKIGAMI_LIST, "TYPE_SHIKIGAMI_LIST", BACK, screens::MakeShikigamiList},
+    {TYPE_SHIKIGAMI_INFO, "TYPE_SHIKIGAMI_INFO", BACK},
+    {TYPE_SHIKIGAMI_LEVELUP, "TYPE_SHIKIGAMI_LEVELUP", NO_KEYS},
+    {TYPE_DICTIONARY, "TYPE_DICTIONARY", BACK, screens::MakeDictionary},
+    {TYPE_UPGRADE_LIST, "TYPE_UPGRADE_LIST", BACK, screens::MakeUpgradeList},
+    {TYPE_UPGRADE_FINISH, "TYPE_UPGRADE_FINISH", NO_KEYS},
+    {TYPE_USE_ITEM_SELECT, "TYPE_USE_ITEM_SELECT", BACK},
+    {TYPE_USE_ITEM_EFFECT, "TYPE_USE_ITEM_EFFECT", NO_KEYS},
+    {TYPE_JOBCHANGE_LIST, "TYPE_JOBCHANGE_LIST", SWITCH_AND_BACK},
+    {TYPE_JOBCHANGE_CONFIRM, "TYPE_JOBCHANGE_CONFIRM", BACK},
+    {TYPE_JOBCHANGE_CHALLENGE, "TYPE_JOBCHANGE_CHALLENGE", NO_KEYS},
+    {TYPE_NEW_JOB, "TYPE_NEW_JOB", NO_KEYS},
+    {TYPE_INVITE_COMING, "TYPE_INVITE_COMING", NO_KEYS},
+    {TYPE_NEW_SHIKIGAMI, "TYPE_NEW_SHIKIGAMI", NO_KEYS},
+    {TYPE_GET_ITEM, "TYPE_GET_ITEM", NO_KEYS},
+    {TYPE_GYOJI_DICTIONARY, "TYPE_GYOJI_DICTIONARY", BACK, screens::MakeGyojiDictionary},
+    {TYPE_GYOJI_OPEN, "TYPE_GYOJI_OPEN", NO_KEYS},
+    {TYPE_NEW_COMPETITION, "TYPE_NEW_COMPETITION", NO_KEYS},
+    {TYPE_COMPETITION_SELECT, "TYPE_COMPETITION_SELECT", BACK, screens::MakeCompetitionSelect},
+    {TYPE_COMPETITION_MEMBER, "TYPE_COMPETITION_MEMBER", BACK},
+    {TYPE_COMPETITION_DEPARTURE, "TYPE_COMPETITION_DEPARTURE", NO_KEYS},
+    {TYPE_BIWA_NEWS, "TYPE_BIWA_NEWS", BACK},
+    {TYPE_LAND_RANKING, "TYPE_LAND_RANKING", NO_KEYS},
+    {TYPE_RENT_INCOME, "TYPE_RENT_INCOME", BACK},
+    {TYPE_AREA_SELECT, "TYPE_AREA_SELECT", BACK},
+    {TYPE_COMPETITION_PRIZE, "TYPE_COMPETITION_PRIZE", NO_KEYS},
+    {TYPE_COMBAT_TRAINING, "TYPE_COMBAT_TRAINING", BACK, screens::MakeCombatTraining},
+    {TYPE_BATTLE_TEST, "TYPE_BATTLE_TEST", BACK, screens::MakeBattleTest},
+    {TYPE_RANKING, "TYPE_RANKING", NO_KEYS},
+    {TYPE_RANKING_DETAIL, "TYPE_RANKING_DETAIL", BACK, screens::MakeRankingDetail},
+    {TYPE_RANKING_SCORE, "TYPE_RANKING_SCORE", BACK, screens::MakeRankingScore},
+    {TYPE_TRAVELLER_INFO, "TYPE_TRAVELLER_INFO", BACK},
+    {TYPE_TRAVELLER_LIST, "TYPE_TRAVELLER_LIST", BACK, screens::MakeTravellerList},
+    {TYPE_TOWN_HALL, "TYPE_TOWN_HALL", BACK, screens::MakeTownHall},
+    {TYPE_TOWN_HALL_PRODUCT, "TYPE_TOWN_HALL_PRODUCT", BACK, screens::MakeTownHallProduct},
+    {TYPE_TOWN_HALL_UPGRADE, "TYPE_TOWN_HALL_UPGRADE", BACK, screens::MakeTownHallUpgrade},
+    {TYPE_NEW_TRAVELLER, "TYPE_NEW_TRAVELLER", NO_KEYS},
+    {TYPE_NEW_RESIDENTS, "TYPE_NEW_RESIDENTS", NO_KEYS},
+    {TYPE_COMBAT_PRIZE, "TYPE_COMBAT_PRIZE", NO_KEYS},
+    {TYPE_MANA_UP, "TYPE_MANA_UP", NO_KEYS},
+    {TYPE_GETSHKIGAMI_SELECT, "TYPE_GETSHKIGAMI_SELECT", BACK, screens::MakeShikigamiDraw},
+    {TYPE_POEM_FORMATION, "TYPE_POEM_FORMATION", BACK},
+    {TYPE_ITEMLIST, "TYPE_ITEMLIST", BACK},
+    {TYPE_USEITEM_BUILD_SELECT, "TYPE_USEITEM_BUILD_SELECT", BACK},
+    {TYPE_USEITEM_CHARA_SELECT, "TYPE_USEITEM_CHARA_SELECT", BACK},
+    {TYPE_VEHICLE_LIST, "TYPE_VEHICLE_LIST", BACK, screens::MakeVehicleList},
+    {TYPE_REPLACE_RANGE, "TYPE_REPLACE_RANGE", BACK},
+    {TYPE_NEW_VEHICLE, "TYPE_NEW_VEHICLE", NO_KEYS},
+    {TYPE_METHOD_LOADER, "TYPE_METHOD_LOADER", NO_KEYS, screens::MakeMethodLoader},
+}};
+
+constexpr bool IsInOrderOfTypes() {
+    int32_t next = 0;
+    for (const ScreenEntry& entry : SCREEN_TABLE) {
+        if (static_cast<int32_t>(entry.type) != next++) return false;
+    }
+    return true;
+}
+static_assert(IsInOrderOfTypes());
+
+}  // namespace
+
+const ScreenEntry& ScreenEntry::Of(ScreenType type) { return library::At(SCREEN_TABLE, static_cast<int32_t>(type)); }
+
+}  // namespace game
