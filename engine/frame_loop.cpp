@@ -10,6 +10,7 @@
 #include "engine/system/lockstep.h"
 #include "engine/system/log.h"
 #include "engine/gpu/picture_codec.h"
+#include "engine/system/swallowed_errors.h"
 
 namespace engine {
 
@@ -20,8 +21,8 @@ template <class Callback>
 void Guard(const char* name, Callback callback) {
     try {
         callback();
-    } catch (const std::exception& error) { LogLine(std::string(name) + " failed: " + error.what()); } catch (...) {
-        LogLine(std::string(name) + " failed");
+    } catch (const std::exception& error) { SwallowedErrors::Report(std::string(name) + " failed: " + error.what()); } catch (...) {
+        SwallowedErrors::Report(std::string(name) + " failed");
     }
 }
 

@@ -48,6 +48,7 @@ struct Host {
     Locale locale;
     std::unique_ptr<Clock> clock;
     std::unique_ptr<Files> files;
+    std::unique_ptr<FolderLock> files_lock;
     std::unique_ptr<Assets> assets;
     std::unique_ptr<Preferences> preferences;
     std::unique_ptr<Screen> screen;
@@ -63,6 +64,7 @@ struct Host {
     std::atomic<uint64_t> chance_sources = 0;  // begun so far
     int64_t frame = 0;                         // drawn so far
     bool quit_requested = false;
+    std::atomic<bool> has_failed = false;  // the program could not go on: it ends with a code other than 0
     FrameLoop* loop = nullptr;
 };
 

@@ -61,6 +61,7 @@ void Furnish(Host& host, const Options& options) {
         host.clock = std::make_unique<RealClock>();
     }
     host.files = OpenFiles(DataFolder(options));
+    host.files_lock = std::make_unique<FolderLock>(host.files->Folder());
     host.assets = OpenAssets(AssetsFolder(options));
     host.preferences = std::make_unique<Preferences>(*host.files, "preferences");
     host.locale = ReadLocale(*host.preferences);
@@ -91,7 +92,7 @@ int Run(Program& program, const Options& options) {
         FrameLoop loop(host, std::move(steps));
         loop.Run(program);
         host.preferences->Save();  // what was set since the last time
-        if (loop.HasFailedShots()) exit_code = 1;
+        if (loop.HasFailedShots() || host.has_failed) exit_code = 1;
         if (options.headless && SwallowedErrors::Count() > 0) exit_code = 1;
     } catch (const std::exception& error) {
         LogLine(error.what());

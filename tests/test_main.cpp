@@ -1,5 +1,5 @@
 // The main() of every test program. A test fails when an error was swallowed while it ran; one that provokes such an
-// error says so by taking it: EXPECT_THAT(engine::SwallowedErrors::Take(), ElementsAre(HasSubstr("..."))).
+// error says so with EXPECT_SWALLOWED (tests/swallowed.h).
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -37,23 +37,24 @@ bool Contains(const GuiRect& area, float x, float y) {
     return x >= area.x && x < area.x + area.width && y >= area.y && y < area.y + area.height;
 }
 
-// Keys that act again and again while they are held.
-class RepeatedKeys {
+// The last key that went down acts again and again while it is held.
+class RepeatedKey {
 public:
-    bool Acts(const InputState& input, int key, int64_t now) {
-        constexpr int64_t DELAY = 400 * MILLISECOND, STEP = 40 * MILLISECOND;
-        const auto index = static_cast<std::size_t>(key);
-        if (input.pressed[index]) {
-            key_ = key;
-            next_ = now + DELAY;
-            return true;
-        }
-        if (key_ != key || !input.held[index] || now < next_) return false;
+    void Press(int key, int64_t now) {
+        key_ = key;
+        next_ = now + DELAY;
+    }
+
+    std::optional<Stroke> Repeat(const InputState& input, int64_t now) {
+        const auto held = [&](int key) { return input.held[static_cast<std::size_t>(key)]; };
+        if (!held(key_) || now < next_) return std::nullopt;
         next_ = now + STEP;
-        return true;
+        return Stroke{.text = {}, .key = key_, .shift = held(KEY_LEFT_SHIFT) || held(KEY_RIGHT_SHIFT)};
     }
 
 private:
+    static constexpr int64_t DELAY = 400 * MILLISECOND, STEP = 40 * MILLISECOND;
+
     int key_ = 0;
     int64_t next_ = 0;
 };
@@ -112,7 +113,7 @@ struct OpenEntry {
     PanelWords words;
     TextField field;
     Buttons buttons;
-    RepeatedKeys keys;
+    RepeatedKey repeated;
     bool was_composing = false;
     int64_t last_change = 0;
 };
@@ -221,13 +222,15 @@ private:
     void UpdateEntry(const InputState& input) {
         const PanelPlan plan = Plan(entry_->words);
         const Pointer pointer = ReadPointer(input, host_.screen->Height());
-        if (!input.text.empty()) entry_->field.Insert(input.text);
-        if (!input.text.empty() || input.pressed.any()) entry_->last_change = host_.clock->Ticks();
+        if (!input.strokes.empty()) entry_->last_change = host_.clock->Ticks();
 
         // While characters are being composed, keys belong to the input method; so does the one that ends it.
         const bool is_composing = host_.screen->IsComposing();
         InputState own = input;
-        if (std::exchange(entry_->was_composing, is_composing) || is_composing) own.pressed = own.held = {};
+        if (std::exchange(entry_->was_composing, is_composing) || is_composing) {
+            own.pressed = own.held = {};
+            std::erase_if(own.strokes, [](const Stroke& stroke) { return stroke.text.empty(); });
+        }
         EditByKeys(own);
         EditByPointer(plan, pointer);
 
@@ -240,24 +243,31 @@ private:
     }
 
     void EditByKeys(const InputState& input) {
-        TextField& field = entry_->field;
         const int64_t now = host_.clock->Ticks();
-        const auto held = [&](int key) { return input.held[static_cast<std::size_t>(key)]; };
-        const auto pressed = [&](int key) { return input.pressed[static_cast<std::size_t>(key)]; };
-        const auto acts = [&](int key) { return entry_->keys.Acts(input, key, now); };
-        const bool select = held(KEY_LEFT_SHIFT) || held(KEY_RIGHT_SHIFT);
-        if (acts(KEY_LEFT)) field.MoveBy(-1, select);
-        if (acts(KEY_RIGHT)) field.MoveBy(1, select);
-        if (pressed(KEY_HOME)) field.MoveTo(0, select);
-        if (pressed(KEY_END)) field.MoveTo(field.Length(), select);
-        if (acts(KEY_BACKSPACE)) field.DeleteBackward();
-        if (acts(KEY_DELETE)) field.DeleteForward();
-        if (!held(KEY_LEFT_CONTROL) && !held(KEY_RIGHT_CONTROL)) return;
-        if (pressed('a')) field.SelectAll();
-        if (pressed('v')) field.Insert(host_.screen->Clipboard());
+        for (const Stroke& stroke : input.strokes) {
+            entry_->repeated.Press(stroke.key, now);
+            Edit(stroke);
+        }
+        if (const std::optional<Stroke> again = entry_->repeated.Repeat(input, now)) Edit(*again);
+    }
+
+    void Edit(const Stroke& stroke) {
+        TextField& field = entry_->field;
+        if (!stroke.text.empty()) return field.Insert(stroke.text);
+        switch (stroke.key) {
+        case KEY_LEFT: return field.MoveBy(-1, stroke.shift);
+        case KEY_RIGHT: return field.MoveBy(1, stroke.shift);
+        case KEY_HOME: return field.MoveTo(0, stroke.shift);
+        case KEY_END: return field.MoveTo(field.Length(), stroke.shift);
+        case KEY_BACKSPACE: return field.DeleteBackward();
+        case KEY_DELETE: return field.DeleteForward();
+        }
+        if (!stroke.control) return;
+        if (stroke.key == 'a') field.SelectAll();
+        if (stroke.key == 'v') field.Insert(host_.screen->Clipboard());
         const std::string selected = field.SelectedText();
-        if ((pressed('c') || pressed('x')) && !selected.empty()) host_.screen->SetClipboard(selected);
-        if (pressed('x') && !selected.empty()) field.DeleteBackward();
+        if ((stroke.key == 'c' || stroke.key == 'x') && !selected.empty()) host_.screen->SetClipboard(selected);
+        if (stroke.key == 'x' && !selected.empty()) field.DeleteBackward();
     }
 
     void EditByPointer(const PanelPlan& plan, const Pointer& pointer) {

@@ -57,6 +57,12 @@ void CheckArea(PixelArea area, int width, int height) {
     if (!fits) throw std::out_of_range("An area outside the texture");
 }
 
+// Whether the driver has to be told; `known` is what it has afterwards.
+template <class T>
+bool IsNew(std::optional<T>& known, const T& wanted) {
+    return std::exchange(known, wanted) != wanted;
+}
+
 void SetBlend(Blend blend) {
     if (blend == Blend::Off) {
         glDisable(GL_BLEND);
@@ -115,11 +121,11 @@ GlGpu::Surface GlGpu::MakeSurface(int width, int height, PixelFormat format, std
     Surface surface{.width = width, .height = height, .format = format};
     while (glGetError() != GL_NO_ERROR) {}
     glGenTextures(1, &surface.texture);
-    glBindTexture(GL_TEXTURE_2D, surface.texture);
+    BindTexture(surface.texture);
     glTexStorage2D(GL_TEXTURE_2D, 1, LayoutOf(format).stored, width, height);
     const GLenum error = glGetError();
     if (error != GL_NO_ERROR) {
-        glDeleteTextures(1, &surface.texture);
+        Free(surface);
         if (error == GL_OUT_OF_MEMORY) throw std::bad_alloc();
         throw std::invalid_argument("A texture too large for the GPU");
     }
@@ -135,6 +141,7 @@ GlGpu::Surface GlGpu::MakeSurface(int width, int height, PixelFormat format, std
 void GlGpu::MakeDrawable(Surface& surface, bool with_depth) {
     glGenFramebuffers(1, &surface.framebuffer);
     glBindFramebuffer(GL_FRAMEBUFFER, surface.framebuffer);
+    driver_.framebuffer = surface.framebuffer;
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, surface.texture, 0);
     if (!with_depth) return;
     glGenRenderbuffers(1, &surface.depth_stencil);
@@ -147,6 +154,7 @@ void GlGpu::Free(const Surface& surface) {
     glDeleteFramebuffers(1, &surface.framebuffer);
     glDeleteRenderbuffers(1, &surface.depth_stencil);
     glDeleteTextures(1, &surface.texture);
+    driver_ = {};  // its names are given out again
 }
 
 const GlGpu::Surface& GlGpu::Find(TextureId texture) const {
@@ -168,14 +176,14 @@ void GlGpu::UpdateTexture(TextureId texture, PixelArea area, std::span<const uin
     if (rgba.size() != ByteCount(area)) throw std::invalid_argument("Not the bytes of the area");
     if (rgba.empty()) return;
     Flush();  // what was drawn with the old pixels
-    glBindTexture(GL_TEXTURE_2D, surface.texture);
+    BindTexture(surface.texture);
     Upload(surface.format, area, rgba);
 }
 
 void GlGpu::SetSampling(TextureId texture, TextureFilter filter, TextureWrap wrap) {
     const Surface& surface = Find(texture);
     Flush();
-    glBindTexture(GL_TEXTURE_2D, surface.texture);
+    BindTexture(surface.texture);
     const GLint gl_filter = filter == TextureFilter::Point ? GL_NEAREST : GL_LINEAR;
     const GLint gl_wrap = wrap == TextureWrap::Clamp ? GL_CLAMP_TO_EDGE : GL_REPEAT;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, gl_filter);
@@ -226,6 +234,7 @@ std::vector<uint8_t> GlGpu::ReadPixels(TextureId texture, PixelArea area) {
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
     glReadPixels(area.x, area.y, area.width, area.height, GL_RGBA, GL_UNSIGNED_BYTE, rgba.data());
     glDeleteFramebuffers(1, &passing);
+    driver_.framebuffer.reset();
     if (texture == 0) {  // a window may keep an alpha that nobody sees
         for (std::size_t i = 3; i < rgba.size(); i += 4) rgba[i] = 255;
     }
@@ -249,16 +258,24 @@ GLuint GlGpu::FramebufferOf(TextureId target) const {
     return real != 0 ? Find(real).framebuffer : 0;
 }
 
+void GlGpu::BindTexture(GLuint texture) {
+    if (IsNew(driver_.texture, texture)) glBindTexture(GL_TEXTURE_2D, texture);
+}
+
+void GlGpu::SetWrites(bool colour, bool depth) {
+    if (IsNew(driver_.colour_write, colour)) glColorMask(colour, colour, colour, colour);
+    if (IsNew(driver_.depth_write, depth)) glDepthMask(depth);
+}
+
 void GlGpu::Apply(const Place& place) {
-    glBindFramebuffer(GL_FRAMEBUFFER, FramebufferOf(place.target));
+    const GLuint framebuffer = FramebufferOf(place.target);
+    if (IsNew(driver_.framebuffer, framebuffer)) glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
     const PixelArea& view = place.viewport;
-    glViewport(view.x, view.y, view.width, view.height);
-    if (place.scissor) {
+    if (IsNew(driver_.viewport, view)) glViewport(view.x, view.y, view.width, view.height);
+    if (IsNew(driver_.scissors, place.scissor.has_value())) (place.scissor ? glEnable : glDisable)(GL_SCISSOR_TEST);
+    if (place.scissor && IsNew(driver_.scissor, *place.scissor)) {
         const PixelArea& area = *place.scissor;
-        glEnable(GL_SCISSOR_TEST);
         glScissor(area.x, area.y, std::max(area.width, 0), std::max(area.height, 0));
-    } else {
-        glDisable(GL_SCISSOR_TEST);
     }
 }
 
@@ -266,17 +283,14 @@ void GlGpu::Clear(const ClearValues& values) {
     if (place_.target == 0) ShowPicture();
     Flush();
     Apply(Place{place_.target, place_.viewport, std::nullopt});
+    SetWrites(true, true);
     GLbitfield parts = 0;
     if (values.colour) {
         const Colour c = *values.colour;
         glClearColor(c.r, c.g, c.b, c.a);
-        glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
         parts |= GL_COLOR_BUFFER_BIT;
     }
-    if (values.depth) {
-        glDepthMask(GL_TRUE);
-        parts |= GL_DEPTH_BUFFER_BIT;
-    }
+    if (values.depth) parts |= GL_DEPTH_BUFFER_BIT;
     if (values.stencil) parts |= GL_STENCIL_BUFFER_BIT;
     if (parts != 0) glClear(parts);
 }
@@ -284,13 +298,13 @@ void GlGpu::Clear(const ClearValues& values) {
 // Triangles
 
 void GlGpu::Apply(const PassState& state) {
-    glBindTexture(GL_TEXTURE_2D, state.texture == 0 ? 0 : Find(state.texture).texture);
-    SetBlend(state.blend);
-    SetStencil(state.stencil);
-    glDepthFunc(state.depth_test == DepthTest::Always ? GL_ALWAYS : GL_LEQUAL);
-    glDepthMask(state.depth_write);
-    const GLboolean colours = state.colour_write;
-    glColorMask(colours, colours, colours, colours);
+    BindTexture(state.texture == 0 ? 0 : Find(state.texture).texture);
+    if (IsNew(driver_.blend, state.blend)) SetBlend(state.blend);
+    if (IsNew(driver_.stencil, state.stencil)) SetStencil(state.stencil);
+    if (IsNew(driver_.depth_test, state.depth_test)) {
+        glDepthFunc(state.depth_test == DepthTest::Always ? GL_ALWAYS : GL_LEQUAL);
+    }
+    SetWrites(state.colour_write, state.depth_write);
 }
 
 void GlGpu::Draw(const PassState& state, std::span<const Vertex> vertices, std::span<const uint32_t> indices,

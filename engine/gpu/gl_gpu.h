@@ -62,10 +62,18 @@ private:
         Place place;
         std::size_t first_index = 0, index_count = 0;
     };
+    struct DriverState {  // what was last set, so that only changes are sent; none: not known
+        std::optional<GLuint> framebuffer, texture;
+        std::optional<PixelArea> viewport, scissor;
+        std::optional<bool> scissors, colour_write, depth_write;
+        std::optional<Blend> blend;
+        std::optional<StencilUse> stencil;
+        std::optional<DepthTest> depth_test;
+    };
 
-    static Surface MakeSurface(int width, int height, PixelFormat format, std::span<const uint8_t> rgba);
-    static void MakeDrawable(Surface& surface, bool with_depth);
-    static void Free(const Surface& surface);
+    Surface MakeSurface(int width, int height, PixelFormat format, std::span<const uint8_t> rgba);
+    void MakeDrawable(Surface& surface, bool with_depth);
+    void Free(const Surface& surface);
     static Mesh MakeMesh();
     static void Free(const Mesh& mesh);
     const Surface& Find(TextureId texture) const;
@@ -75,6 +83,8 @@ private:
     GLuint FramebufferOf(TextureId target) const;
 
     void Flush();
+    void BindTexture(GLuint texture);
+    void SetWrites(bool colour, bool depth);
     void Apply(const Place& place);
     void Apply(const PassState& state);
     void ShowPicture();
@@ -85,6 +95,7 @@ private:
     std::unordered_map<TextureId, Surface> surfaces_;
     std::unordered_map<MeshId, Mesh> meshes_;
     GlPrograms programs_;
+    DriverState driver_;
 
     TextureId picture_ = 0;  // the program's own picture of the screen, kept from frame to frame
     TextureId front_ = 0;    // what the player sees; 0 is the window itself

@@ -33,17 +33,27 @@ void Input::OnMouseMove(float x, float y) { mouse_ = {x, y}; }
 
 void Input::OnMouseButton(int button, bool down) {
     if (button < 0) return;
-    if (down && !click_) click_ = mouse_;
+    std::optional<Position>& place = down ? click_ : release_;
+    if (!place) place = mouse_;
     buttons_.Set(static_cast<std::size_t>(button), down);
 }
 
 void Input::OnWheel(float notches) { wheel_ += notches; }
 
 void Input::OnKey(int key, bool down) {
-    if (key >= 0) keys_.Set(static_cast<std::size_t>(key), down);
+    if (key < 0 || key >= KEY_COUNT) return;
+    if (down && !keys_.down[static_cast<std::size_t>(key)]) {
+        strokes_.push_back({.text = {},
+                            .key = key,
+                            .shift = keys_.down[KEY_LEFT_SHIFT] || keys_.down[KEY_RIGHT_SHIFT],
+                            .control = keys_.down[KEY_LEFT_CONTROL] || keys_.down[KEY_RIGHT_CONTROL]});
+    }
+    keys_.Set(static_cast<std::size_t>(key), down);
 }
 
-void Input::OnText(std::string_view text) { text_ += text; }
+void Input::OnText(std::string_view text) {
+    if (!text.empty()) strokes_.push_back({.text = std::string(text)});
+}
 
 void Input::OnPad(const PadState& pad) {
     pad_ = pad;
@@ -95,7 +105,9 @@ void Input::Update(float seconds) {
 
     state_.wheel = wheel_ / 10;
     wheel_ = 0;
-    state_.text = std::exchange(text_, {});
+    state_.strokes = std::exchange(strokes_, {});
+    state_.text.clear();
+    for (const Stroke& stroke : state_.strokes) state_.text += stroke.text;
     UpdateMouse();
     UpdateTouches(seconds);
 }
@@ -109,10 +121,13 @@ void Input::UpdateMouse() {
         state_.mouse_pressed[i] = held[i] && !before[i];
         state_.mouse_released[i] = before[i] && !held[i];
     }
-    // A click counts where it began, however far the mouse has moved since.
-    const bool pressed = (held & ~before).any();
-    const Position shown = pressed ? click_.value_or(mouse_) : mouse_;
+    // A press and a release count where they happened, however far the mouse has moved since.
+    const bool pressed = (held & ~before).any(), released = (before & ~held).any();
+    Position shown = mouse_;
+    if (released) shown = release_.value_or(mouse_);
+    if (pressed) shown = click_.value_or(mouse_);
     if (pressed || buttons_.went_down.none()) click_.reset();
+    if (released || buttons_.went_up.none()) release_.reset();
     state_.mouse_x = shown.x;
     state_.mouse_y = shown.y;
 }

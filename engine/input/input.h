@@ -82,13 +82,21 @@ struct PadState {
     float left_trigger = 0, right_trigger = 0;               // 0 to 1
 };
 
+// Something typed: characters, or a key that went down with the modifiers of that moment.
+struct Stroke {
+    std::string text;  // UTF-8; empty for a key
+    int key = 0;
+    bool shift = false, control = false;
+};
+
 struct InputState {
     std::vector<Touch> touches;      // an ended touch is listed once more
     float mouse_x = 0, mouse_y = 0;  // pixels from the lower left corner
     std::array<bool, 3> mouse_held{}, mouse_pressed{}, mouse_released{};
     float wheel = 0;  // upwards positive, a tenth for a notch
     std::bitset<KEY_COUNT> held, pressed, released;
-    std::string text;  // typed since the last frame, UTF-8
+    std::string text;             // typed since the last frame, UTF-8
+    std::vector<Stroke> strokes;  // the same with the keys between, in their order
     PadState pad;
 };
 
@@ -140,9 +148,10 @@ private:
     Latch<static_cast<std::size_t>(PadButton::Count)> pad_buttons_;
     PadState pad_;
     Position mouse_;
-    std::optional<Position> click_;  // where a button went down since the last snapshot
+    std::optional<Position> click_;    // where a button went down that no snapshot has shown yet
+    std::optional<Position> release_;  // the same for one that came up
     float wheel_ = 0;
-    std::string text_;
+    std::vector<Stroke> strokes_;
 };
 
 }  // namespace engine

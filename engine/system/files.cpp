@@ -2,6 +2,7 @@
 
 #include <fcntl.h>
 #include <signal.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -26,11 +27,20 @@ constexpr std::string_view NEW_FILE = ".new-";
 
 bool IsNewFile(std::string_view file_name) { return file_name.starts_with(NEW_FILE); }
 
+std::string_view AdviceFor(FileError::Reason reason) {
+    switch (reason) {
+    case FileError::Reason::NotPermitted: return ". Allow the access, or choose another folder with --data.";
+    case FileError::Reason::NoSpace: return ". Free some space, or choose another folder with --data.";
+    case FileError::Reason::Other: break;
+    }
+    return "";
+}
+
 [[noreturn]] void Fail(const std::string& what, int error) {
     auto reason = FileError::Reason::Other;
     if (error == EACCES || error == EPERM || error == EROFS) reason = FileError::Reason::NotPermitted;
     if (error == ENOSPC || error == EDQUOT) reason = FileError::Reason::NoSpace;
-    throw FileError(reason, what + ": " + std::strerror(error));
+    throw FileError(reason, what + ": " + std::strerror(error) + std::string(AdviceFor(reason)));
 }
 
 void Check(const std::error_code& error, const std::string& what) {
@@ -72,17 +82,23 @@ std::optional<std::vector<uint8_t>> ReadWholeFile(const std::string& path) {
     return bytes;
 }
 
-// Complete and on the disk when it returns.
-void WriteNewFile(const std::string& path, std::span<const uint8_t> bytes) {
+// Complete and on the disk when it returns. Errors speak of `name`, the file that it is to become.
+void WriteNewFile(const std::string& path, const std::string& name, std::span<const uint8_t> bytes) {
     OpenFile file(path, O_WRONLY | O_CREAT | O_TRUNC);
-    if (!file) Fail("cannot write " + path, errno);
+    if (!file) Fail("cannot write " + name, errno);
     while (!bytes.empty()) {
         const ssize_t count = ::write(file.Get(), bytes.data(), bytes.size());
         if (count < 0 && errno == EINTR) continue;
-        if (count < 0) Fail("cannot write " + path, errno);
+        if (count < 0) Fail("cannot write " + name, errno);
         bytes = bytes.subspan(static_cast<std::size_t>(count));
     }
-    if (::fsync(file.Get()) != 0 || !file.Close()) Fail("cannot write " + path, errno);
+    if (::fsync(file.Get()) != 0 || !file.Close()) Fail("cannot write " + name, errno);
+}
+
+// A new name must reach the disk too, or a power cut brings back what was there before.
+void SyncParent(const std::string& path) {
+    const OpenFile folder(fs::path(path).parent_path().string(), O_RDONLY | O_DIRECTORY);
+    if (folder) ::fsync(folder.Get());
 }
 
 // All files below the folder with their names from there; those being written are left out.
@@ -122,7 +138,7 @@ public:
         const std::string new_path =
             folder + '/' + std::string(NEW_FILE) + std::to_string(::getpid()) + '.' + std::to_string(new_files_++);
         try {
-            WriteNewFile(new_path, bytes);
+            WriteNewFile(new_path, path, bytes);
             Replace(new_path, path);
         } catch (const FileError&) {
             ::unlink(new_path.c_str());
@@ -173,15 +189,16 @@ private:
 
     static void MakeFolder(const std::string& path) {
         std::error_code error;
-        fs::create_directories(path, error);
+        if (fs::is_directory(path, error)) return;
+        if (const std::string parent = fs::path(path).parent_path().string(); parent != path) MakeFolder(parent);
+        fs::create_directory(path, error);
         Check(error, "cannot make the folder " + path);
+        SyncParent(path);
     }
 
     static void Replace(const std::string& from, const std::string& to) {
         if (::rename(from.c_str(), to.c_str()) != 0) Fail("cannot write " + to, errno);
-        // The name must reach the disk too, or a power cut brings the old file back.
-        const OpenFile folder(to.substr(0, to.rfind('/')), O_RDONLY | O_DIRECTORY);
-        if (folder) ::fsync(folder.Get());
+        SyncParent(to);
     }
 
     // What a process left that ended while it wrote.
@@ -232,6 +249,16 @@ std::string_view WithoutExtension(std::string_view name) {
 }  // namespace
 
 std::unique_ptr<Files> OpenFiles(const std::string& folder) { return std::make_unique<FolderFiles>(folder); }
+
+FolderLock::FolderLock(const std::string& folder) : file_(::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)) {
+    if (file_ < 0) Fail("cannot open " + folder, errno);
+    if (::flock(file_, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;  // some file systems have no locks
+    ::close(file_);
+    throw FileError(FileError::Reason::Other, "The game is already running with the saves in " + folder +
+                                                  ". End it first, or choose another folder with --data.");
+}
+
+FolderLock::~FolderLock() { ::close(file_); }
 
 std::unique_ptr<Assets> OpenAssets(const std::string& folder) { return std::make_unique<FolderAssets>(folder); }
 

@@ -38,6 +38,18 @@ public:
 // The files below `folder`, which is made when it is missing. Throws a FileError.
 std::unique_ptr<Files> OpenFiles(const std::string& folder);
 
+// Keeps a second program out of a folder for as long as it lives: each would overwrite the other's saves.
+class FolderLock {
+public:
+    explicit FolderLock(const std::string& folder);  // a FileError when another has it
+    ~FolderLock();
+    FolderLock(const FolderLock&) = delete;
+    FolderLock& operator=(const FolderLock&) = delete;
+
+private:
+    int file_;
+};
+
 // The name without doubled or closing slashes. Throws a FileError when it leads out of the folder.
 std::string CheckedName(std::string_view name);
 

@@ -14,7 +14,7 @@
 #include <utility>
 
 #include "engine/system/lockstep.h"
-#include "engine/system/log.h"
+#include "engine/system/swallowed_errors.h"
 
 namespace engine {
 
@@ -57,8 +57,8 @@ void LogError(const std::exception_ptr& error) {
     try {
         std::rethrow_exception(error);
     } catch (const std::exception& exception) {
-        LogLine(std::string("A main-thread task failed: ") + exception.what());
-    } catch (...) { LogLine("A main-thread task failed"); }
+        SwallowedErrors::Report(std::string("A main-thread task failed: ") + exception.what());
+    } catch (...) { SwallowedErrors::Report("A main-thread task failed"); }
 }
 
 // What workers add meanwhile waits for the next time, or several busy ones would keep the next frame away.

@@ -31,6 +31,7 @@ std::string MemoryFiles::NameToChange(std::string_view name) const {
 
 std::optional<std::vector<uint8_t>> MemoryFiles::Read(std::string_view name) {
     const std::lock_guard lock(mutex_);
+    if (are_reads_refused) throw FileError(FileError::Reason::Other, "Refused to read " + std::string(name));
     const auto found = files.find(CheckedName(name));
     if (found == files.end()) return std::nullopt;
     return found->second;

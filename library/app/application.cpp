@@ -43,7 +43,7 @@ void TellForms(FormManagerBase* manager, FormManagerBase::CallMethodType method)
         const std::shared_ptr<FormBase> form = manager->GetForm(i)->shared_from_this();
         try {
             manager->DoMethod(*form, method);
-        } catch (const std::exception& error) { Log::Info(error); }
+        } catch (const std::exception& error) { Log::Swallowed("Interrupting a form", error); }
     }
 }
 
@@ -243,7 +243,8 @@ void IApplication::Gameover() {
 
 void IApplication::Error(const std::exception_ptr& error) {
     const std::string text = Describe(error);
-    if (Config::DEBUG) Log::Info(text);
+    Log::Swallowed(text);
+    engine::GetHost().has_failed = true;
     Dialog dialog(Dialog::DIALOG_ERROR, "ｴﾗｰ");
     dialog.SetText(text);
     if (Config::GUI_DIALOG) {
@@ -262,7 +263,8 @@ void IApplication::BootError(const std::exception_ptr& error) {
         Error(error);
         return;
     }
-    if (Config::DEBUG) Log::Info(Describe(error));
+    Log::Swallowed(Describe(error));
+    engine::GetHost().has_failed = true;
     bootError_ = error;
 }
 

@@ -68,7 +68,7 @@ void IApplication::DoRunOnUiThread(std::function<void()> start, bool wait) {
     } else {
         try {
             start();
-        } catch (const std::exception& error) { Log::Info("RunOnUiThread", error); }
+        } catch (const std::exception& error) { Log::Swallowed("RunOnUiThread", error); }
     }
 }
 

@@ -193,7 +193,7 @@ void Image::RunAsyncImages() {
         if (!image || image->isDisposed_) continue;  // nobody waits for it any more
         try {
             if (const std::shared_ptr<Image> made = next.method()) image->TakeFrom(*made);
-        } catch (const std::exception& error) { Log::Info("createAsyncImage", error); }
+        } catch (const std::exception& error) { Log::Swallowed("createAsyncImage", error); }
     } while (JSystem::CurrentTimeMillis() < end);
 }
 
@@ -250,7 +250,7 @@ void Image::CheckUse() {
     if (image_ || source_.IsEmpty()) return;
     try {
         Use();
-    } catch (const std::exception& error) { Log::Info("imageCheckUse", error); }
+    } catch (const std::exception& error) { Log::Swallowed("imageCheckUse", error); }
 }
 
 std::optional<Bytes> Image::Source::Read(const std::string& name) const {
@@ -270,7 +270,7 @@ void Image::MakeTexture() {
     const std::span<const uint8_t> bytes = file ? std::span<const uint8_t>(*file) : source_.bytes;
     std::shared_ptr<Texture> texture = Decode(bytes, source_.format, source_.filter);
     if (!texture) {
-        Log::Info("Image.use() 失敗 [" + name_ + "]" + (source_.file.empty() ? "" : " file=" + source_.file));
+        Log::Swallowed("Image.use() 失敗 [" + name_ + "]" + (source_.file.empty() ? "" : " file=" + source_.file));
         return;
     }
     if (!optimize_) FindOptimize();

@@ -60,7 +60,7 @@ Image::Result ImageAtlasManager::ImageToAtlas(int32_t id, Image& image) {
             if (!GetAtlas(id)) CheckAtlas(id, 0);
             const AtlasRegion& region = Deref(GetAtlas(id)).ImageToAtlas(image);
             result = region.Valid || region.Hint ? Image::Result::Success : Image::Result::Over;
-        } catch (const std::exception& error) { Log::Info(error); }
+        } catch (const std::exception& error) { Log::Swallowed("ImageToAtlas", error); }
     });
     return result;
 }

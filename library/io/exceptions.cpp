@@ -1,5 +1,7 @@
 #include "library/io/exceptions.h"
 
+#include <new>
+
 #include "library/language/language.h"
 
 namespace library {
@@ -17,5 +19,10 @@ std::string PermissionText(NotPermitException::PermissionType type) {
 
 NotPermitException::NotPermitException(PermissionType type, const std::string& message, std::exception_ptr inner)
     : NotPermitException(type, message, PermissionText(type) + "<br>" + message, std::move(inner)) {}
+
+bool IsDeviceFailure(const std::exception& error) {
+    return dynamic_cast<const StorageError*>(&error) || dynamic_cast<const NotPermitException*>(&error) ||
+           dynamic_cast<const std::bad_alloc*>(&error);
+}
 
 }  // namespace library

@@ -43,8 +43,12 @@ private:
     PermissionType type_;
 };
 
+LIBRARY_ERROR(StorageError, IoError);          // the device failed; it says nothing about what is stored
 LIBRARY_ERROR(SignInException, IoError);       // a failed sign-in at the start
 LIBRARY_ERROR(IllegalFileException, IoError);  // a record that fails its check
 LIBRARY_ERROR(JarFormatException, Error);
+
+// The file could not be got at, and may well be good.
+bool IsDeviceFailure(const std::exception& error);
 
 }  // namespace library

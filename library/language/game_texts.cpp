@@ -130,7 +130,7 @@ void Language::LoadTranslateTable() {
         LanguageDraft draft;
         ReadGameTexts(*draft, nullptr);
         draft.Apply();
-    } catch (const std::exception& error) { Log::Info(error); }
+    } catch (const std::exception& error) { Log::Swallowed("Reading the game's texts", error); }
 }
 
 // --- For developers --------------------------------------------------------------------------------------------

@@ -340,7 +340,11 @@ std::shared_ptr<Image> ResourceManager::GetImage(int32_t texId) const {
 }
 
 const std::shared_ptr<Seb>& ResourceManager::GetSeb(int32_t index) const {
-    return Has(seb, index) ? seb[static_cast<std::size_t>(index)] : Seb::Empty();
+    if (Has(seb, index)) {
+        if (const auto& found = seb[static_cast<std::size_t>(index)]; found != Seb::Empty()) return found;
+    }
+    if (index >= 0) Log::Swallowed("The package " + GetFolderName() + " has no sprite set " + std::to_string(index));
+    return Seb::Empty();
 }
 
 std::shared_ptr<SoundBase> ResourceManager::GetSound(int32_t index) const {

@@ -283,7 +283,7 @@ void Seb::DrawVerticalLayers(Graphics& g, float x, float y, int32_t height, int3
     const Rect a = GetBRect(frame, head), b = GetBRect(frame, head + 1), c = GetBRect(frame, head + 2);
     if (height == -1) height = b.Height;
     const int32_t inside = std::max(height, a.Height + c.Height) - a.Height - c.Height;
-    Bar bar{x - AsFloat(b.X), y + AsFloat(a.Bottom()),  width ? inside : height, x - AsFloat(a.X), y,
+    Bar bar{x - AsFloat(b.X), y + AsFloat(a.Bottom()),  height, x - AsFloat(a.X), y,
             x - AsFloat(c.X), y + AsFloat(height - c.Y)};
     if (a.Y >= 0) {
         bar = {x, y + AsFloat(a.Height - b.Y), inside, x, y - AsFloat(a.Y), x, y + AsFloat(inside + a.Height - c.Y)};

@@ -29,6 +29,7 @@ std::shared_ptr<SoundOGG> SoundOGG::Load(const std::string& file) {
     std::shared_ptr<SoundOGG> sound;
     engine::MainThread::Call(
         [&] { sound = std::make_shared<SoundOGG>(engine::GetHost().sound->Load(name), TYPE_SE, LOOP_NONE); });
+    if (!sound->GetData()) Log::Swallowed("The sound " + name + " is missing");
     return sound;
 }
 
@@ -41,7 +42,7 @@ void SoundOGG::Play(int32_t volume, bool mute) {
         try {
             Start(volume, mute);
         } catch (const std::exception& error) {
-            if (Config::PRINT) Log::Info("SoundOGG.play", error);
+            Log::Swallowed("SoundOGG.play", error);
             Stop();
         }
     });

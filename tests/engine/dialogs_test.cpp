@@ -148,6 +148,29 @@ TEST_F(DialogsTest, KeysBelongToACompositionWhileItLasts) {
     EXPECT_EQ(dialogs().TakeTextEntryResult()->text, "京都");
 }
 
+TEST_F(DialogsTest, KeysOfOneFrameKeepTheirOrder) {
+    Open({"", "", "決定", "", 0});
+    Input& input = test.host.dialog_input;
+    const auto hit = [&](std::initializer_list<int> keys) {
+        for (const int key : keys) {
+            input.OnKey(key, true);
+            input.OnKey(key, false);
+        }
+    };
+    input.OnText("abc");
+    hit({KEY_BACKSPACE});
+    input.OnText("d");
+    hit({KEY_LEFT});
+    input.OnText("e");
+    hit({KEY_BACKSPACE, KEY_BACKSPACE});
+    input.OnText("x");
+    input.OnKey(KEY_LEFT_CONTROL, true);
+    hit({'a', 'c', KEY_END, 'v'});
+    input.OnKey(KEY_LEFT_CONTROL, false);
+    Press(KEY_RETURN);
+    EXPECT_EQ(dialogs().TakeTextEntryResult()->text, "axdaxd");
+}
+
 TEST_F(DialogsTest, AHeldKeyRepeats) {
     Open({"", "あいうえおかきくけこ", "決定", "", 0});
     test.host.dialog_input.OnKey(KEY_BACKSPACE, true);

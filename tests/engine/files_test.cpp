@@ -137,5 +137,14 @@ TEST(Assets, AnswerToTheirNameAndTheirStem) {
     EXPECT_FALSE(OpenAssets(folder.path + "/missing")->Exists("raw"));
 }
 
+TEST(FolderLock, KeepsASecondProgramOutUntilTheFirstEnds) {
+    const TemporaryFolder folder;
+    {
+        const FolderLock first(folder.path);
+        EXPECT_THROW(FolderLock second(folder.path), FileError);
+    }
+    EXPECT_NO_THROW(FolderLock again(folder.path));
+}
+
 }  // namespace
 }  // namespace engine

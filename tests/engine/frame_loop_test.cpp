@@ -10,6 +10,7 @@
 
 #include "engine/system/log.h"
 #include "engine/testing/test_host.h"
+#include "tests/swallowed.h"
 
 namespace engine {
 namespace {
@@ -65,6 +66,7 @@ TEST(FrameLoop, AnErrorIsLoggedAndTheFrameGoesOn) {
     SetLogSink(before);
     EXPECT_EQ(program.lines, "update late draw ");
     EXPECT_NE(log.find("no rice"), std::string::npos);
+    EXPECT_SWALLOWED("no rice");
 }
 
 class BrokenGpu : public RecordingGpu {

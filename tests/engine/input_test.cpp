@@ -37,12 +37,13 @@ TEST(Input, NoPressIsLostBetweenTwoSnapshots) {
     }
 }
 
-TEST(Input, ClickCountsWhereItBegan) {
+TEST(Input, APressAndItsReleaseCountWhereTheyHappened) {
     Input input;
     input.OnMouseMove(10, 20);
     input.OnMouseButton(0, true);
     input.OnMouseMove(300, 20);
     input.OnMouseButton(0, false);
+    input.OnMouseMove(500, 20);
     input.Update(0.05f);
     EXPECT_TRUE(input.State().mouse_pressed[0]);
     EXPECT_TRUE(input.State().mouse_held[0]);
@@ -50,6 +51,8 @@ TEST(Input, ClickCountsWhereItBegan) {
     input.Update(0.05f);
     EXPECT_TRUE(input.State().mouse_released[0]);
     EXPECT_EQ(input.State().mouse_x, 300);
+    input.Update(0.05f);
+    EXPECT_EQ(input.State().mouse_x, 500);
 }
 
 std::vector<std::pair<int, TouchPhase>> Phases(Input& input) {

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "engine/system/log.h"
+#include "tests/swallowed.h"
 
 namespace engine {
 namespace {
@@ -57,6 +58,7 @@ TEST_F(MainThreadTest, AnErrorOfAPostedTaskIsLoggedAndTheNextRuns) {
     EXPECT_EQ(MainThread::RunPending(), 1);
     EXPECT_TRUE(ran);
     EXPECT_NE(log_.find("broken"), std::string::npos);
+    EXPECT_SWALLOWED("broken");
 }
 
 TEST_F(MainThreadTest, ACallRunsHereAndThrowsInTheWorker) {

@@ -16,13 +16,14 @@
 #include "tests/engine/temporary_folder.h"
 #include "examples/showroom/showroom.h"
 #include "tests/folders.h"
+#include "tests/swallowed.h"
 
 namespace showroom {
 namespace {
 
 constexpr int PAGES_WIDTH = 852, PAGES_HEIGHT = 480;
-constexpr int SMALL_DIFFERENCE = 8;       // of a colour; another processor may round otherwise
-constexpr double MOST_DIFFERENT = 0.002;  // of all pixels: edges that fell to the neighbour
+constexpr int SMALL_DIFFERENCE = 12;        // of a colour; another processor may round otherwise
+constexpr double MOST_DIFFERENT = 0.00002;  // of all pixels: fewer than a changed digit has
 
 std::vector<uint8_t> ReadFile(const std::filesystem::path& path) {
     std::ifstream file(path, std::ios::binary);
@@ -59,7 +60,7 @@ void Compare(const std::string& name, int page, const std::string& steps, int wi
     options.input_file = data.path + "/steps";
     std::ofstream(options.input_file) << "wait 2\n" << steps << "\nshot " << (drawn / file).string() << "\nquit\n";
     Showroom program(page, true);
-    ASSERT_EQ(engine::Run(program, options), 0);
+    ASSERT_EQ(engine::Run(program, options), name == "forms_fault" ? 1 : 0);
 
     if (std::getenv("RENEW_PICTURES")) {
         std::filesystem::create_directories(stored);
@@ -111,6 +112,7 @@ TEST(Showroom, FormsComeAndGo) {
     Compare("forms_pushed", page, load + push + push);
     Compare("forms_end", page, load + push + "key escape\nwait 3\nkey escape\nwait 5");
     Compare("forms_fault", page, "wait 12\n" + push + "tap 150 300\nwait 5");
+    EXPECT_SWALLOWED("この画面は壊れています");
 }
 
 // A finger flicks a list over its end, the mouse scrolls a window, and keys and a controller walk the menus in English.

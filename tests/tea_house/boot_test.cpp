@@ -19,6 +19,7 @@
 #include "library/media/sound_base.h"
 #include "library/media/sound_player.h"
 #include "library/types/scope_exit.h"
+#include "tests/swallowed.h"
 #include "tests/tea_house/tea_house_program.h"
 
 namespace tea_house {
@@ -58,6 +59,7 @@ TEST(Boot, FilesThatCannotBeLoadedEndTheProgramWithAWord) {
         EXPECT_EQ(game.LastQuestion(), FAILED);
         EXPECT_TRUE(game.host.host.quit_requested);
     }
+    EXPECT_SWALLOWED("bowls");
 }
 
 TEST(Boot, AFullDiskEndsTheProgramWithAWord) {
@@ -181,6 +183,7 @@ TEST(Boot, PackagedSettingsGiveWayToTheGamesConfiguration) {
     EXPECT_FALSE(framework::SurfaceManager::StatusBar);
     EXPECT_EQ(framework::VelmoEngine::Sound().GetVolume(library::SoundBase::TYPE_BGM), 255);
     EXPECT_EQ(framework::VfSoftLabel::labelColor, 0xFFFFFF00);
+    EXPECT_SWALLOWED("VelmoEngineInterface");
 }
 
 TEST(Boot, AKeyFileEnciphersTheSaves) {
@@ -197,6 +200,7 @@ TEST(Boot, AKeyFileEnciphersTheSaves) {
     game.host.assets.files["encrypt_key.inf"] = ToFile("12345678,");
     game.Start();
     EXPECT_THAT(game.LastQuestion(), HasSubstr("encrypt_key.inf"));
+    EXPECT_SWALLOWED("encrypt_key.inf");
 }
 
 // --- Classes that a save names --------------------------------------------------------------------------------
@@ -242,6 +246,7 @@ TEST(Boot, ACrashIsKeptForTheReportAndAskedAboutOnce) {
         EXPECT_EQ(game.host.host.quit_requested, !reports);
         EXPECT_EQ(TeaHouse::TopForm(), reports ? "VfFormBase" : "") << "the support's screen";
     }
+    EXPECT_SWALLOWED("the third bowl");
 }
 
 class Stumbler : public framework::MapObject {
@@ -270,6 +275,7 @@ TEST(Boot, ACrashInTheWorldNamesWhoWasAtWorkAndHisTasks) {
     EXPECT_THAT(
         PlayerPrefs::GetString(VelmoEngine::PREF_ERROR),
         testing::ContainsRegex("^the waiter\n\\[0] [^\n]*ID_WAIT[^\n]*,4\n\\[1] [^\n]*ID_REMOVE[^\n]*,-1\n.*stumbled"));
+    EXPECT_SWALLOWED("the waiter");
 }
 
 }  // namespace

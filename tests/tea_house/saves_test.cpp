@@ -209,11 +209,30 @@ TEST_F(Saves, AFailureLeavesTheOldSaveAndIsNotReportedAsSaved) {
     EXPECT_EQ(Night(), 1);
 }
 
+TEST_F(Saves, AGameThatCannotBeReadOnceIsNotReplacedByItsCopy) {
+    VfSaveManager::UseBackup = true;
+    Manager().SaveGame(false);
+    Manager().LoadSystem();
+    Manager().LoadGame(0);
+    Night() = 4;
+    Manager().SaveGame(false);
+    game.host.files.are_reads_refused = true;
+    EXPECT_THROW(Manager().LoadGame(0), library::Error);
+    EXPECT_THROW(Manager().LoadSystem(), library::Error);
+    game.host.files.are_reads_refused = false;
+    EXPECT_THAT(game.host.dialogs.questions, testing::IsEmpty());
+    Manager().LoadSystem();
+    Manager().LoadGame(0);
+    EXPECT_EQ(Night(), 4);
+}
+
 TEST_F(Saves, ADamagedGameOffersTheCopyBeforeIt) {
     VfSaveManager::UseBackup = true;
     Night() = 3;
     Manager().SaveGame(false);
-    Manager().LoadGame(0);  // which makes the copy
+    Manager().LoadGame(0);
+    EXPECT_FALSE(library::RecordStore::ExistBackup(0, 1)) << "the game has not run yet";
+    Manager().OnGameRuns();
     Night() = 4;
     Manager().SaveGame(false);
     Damage(1);
@@ -225,6 +244,7 @@ TEST_F(Saves, ADamagedGameOffersTheCopyBeforeIt) {
     EXPECT_EQ(VfSaveData::Current(), nullptr);
     Manager().LoadGame(0);
     EXPECT_EQ(Night(), 3);
+    EXPECT_TRUE(game.host.files.Exists("rs/0001_replaced"));
 
     VfSaveManager::UseBackup = false;
     Damage(1);

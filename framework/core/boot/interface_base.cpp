@@ -92,7 +92,7 @@ void InterfaceBase::LoadSerializedObjects() {
             const std::string_view value = library::TrimWhiteSpace(line.substr(equals + 1));
             std::visit([&](auto target) { Read(value, target); }, field->Target);
         } catch (const library::Error& error) {
-            library::Log::Info(std::string(ClassName()) + ": " + std::string(line), error);
+            library::Log::Swallowed(std::string(ClassName()) + ": " + std::string(line), error);
         }
     }
 }

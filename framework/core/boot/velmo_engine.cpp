@@ -178,9 +178,8 @@ void VelmoEngine::LoadSystemSave() {
     loadError_ = nullptr;
     try {
         Load_system();
-    } catch (const library::NotPermitException&) {
-        throw;  // nothing is damaged: the player can allow the access
     } catch (const std::exception& error) {
+        if (library::IsDeviceFailure(error)) throw;  // nothing is damaged, so nothing is to be deleted
         library::Log::Info("LoadSystem", error);
         loadError_ = std::current_exception();
     }

@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/host.h"
 #include "framework/core/boot/analytics_tracker.h"
 #include "framework/core/boot/app_plugin.h"
 #include "framework/core/forms/form_manager.h"
@@ -108,6 +109,7 @@ void TerminateWithoutForms() {
 
 // The device keeps something from the game that it cannot do without.
 void VfMain::ShowRefusal(const std::string& reason) {
+    engine::GetHost().has_failed = true;
     FormManager::GetInstance().RemoveAllForms();
     TerminateCheckEnable = false;
     Dialog dialog(Dialog::DIALOG_INFO, "確認");
@@ -121,8 +123,10 @@ void VfMain::ShowRefusal(const std::string& reason) {
 // The forms stay as they are until the player has answered; errors of theirs that follow tell nothing new.
 void VfMain::Crash(const std::exception& error) {
     if (std::exchange(crash_, true)) return;
-    Log::Info(error);
-    library::PlayerPrefs::SetString(VelmoEngine::PREF_ERROR, MakeCrashText(error));
+    const std::string crash_text = MakeCrashText(error);
+    Log::Swallowed(crash_text);
+    engine::GetHost().has_failed = true;
+    library::PlayerPrefs::SetString(VelmoEngine::PREF_ERROR, crash_text);
     library::PlayerPrefs::Save();
     RemoveNewForms();
 

@@ -14,6 +14,7 @@
 #include "framework/ui/widgets/vf_popup_message_component.h"
 #include "library/app/application.h"
 #include "library/app/dialog.h"
+#include "library/io/exceptions.h"
 #include "library/io/streams/byte_array_stream.h"
 #include "library/io/config.h"
 #include "library/io/log.h"
@@ -101,9 +102,10 @@ void VfSaveManager::ReadSystem() {
 void VfSaveManager::LoadSystem() {
     try {
         ReadSystem();
-    } catch (const std::exception&) {
+    } catch (const std::exception& error) {
         VfSystemData::SetCurrent(nullptr);
         system_ = nullptr;
+        if (library::IsDeviceFailure(error)) throw;
         if (!HasBackup(SYSTEM_RECORD) || !RecordStore::Restore(SAVE_STORE, SYSTEM_RECORD)) throw;
         return LoadSystem();  // the copy is used up: this ends
     }
@@ -152,7 +154,7 @@ void VfSaveManager::OpenGame(int32_t slot, bool is_new) {
     const auto open = [=, this] {
         CancelAutoSave();
         ScriptEngine::NewGame();
-        IsInitialized = false;
+        IsInitialized = isBackupDue_ = false;
         VfSaveData::State = is_new ? States::NewGame : States::LoadGame;
         Slot = slot;
     };
@@ -189,9 +191,9 @@ void VfSaveManager::LoadGame(int32_t slot) {
     OpenGame(slot, false);
     try {
         ReadGame(slot);
-    } catch (const std::exception&) {
+    } catch (const std::exception& error) {
         CloseGame();
-        if (!OfferBackup(slot)) throw;
+        if (library::IsDeviceFailure(error) || !OfferBackup(slot)) throw;
         return LoadGame(slot);  // the copy is used up: this ends
     }
     try {
@@ -202,8 +204,12 @@ void VfSaveManager::LoadGame(int32_t slot) {
         throw;
     }
     IsInitialized = true;
-    Backup(GameRecord(slot));
+    isBackupDue_ = true;
     VfSaveData::State = States::OK;
+}
+
+void VfSaveManager::OnGameRuns() {
+    if (IsInitialized && isBackupDue_.exchange(false)) Backup(GameRecord(Slot));
 }
 
 void VfSaveManager::ReadGame(int32_t slot) {
@@ -263,6 +269,7 @@ void VfSaveManager::StartSaveGame(bool automatic, bool log) {
         library::Log::Info("AutoSave: there is no game to save");
         return;
     }
+    OnGameRuns();  // or the loaded record would be gone without its copy
     const IApplication* const application = IApplication::FindCurrentApp();
     const bool is_ending = application && application->IsTermination();
     if (automatic && !is_ending) return StartAutoSave(log);

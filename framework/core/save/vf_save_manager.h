@@ -35,7 +35,7 @@ public:
     ~VfSaveManager() override;
 
     static VfSaveManager* GetInstance();   // null: there is none yet
-    static inline bool UseBackup = false;  // a copy of each record that was loaded
+    static inline bool UseBackup = false;  // a copy of each record that was loaded and has run
 
     VfSystemData* system() const { return system_.get(); }  // null: none is loaded
     VfSaveData* save() const { return save_.get(); }        // null: there is no game
@@ -52,6 +52,7 @@ public:
     void OnRecordsReplaced();  // other saves lie on the disk: the present game is never written over them
     virtual void NewGame(int32_t slot, const std::vector<std::any>& args);  // its record comes with the first save
     virtual void LoadGame(int32_t slot);                                    // may offer the player the copy before it
+    void OnGameRuns();  // a frame of it was updated and drawn: its record is good enough to become the copy
     void SaveGame(bool waitForUpdated) { SaveGame(false, waitForUpdated); }
     void AutoSave() { SaveGame(true, false); }
     // At once, or with `waitForUpdated` when the update of this frame has ended.
@@ -98,6 +99,7 @@ private:
 
     std::shared_ptr<VfSystemData> system_;
     std::shared_ptr<VfSaveData> save_;
+    std::atomic<bool> isBackupDue_ = false;
 };
 
 template <class S, class G>

@@ -4,6 +4,7 @@
 #include <atomic>
 #include <utility>
 
+#include "engine/host.h"
 #include "framework/core/forms/form_manager.h"
 #include "framework/core/vf_app_data.h"
 #include "framework/core/save/vf_save_manager.h"
@@ -18,6 +19,7 @@
 #include "library/io/system/jthread.h"
 #include "library/io/log.h"
 #include "library/io/storage/record_store.h"
+#include "library/language/language.h"
 #include "library/media/resource_manager.h"
 #include "library/online/http_object.h"
 #include "library/types/numbers.h"
@@ -77,8 +79,10 @@ void LoadPackage(const VfBootFormEngine::LoadTask& task) {
         const bool is_empty = resource->img.empty() && resource->seb.empty() && resource->sound.empty();
         if (is_empty) throw library::IoError("nothing in the package " + name);  // its folder is missing
     } catch (const std::exception& error) {
-        library::Log::Info(name, error);
-        throw;
+        const std::string advice = library::Language::Japanese()
+                                       ? "「" + name + "」を読み込めません。\nゲームをインストールし直してください。"
+                                       : "The game's file \"" + name + "\" is missing or damaged.\nPlease install the game again.";
+        throw library::VelmoException(name + ": " + error.what(), advice, std::current_exception());
     }
     // The main thread draws with the old one until now.
     library::IApplication::RunOnUiThread([&] {
@@ -103,10 +107,12 @@ void Execute(const VfBootFormEngine::LoadTask& task) {
 
 // Nothing can go on without what was to be loaded.
 void ShowLoadingError(const std::exception& error) {
-    library::Log::Info("Loading", error);
+    library::Log::Swallowed("Loading", error);
+    engine::GetHost().has_failed = true;
     const auto* const failure = dynamic_cast<const library::VelmoException*>(&error);
     library::Dialog dialog(library::Dialog::DIALOG_INFO, "エラー");
-    dialog.SetText(failure ? failure->DisplayMessage() : "エラーが発生しました。");
+    const std::string general = library::Language::LT("エラーが発生しました。") + "\n" + error.what();
+    dialog.SetText(failure ? failure->DisplayMessage() : general);
     dialog.Show([](int32_t) { library::IApplication::GetCurrentApp().Gameover(); });
 }
 

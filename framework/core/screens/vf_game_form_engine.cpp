@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <optional>
 #include <string>
+#include <utility>
 
+#include "framework/core/save/vf_save_manager.h"
 #include "framework/service/vf_notify.h"
 
 namespace framework {
@@ -29,7 +31,13 @@ std::optional<std::string> ToGift(const std::string& value) {
 
 }  // namespace
 
+void VfGameFormEngine::PostDraw(library::Graphics& /*g*/) {
+    VfSaveManager* const saves = VfSaveManager::GetInstance();
+    if (std::exchange(hasUpdated_, false) && saves) saves->OnGameRuns();
+}
+
 void VfGameFormEngine::PostUpdate() {
+    hasUpdated_ = true;
     if (!IsEventExecutable()) return;
     VfNotify& notify = VfVelmoService::GetInstance().Notify();
     for (int32_t i = notify.GetValuesNum() - 1; i >= 0; --i) {

@@ -8,7 +8,11 @@ namespace framework {
 class VfGameFormEngine : public FormEngine {
 public:
     void PostUpdate() override;
+    void PostDraw(library::Graphics& g) override;
     virtual bool IsEventExecutable() const { return true; }  // gifts may come now
+
+private:
+    bool hasUpdated_ = false;
 };
 
 class VfActionFormEngine : public FormEngine {};

@@ -245,7 +245,9 @@ UIComponent::KeepList& UIComponent::KeepComponents() {
 
 void UIComponent::SetKeep(bool keep) {
     keep_ = keep;
-    if (keep) JoinKeepComponents();
+    if (keep) return JoinKeepComponents();
+    const std::shared_ptr<UIComponent> living = weak_from_this().lock();  // the list may be its last holder
+    std::erase(KeepComponents(), living);
 }
 
 // One that is still being made joins when something holds it.

@@ -8,6 +8,17 @@
 
 namespace library {
 
+namespace {
+
+// A register that is not used is stored as absent.
+template <class Values>
+void WriteRegister(OutputStream& stream, const Values& values) {
+    if (values.empty()) return StreamUtil::WriteInt(stream, -1);
+    StreamUtil::WriteArray(stream, values, 4);
+}
+
+}  // namespace
+
 // --- Phases -------------------------------------------------------------------------------------------------
 
 void TaskFrameChecker::Init(const Task& task) {
@@ -75,7 +86,7 @@ Task::PaintInfo& Task::PaintInfo::SetRender(RenderDelegate render) {
 void Task::PaintInfo::Serialize(OutputStream& stream) const {
     StreamUtil::WritePointF(stream, Pos);
     for (const int32_t number : {Seb, Frame, Dir, State}) StreamUtil::WriteInt(stream, number);
-    StreamUtil::WriteArray(stream, Args, 4);
+    WriteRegister(stream, Args);
     StreamUtil::WriteBoolean(stream, AutoReset);
 }
 
@@ -122,10 +133,10 @@ void Task::WriteHead(OutputStream& stream) const {
     StreamUtil::WriteObject(stream, Id);
     StreamUtil::WriteInt(stream, Frame);
     StreamUtil::WriteInt(stream, Count);
-    StreamUtil::WriteArray(stream, I, 4);
-    StreamUtil::WriteArray(stream, L, 4);
-    StreamUtil::WriteArray(stream, F, 4);
-    StreamUtil::WriteArray(stream, S, 4);
+    WriteRegister(stream, I);
+    WriteRegister(stream, L);
+    WriteRegister(stream, F);
+    WriteRegister(stream, S);
     const std::string option(Opt ? Opt->SavedClassName() : std::string_view());
     StreamUtil::WriteBoolean(stream, !option.empty());
     if (!option.empty()) {

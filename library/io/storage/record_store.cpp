@@ -260,7 +260,9 @@ bool RecordStore::Restore(int32_t rsId, int32_t rcId) {
     const std::string backup = GetBackupFileName(rsId, rcId);
     const std::optional<Bytes> record = storage->Read(backup);
     if (!record || record->empty()) return false;
-    storage->Write(GetFileName(rsId, rcId), *record);
+    const std::string name = GetFileName(rsId, rcId);
+    if (const std::optional<Bytes> replaced = storage->Read(name)) storage->Write(name + "_replaced", *replaced);
+    storage->Write(name, *record);
     storage->Delete(backup);
     return true;
 }

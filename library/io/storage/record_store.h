@@ -59,7 +59,7 @@ public:
     static bool IsSupportsBackup();
     static bool Backup(int32_t rsId, int32_t rcId);
     static bool ExistBackup(int32_t rsId, int32_t rcId);
-    static bool Restore(int32_t rsId, int32_t rcId);  // uses the backup up
+    static bool Restore(int32_t rsId, int32_t rcId);  // uses the backup up; the record is kept as NAME_replaced
 
     // The archives of store 1, by number.
     static int32_t CreateResource(std::string_view file);

@@ -40,7 +40,7 @@ auto OnFiles(Action action) {
             throw NotPermitException(NotPermitException::PermissionType::Storage, error.what(),
                                      std::current_exception());
         }
-        throw IoError(error.what());
+        throw StorageError(error.what());
     }
 }
 

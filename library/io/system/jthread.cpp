@@ -147,7 +147,10 @@ void JThread::Run(const std::shared_ptr<State>& state) {
         state->body();
     } catch (const ThreadAbort&) {
     } catch (const ThreadInterruptedException&) {
-    } catch (const std::exception& error) { Log::Error("A thread ended", error); }
+    } catch (const std::exception& error) {
+        Log::Error("A thread ended", error);
+        Log::Swallowed("A thread ended", error);
+    }
     state->body = nullptr;  // what it holds is free before anybody sees the end
     const std::lock_guard lock(state->mutex);
     state->alive = false;

@@ -12,6 +12,7 @@
 #include "tests/fixtures/world_stage.h"
 #include "tests/fuzz.h"
 #include "tests/library/app/test_application.h"
+#include "tests/swallowed.h"
 
 namespace framework {
 namespace {
@@ -303,6 +304,7 @@ TEST_F(VfBuildingTest, DrawsItsObjectsMirroredWithIt) {
     EXPECT_THAT(TakeCalls(), ElementsAre(last));
     EXPECT_TRUE(house.IsDynamicRender());
     EXPECT_FALSE(Build(HUT, 5, 5).IsDynamicRender());
+    EXPECT_SWALLOWED("sprite set 77");
 }
 
 // --- Extensions and saves -----------------------------------------------------------------------------------

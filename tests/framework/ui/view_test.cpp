@@ -13,6 +13,7 @@
 #include "tests/framework/ui/widget_screen.h"
 #include "tests/library/graphics/drawn.h"
 #include "tests/library/io/kept_config.h"
+#include "tests/swallowed.h"
 
 namespace framework {
 namespace {
@@ -371,6 +372,7 @@ TEST_F(GameView, EffectsBrakeAndAreUsedAgain) {
     EXPECT_EQ(&manager.AddEffect(View(), 2, 0, 0, nullptr), &effect);
     manager.RemoveId(1);
     EXPECT_EQ(manager.Effects().at(0)->id_, 2);
+    EXPECT_SWALLOWED("TouchEffect");
 }
 
 TEST_F(GameView, TheCursorGoesRoundRowsAndPages) {

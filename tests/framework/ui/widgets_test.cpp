@@ -22,6 +22,7 @@
 #include "library/media/sound_base.h"
 #include "library/types/scope_exit.h"
 #include "tests/framework/ui/widget_screen.h"
+#include "tests/swallowed.h"
 
 namespace framework {
 namespace {
@@ -284,6 +285,7 @@ TEST_F(Widgets, ARowShowsItsFirstSelectionInTheMiddleAndSurvivesItsRenderer) {
     Frames(2);
     EXPECT_EQ(places[110], 100);
     EXPECT_EQ(places[7], 100);
+    EXPECT_SWALLOWED("no picture");
 }
 
 TEST_F(Widgets, AScrollFollowsTheFingerAndCoastsToItsEnd) {

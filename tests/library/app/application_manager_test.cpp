@@ -10,6 +10,7 @@
 #include "library/io/reflection_util.h"
 #include "library/io/streams/stream_util.h"
 #include "tests/library/app/test_application.h"
+#include "tests/swallowed.h"
 
 namespace library {
 namespace {
@@ -141,6 +142,7 @@ TEST_F(Games, EndTheProgramWhenTheNextOneCannotBegin) {
     ApplicationManager::Boot("", BootFlags::Default);
     app.Frame();
     EXPECT_EQ(app.Manager().GetTopForm()->ToString(), "home's form");
+    EXPECT_SWALLOWED("no such game");
 }
 
 TEST_F(Games, BeginEachTimeAsTheFirst) {

@@ -11,6 +11,7 @@
 #include "library/media/sound_player.h"
 #include "library/native/testing/recording_device.h"
 #include "tests/library/app/test_application.h"
+#include "tests/swallowed.h"
 
 namespace library {
 namespace {
@@ -30,6 +31,7 @@ TEST(Application, FormsHearOfPausesFromTheTopDown) {
     app.calls.clear();
     app.program.OnPause(false);
     EXPECT_THAT(app.calls, ElementsAre("menu.Event4", "first.Event4", "menu.Resume", "first.Resume"));
+    EXPECT_SWALLOWED("busy");
 }
 
 TEST(Application, NothingMovesWithoutTheFocus) {
@@ -59,6 +61,7 @@ TEST(Application, AnErrorAtTheStartIsShownAndEndsTheProgram) {
     ASSERT_EQ(app.host.dialogs.questions.size(), 1u);
     EXPECT_THAT(app.host.dialogs.questions[0].text, HasSubstr("no data"));
     EXPECT_TRUE(app.host.host.quit_requested);
+    EXPECT_SWALLOWED("no data");
 }
 
 TEST(Application, WithDialogsOfItsOwnItShowsTheErrorForThreeSeconds) {
@@ -70,6 +73,7 @@ TEST(Application, WithDialogsOfItsOwnItShowsTheErrorForThreeSeconds) {
     EXPECT_FALSE(app.host.host.quit_requested);
     app.Frame(3);
     EXPECT_TRUE(app.host.host.quit_requested);
+    EXPECT_SWALLOWED("no data");
 }
 
 TEST(Application, TheLogoComesBeforeTheFirstForm) {
@@ -118,6 +122,7 @@ TEST(Application, ErrorsOfTasksGoToWhoWaits) {
     TestApplication app;
     EXPECT_THROW(IApplication::RunOnUiThread([] { throw Error("x"); }, true), Error);
     EXPECT_NO_THROW(IApplication::RunOnUiThread([] { throw Error("x"); }, false));
+    EXPECT_SWALLOWED("RunOnUiThread: x");
 }
 
 TEST(Application, ChangesItsResolutionWhenTheWindowFollows) {

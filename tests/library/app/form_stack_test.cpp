@@ -6,6 +6,7 @@
 #include "engine/gpu/picture_codec.h"
 #include "library/app/save/save_recorder_base.h"
 #include "tests/library/app/test_application.h"
+#include "tests/swallowed.h"
 
 namespace library {
 namespace {
@@ -267,6 +268,7 @@ TEST_P(FailingHook, EndsInItsDialogAndLeavesNothingBehind) {
         if (hook == "Resume") app.Manager().Resume();
         app.Frame();
         EXPECT_EQ(recorder.locks, 0);
+        EXPECT_SWALLOWED("ruined");
         if (hook == "Draw") return;  // that frame lacks the form, and the game goes on
         EXPECT_EQ(recorder.saves, saves) << "half a frame is no state to save";
         ASSERT_EQ(app.host.dialogs.questions.size(), 1u);
@@ -341,6 +343,7 @@ TEST_F(FormStack, AnErrorOfAnAsynchronousInitReachesThePlayer) {
     manager.ChangeCurrentForm(game, true);
     RunFramesUntil(app, [&] { return !app.host.dialogs.questions.empty(); });
     EXPECT_THAT(app.host.dialogs.questions[0].text, HasSubstr("no such town"));
+    EXPECT_SWALLOWED("no such town");
 }
 
 TEST_F(FormStack, TakesPicturesInTheSizesOfTheShops) {

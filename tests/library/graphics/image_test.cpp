@@ -10,6 +10,7 @@
 #include "library/io/config.h"
 #include "library/types/errors.h"
 #include "test_pictures.h"
+#include "tests/swallowed.h"
 
 namespace library {
 namespace {
@@ -110,6 +111,7 @@ TEST_F(ImageTest, BrokenPictureIsLoggedOnceAndDrawsNothing) {
     EXPECT_EQ(image->GetImage(), nullptr);
     EXPECT_THROW(Image::Load(std::vector<uint8_t>{1, 2, 3}, Image::Format::Default, Image::Filter::Default),
                  FormatError);
+    EXPECT_SWALLOWED("Image.use()");
 }
 
 TEST_F(ImageTest, FilesOfThePackagedDataAreReadWhenNeeded) {

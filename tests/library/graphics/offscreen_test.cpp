@@ -6,6 +6,7 @@
 #include "library/graphics/graphics.h"
 #include "library/types/errors.h"
 #include "tests/library/graphics/drawn.h"
+#include "tests/swallowed.h"
 
 namespace library {
 namespace {
@@ -155,6 +156,7 @@ TEST_F(OffscreenTest, ErrorsEndThePassAlone) {
     const auto other = Make(32, 32, 1, 1);
     EXPECT_EQ(RunFrame().size(), 2u);
     EXPECT_FALSE(Offscreen::IsRendering());
+    EXPECT_SWALLOWED("Drawing off screen");
 }
 
 TEST_F(OffscreenTest, CanEndWithinItsOwnPass) {

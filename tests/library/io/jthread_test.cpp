@@ -10,6 +10,7 @@
 #include "engine/system/log.h"
 #include "engine/testing/test_host.h"
 #include "library/types/scope_exit.h"
+#include "tests/swallowed.h"
 
 namespace library {
 namespace {
@@ -65,6 +66,7 @@ TEST(JThread, AnErrorEndsOnlyItself) {
     thread.Start();
     WaitForEnd(thread);
     engine::SetLogSink(before);
+    EXPECT_SWALLOWED("a failure");
 }
 
 TEST(JThread, InterruptEndsASleep) {

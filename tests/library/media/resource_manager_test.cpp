@@ -15,6 +15,7 @@
 #include "library/media/sound_base.h"
 #include "library/types/errors.h"
 #include "tests/library/graphics/test_pictures.h"
+#include "tests/swallowed.h"
 
 namespace library {
 namespace {
@@ -118,6 +119,7 @@ TEST_F(ResourceManagerTest, LoadsAWrittenPackageAndSurvivesABrokenPicture) {
     EXPECT_TRUE(kept->IsDisposed());
     EXPECT_TRUE(package_->img.empty());
     EXPECT_TRUE(ResourceManager::All().empty());
+    EXPECT_SWALLOWED("The ");
 }
 
 TEST_F(ResourceManagerTest, WorkerLoadsWhileTheMainThreadRuns) {
@@ -136,6 +138,7 @@ TEST_F(ResourceManagerTest, WorkerLoadsWhileTheMainThreadRuns) {
     }
     worker.join();
     EXPECT_EQ(package_->img.at(0)->GetARGBPixel(0, 0), RED);
+    EXPECT_SWALLOWED("bird");
 }
 
 TEST_F(ResourceManagerTest, FolderHasItsArchiveAndItsSounds) {
@@ -149,6 +152,7 @@ TEST_F(ResourceManagerTest, FolderHasItsArchiveAndItsSounds) {
     EXPECT_EQ(package_->GetFolderName(), "ui");
     EXPECT_EQ(package_->img[0]->GetFullName(), "ui/a.png");
     ASSERT_EQ(package_->sound.size(), 1u);
+    EXPECT_SWALLOWED("bird");
 }
 
 TEST_F(ResourceManagerTest, OtherFoldersComeLaterFromTheirOwnArchive) {

@@ -7,6 +7,7 @@
 #include "library/graphics/mesh_manager.h"
 #include "library/media/resource_manager.h"
 #include "tests/library/graphics/drawn.h"
+#include "tests/swallowed.h"
 
 namespace library {
 namespace {
@@ -113,6 +114,7 @@ TEST_F(SebTest, PicturesCanBeExchanged) {
     ASSERT_EQ(drawn.size(), 1u) << "there is no picture 9";
     EXPECT_EQ(drawn[0].state.texture, package_->img[1]->GetImage()->Id());
     package_->CustomImages.Clear();
+    EXPECT_SWALLOWED("9/2");
 }
 
 TEST_F(SebTest, AnchorsPlaceTheBox) {
@@ -215,6 +217,7 @@ TEST_F(SebTest, EmptySetStandsForAMissingOne) {
                 }).empty());
     EXPECT_TRUE(seb.CheckEmpty(0));
     EXPECT_EQ(seb.GetBRect(), Rect(0, 0, 0, 0));
+    EXPECT_SWALLOWED("12345");
 }
 
 TEST_F(SebTest, ColoursOfItsPictures) {

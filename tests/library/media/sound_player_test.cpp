@@ -9,6 +9,7 @@
 #include "library/io/config.h"
 #include "library/media/sound_ogg.h"
 #include "library/types/errors.h"
+#include "tests/swallowed.h"
 
 namespace library {
 namespace {
@@ -214,6 +215,7 @@ TEST_F(SoundPlayerTest, SoundsThatAreMissingAreHarmless) {
     missing->Dispose();
     EXPECT_EQ(SoundBase::GetSoundList().size(), count);
     EXPECT_THROW(SoundOGG::Load(std::span<const uint8_t>()), Error);
+    EXPECT_SWALLOWED("Data/none");
 }
 
 TEST_F(SoundPlayerTest, MissingMusicTakesNoEffectsPort) {

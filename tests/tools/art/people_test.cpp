@@ -195,9 +195,9 @@ TEST_F(PeopleTest, AMirroredFrameIsTheMirrorPictureWithItsSweat) {
 }
 
 TEST_F(PeopleTest, AllPiecesStayTogetherWhenMirrored) {
-    for (int set = 0; set < int(body_->seb.size()); ++set)
-        for (int frame = 0; frame < body_->GetSeb(set)->Length(); ++frame)
-            for (const library::Sprite& sprite : body_->GetSeb(set)->GetSprites(frame))
+    for (std::size_t set = 0; set < body_->seb.size(); ++set)
+        for (int frame = 0; frame < body_->seb[set]->Length(); ++frame)
+            for (const library::Sprite& sprite : body_->seb[set]->GetSprites(frame))
                 ASSERT_EQ(sprite.W % 2, 0) << "set " << set << ", picture " << sprite.TexId;
 }
 
