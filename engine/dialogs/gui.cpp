@@ -71,10 +71,9 @@ void Gui::FillRect(GuiRect area, uint32_t argb) {
     DrawQuad(state, area, {}, argb);
 }
 
-void Gui::DrawLabel(FaceId face, std::string_view text, int size, int style, float x, float y, uint32_t argb,
-                    float dot) {
+void Gui::DrawLabel(FaceId face, std::string_view text, int size, int style, float x, float y, uint32_t argb) {
     ApplyView(true);
-    GetHost().fonts->Draw(face, text, size, style, x, y, argb, dot);
+    GetHost().fonts->Draw(face, text, size, style, x, y, argb);
 }
 
 // Repeated before every figure, since others draw with their own view in between.

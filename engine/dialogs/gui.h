@@ -29,8 +29,7 @@ public:
     // `source` in texture coordinates with (0, 0) at the lower left.
     void DrawTexture(TextureId texture, GuiRect area, GuiRect source, bool blend, uint32_t argb = 0xFFFFFFFF);
     void FillRect(GuiRect area, uint32_t argb);
-    void DrawLabel(FaceId face, std::string_view text, int size, int style, float x, float y, uint32_t argb,
-                   float dot = 0);
+    void DrawLabel(FaceId face, std::string_view text, int size, int style, float x, float y, uint32_t argb);
 
 private:
     struct Group {

@@ -1,10 +1,12 @@
 // Fonts without faces: every character has a plain width, and each text drawn is written down.
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "engine/text/fonts.h"
+#include "engine/text/letters.h"
 #include "engine/text/utf8.h"
 
 namespace engine {
@@ -22,6 +24,7 @@ struct DrawnText {
 class RecordingFonts : public Fonts {
 public:
     std::vector<DrawnText> texts;
+    std::optional<Letters> real_widths;  // emplace it to measure as the player's screen does
 
     FaceId Find(std::string_view name) override {
         return name == "Fonts/default-ja" ? 1 : name == "Fonts/default" ? 2 : 0;
@@ -30,6 +33,7 @@ public:
     // Latin letters and half-width katakana are half as wide as high, combining marks 0, all others square.
     float Measure(FaceId face, std::string_view text, int size, int /*style*/) override {
         if (face == 0) return 0;
+        if (real_widths) return real_widths->Measure(text, size);
         int halves = 0;
         for (std::size_t i = 0; i < text.size();) {
             const char32_t c = NextCharacter(text, i);
@@ -40,8 +44,7 @@ public:
         return static_cast<float>(halves * size) * 0.5f;
     }
 
-    void Draw(FaceId face, std::string_view text, int size, int style, float x, float y, uint32_t argb,
-              float /*dot*/) override {
+    void Draw(FaceId face, std::string_view text, int size, int style, float x, float y, uint32_t argb) override {
         texts.push_back({std::string(text), x, y, size, style, argb, face});
     }
 };

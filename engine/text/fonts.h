@@ -23,10 +23,8 @@ public:
 
     // One line into the current target and view, whose y must grow downwards. (x, y) is the upper left
     // corner of cells `size` high; the baseline lies at 0.88 of them. It is moved to a whole pixel of the
-    // view, where letters are sharp. Nothing is wrapped or cut off. `dot` is how many pixels wide a dot of the
-    // pictures around it is, so that its letters are made of the same; 0: unknown.
-    virtual void Draw(FaceId face, std::string_view text, int size, int style, float x, float y, uint32_t argb,
-                      float dot = 0) = 0;
+    // view, where letters are sharp. Nothing is wrapped or cut off.
+    virtual void Draw(FaceId face, std::string_view text, int size, int style, float x, float y, uint32_t argb) = 0;
 };
 
 }  // namespace engine

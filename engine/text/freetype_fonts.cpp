@@ -17,7 +17,7 @@ namespace engine {
 
 namespace {
 
-constexpr int LARGEST = 256;  // smoothed letters; larger ones are enlarged
+constexpr int LARGEST = 256;  // larger letters are enlarged
 constexpr int PAGE_SIZE = 512;
 constexpr std::size_t PAGES_KEPT = 32;
 
@@ -103,42 +103,36 @@ public:
     }
 
     float Measure(FaceId face, std::string_view text, int size, int /*style*/) override {
-        if (face == 0 || size <= 0) return 0;
-        int halves = 0;
-        for (std::size_t i = 0; i < text.size();) halves += letters_.Width(NextCharacter(text, i));
-        return static_cast<float>(halves) * static_cast<float>(size) * 0.5f;
+        return face == 0 || size <= 0 ? 0 : letters_.Measure(text, size);
     }
 
-    void Draw(FaceId face, std::string_view text, int size, int style, float x, float y, uint32_t argb,
-              float dot) override {
+    void Draw(FaceId face, std::string_view text, int size, int style, float x, float y, uint32_t argb) override {
         if (face == 0 || size <= 0) return;
         if (pages_.Count() > PAGES_KEPT) {
             pages_.Clear();
             sheets_.clear();
-            dot_sheets_.clear();
         }
         style &= FONT_BOLD | FONT_ITALIC;
-        const Cut cut = CutFor(size, dot);
-        Sheet& sheet = sheets_[(size * 4 + style) * 64 + cut.dots * 2 + cut.fine];
+        Sheet& sheet = sheets_[size * 4 + style];
         const uint32_t rgba = RgbaFromArgb(argb);
         x = std::round(x);
         y = std::round(y);
         std::size_t page = 0;
-        int halves = 0;
+        int advance = 0;
         for (std::size_t i = 0; i < text.size();) {
             const char32_t character = NextCharacter(text, i);
             const int width = letters_.Width(character);
             if (width == 0 || character == ' ') {
-                halves += width;
+                advance += width;
                 continue;
             }
-            const Picture& picture = FindPicture(sheet, Voiced(character, MarkAt(text, i)), size, style, cut);
+            const Picture& picture = FindPicture(sheet, Voiced(character, MarkAt(text, i)), size, style);
             if (picture.place.page != page) {
                 Flush(page);
                 page = picture.place.page;
             }
-            AddQuad(picture, x + std::floor(static_cast<float>(halves * size) * 0.5f + 0.5f), y, rgba);
-            halves += width;
+            AddQuad(picture, x + std::round(static_cast<float>(advance * size) / Letters::CELL), y, rgba);
+            advance += width;
         }
         Flush(page);
     }
@@ -150,40 +144,18 @@ private:
     };
     using Sheet = std::unordered_map<char32_t, Picture>;  // of one size and style
 
-    const Picture& FindPicture(Sheet& sheet, char32_t character, int size, int style, Cut cut) {
+    const Picture& FindPicture(Sheet& sheet, char32_t character, int size, int style) {
         const auto [found, is_new] = sheet.try_emplace(character);
-        if (is_new) found->second = MakePicture(character, size, style, cut);
+        if (is_new) found->second = MakePicture(character, size, style);
         return found->second;
     }
 
-    Picture MakePicture(char32_t character, int size, int style, Cut cut) {
-        if (cut.dots != 0) {
-            // Sizes of the same dots share their letters.
-            Sheet& sheet = dot_sheets_[(cut.dots * 4 + style) * 2 + cut.fine];
-            const auto [found, is_new] = sheet.try_emplace(character);
-            if (is_new) {
-                found->second = Place(cut.fine ? letters_.DrawFine(character, cut.dots, style)
-                                               : letters_.DrawDots(character, cut.dots, style));
-            }
-            const int spare = size - cut.dots * cut.scale;
-            const float left = std::floor(static_cast<float>(spare * letters_.Width(character)) * 0.25f);
-            const float top = std::floor(static_cast<float>(spare) * 0.5f);
-            if (found->second.width > 0) return Enlarged(found->second, cut.DotWidth(), left, top);
-        }
+    Picture MakePicture(char32_t character, int size, int style) {
         const int drawn_size = std::min(size, LARGEST);
-        const Picture drawn = Place(letters_.DrawSmooth(character, drawn_size, style));
-        return Enlarged(drawn, static_cast<float>(size) / static_cast<float>(drawn_size), 0, 0);
-    }
-
-    Picture Place(const Letter& letter) {
+        const Letter letter = letters_.Draw(character, drawn_size, style);
         if (letter.width == 0 || letter.height == 0) return {};
-        return {static_cast<float>(letter.left), static_cast<float>(letter.top), static_cast<float>(letter.width),
-                static_cast<float>(letter.height), pages_.Add(letter)};
-    }
-
-    static Picture Enlarged(const Picture& picture, float scale, float left, float top) {
-        return {picture.x * scale + left, picture.y * scale + top, picture.width * scale, picture.height * scale,
-                picture.place};
+        const auto scaled = [=](int pixels) { return static_cast<float>(pixels * size) / static_cast<float>(drawn_size); };
+        return {scaled(letter.left), scaled(letter.top), scaled(letter.width), scaled(letter.height), pages_.Add(letter)};
     }
 
     void AddQuad(const Picture& picture, float x, float y, uint32_t rgba) {
@@ -214,8 +186,7 @@ private:
     Gpu& gpu_;
     Letters letters_;
     LetterPages pages_;
-    std::unordered_map<int, Sheet> sheets_;      // by size, style and cut, as drawn
-    std::unordered_map<int, Sheet> dot_sheets_;  // by cut and style, a pixel for each dot
+    std::unordered_map<int, Sheet> sheets_;  // by size and style
     std::vector<Vertex> vertices_;
     std::vector<uint32_t> indices_;  // the same for all texts
 };

@@ -1,13 +1,14 @@
 // Pictures and widths of single characters, made by FreeType from the faces that Debian installs.
 //
-// The game's face is made of dots. It stays sharp where its dots are whole pixels, so sizes near a multiple
-// of 12, 14 or 16 pixels are set in letters drawn for just so many dots. Only the sizes between, below 12
-// and from 18 to 22, are smoothed outlines.
+// All texts are set in one face of one weight, drawn anew for each size, so that they look alike in every window.
+// Japanese letters and digits fill whole or half cells, as the screens' layouts expect; Latin letters are as wide as
+// they need.
 #pragma once
 
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace engine {
@@ -18,35 +19,19 @@ struct Letter {
     std::vector<uint8_t> alpha;  // rows from the top down
 };
 
-// How the letters of a size are made: each dot is `scale` pixels wide. Fine ones have twice as many dots as
-// they were drawn for, of half the width. 0 dots are smoothed outlines.
-struct Cut {
-    int dots = 0;
-    int scale = 1;
-    bool fine = false;
-
-    float DotWidth() const { return static_cast<float>(scale) * (fine ? 0.5f : 1.0f); }
-    bool operator==(const Cut&) const = default;
-};
-
-// `dot` is the width that dots should have, 0 for any.
-Cut CutFor(int size, float dot = 0);
-
 class Letters {
 public:
+    static constexpr int CELL = 64;  // the width of a square letter. A power of two, so that sums of widths are exact.
+
     // Looks below `folder` for the faces; those that are missing or damaged are logged and left out.
-    explicit Letters(std::string folder);
+    explicit Letters(std::string folder = "/usr/share/fonts");
     ~Letters();
 
-    // In halves of the size: 2, 1 for Latin letters and half-width katakana, 0 for marks and controls.
-    int Width(char32_t character);
+    int Width(char32_t character);  // of CELL; 0 for marks and controls
+    float Measure(std::string_view text, int size);
 
-    // The picture for a cell of `dots` in one pixel for each dot. Empty when that face lacks the character.
-    Letter DrawDots(char32_t character, int dots, int style);
-    Letter DrawFine(char32_t character, int dots, int style);  // the same with its steps halved
-
-    // The smoothed picture for a cell of `size` pixels. What no face has is a square.
-    Letter DrawSmooth(char32_t character, int size, int style);
+    // The picture for a cell of `size` pixels. What no face has is a square.
+    Letter Draw(char32_t character, int size, int style);
 
 private:
     class Faces;

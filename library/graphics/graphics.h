@@ -475,7 +475,6 @@ private:
         int size = 0, style = 0;
         float x = 0, y = 0;
         uint32_t argb = 0;
-        float dot = 0;
         Rectangle clip;
     };
     struct GrayscaleImage {

@@ -169,8 +169,7 @@ void Graphics::DrawGLTexts() {
         const GLText& text = glTextList_[i];
         clipRegion_ = text.clip;
         UpdateGUIGroup();
-        engine::GetHost().gui.DrawLabel(text.face, text.text, text.size, text.style, text.x, text.y, text.argb,
-                                        text.dot);
+        engine::GetHost().gui.DrawLabel(text.face, text.text, text.size, text.style, text.x, text.y, text.argb);
         if (Log::IsLoggingDrawCall) Log::AddLogDrawCall("* DrawString", 1);
     }
 }

@@ -183,13 +183,11 @@ void Graphics::DrawLabel(std::string_view text, float x, float y, int anchor) {
         label.x = left;
         label.y = top;
         label.argb = argb;
-        label.dot = cell.scale;
         label.clip = clipRegion_;
         return;
     }
     UpdateGUIGroup();
-    engine::GetHost().gui.DrawLabel(Font::GetFont(), text, cell.size, font_.GetFontStyle(), left, top, argb,
-                                    cell.scale);
+    engine::GetHost().gui.DrawLabel(Font::GetFont(), text, cell.size, font_.GetFontStyle(), left, top, argb);
     if (Log::IsLoggingDrawCall) Log::AddLogDrawCall("* DrawString", 1);
 }
 

@@ -3,10 +3,9 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
-#include <cctype>
 #include <cmath>
 #include <fstream>
-#include <set>
+#include <numeric>
 
 #include "engine/text/letters.h"
 #include "engine/system/log.h"
@@ -35,13 +34,14 @@ TEST(Fonts, WidthsAreExactSums) {
         float width;  // of the size
     };
     for (const Case& c :
-         {Case{"都", 1}, Case{"a", 0.5f}, Case{"ﾒ", 0.5f}, Case{"～", 1}, Case{"〜", 1}, Case{"¥", 0.5f}, Case{"\b", 0},
-          Case{"か\u3099", 1}, Case{"", 0}, Case{"都の名 ab.\b", 5.0f}}) {
+         {Case{"都", 1}, Case{"7", 0.5f}, Case{"ﾒ", 0.5f}, Case{"～", 1}, Case{"〜", 1}, Case{"\b", 0},
+          Case{"か\u3099", 1}, Case{"", 0}, Case{"都の名12ﾒﾓ\b", 5.0f}}) {
         for (const int size : {1, 7, 12, 27, 36}) {
             EXPECT_EQ(fonts->Measure(face, c.text, size, FONT_NORMAL), c.width * static_cast<float>(size)) << c.text;
         }
     }
-    EXPECT_EQ(fonts->Measure(face, " ", 13, FONT_BOLD), fonts->Measure(face, ".", 13, FONT_NORMAL));
+    EXPECT_EQ(fonts->Measure(face, "ab", 13, FONT_BOLD),
+              fonts->Measure(face, "a", 13, FONT_NORMAL) + fonts->Measure(face, "b", 13, FONT_NORMAL));
     EXPECT_EQ(fonts->Measure(0, "都", 12, FONT_NORMAL), 0);
     EXPECT_EQ(fonts->Measure(face, "都", 0, FONT_NORMAL), 0);
 }
@@ -54,16 +54,15 @@ TEST(Fonts, OnlyNewLettersAreUploaded) {
     const RecordingGpu::Call call = gpu.calls[0];
     ASSERT_EQ(call.vertices.size(), 8u) << "blanks and end marks draw nothing";
     EXPECT_EQ(call.vertices[0].rgba, 0x80332211u);
-    EXPECT_EQ(call.vertices[4].x, call.vertices[0].x + 36);
+    EXPECT_EQ(call.vertices[4].x, call.vertices[0].x + std::round(fonts->Measure(1, "建 ", 24, FONT_NORMAL)));
     EXPECT_EQ(call.vertices[0].x, std::floor(call.vertices[0].x));
 
-    // Twice the dots, the same picture.
     const auto pages = gpu.textures;
     gpu.calls.clear();
-    fonts->Draw(1, "建", 36, FONT_NORMAL, 0, 0, 0xFF000000);
+    fonts->Draw(1, "建", 24, FONT_NORMAL, 0, 0, 0xFF000000);
     EXPECT_EQ(gpu.calls[0].vertices[0].u, call.vertices[0].u);
     EXPECT_EQ(gpu.textures.begin()->second.rgba, pages.begin()->second.rgba);
-    fonts->Draw(1, "築", 36, FONT_NORMAL, 0, 0, 0xFF000000);
+    fonts->Draw(1, "築", 24, FONT_NORMAL, 0, 0, 0xFF000000);
     EXPECT_NE(gpu.textures.begin()->second.rgba, pages.begin()->second.rgba);
 }
 
@@ -87,67 +86,34 @@ TEST(Fonts, SeparateVoicingMarksJoinTheirLetter) {
 
 TEST(Fonts, WhatNoFaceHasShowsAsASquare) {
     Letters letters("/usr/share/fonts");
-    EXPECT_EQ(letters.DrawSmooth(U'😀', 24, FONT_NORMAL).alpha, letters.DrawSmooth(U'□', 24, FONT_NORMAL).alpha);
-    EXPECT_GT(letters.DrawSmooth(U'한', 24, FONT_NORMAL).width, 12) << "the spare face";
+    EXPECT_EQ(letters.Draw(U'😀', 24, FONT_NORMAL).alpha, letters.Draw(U'□', 24, FONT_NORMAL).alpha);
+    EXPECT_GT(letters.Draw(U'한', 24, FONT_NORMAL).width, 12) << "the spare face";
 }
 
-TEST(Fonts, SharpSizesUseWholeDots) {
-    for (const auto& [size, cut] : {std::pair{8, Cut{0, 1}},
-                                    {12, {12, 1}},
-                                    {13, {12, 1}},
-                                    {16, {16, 1}},
-                                    {20, {0, 1}},
-                                    {24, {12, 2}},
-                                    {27, {14, 2}},
-                                    {36, {12, 3}},
-                                    {48, {16, 3}}}) {
-        EXPECT_EQ(CutFor(size), cut) << size;
+TEST(Fonts, EnglishNeedsAboutHalfACellForALetter) {
+    Letters letters;
+    const std::string text = "Build a tea house by the road, and the travellers will come.";
+    EXPECT_NEAR(letters.Measure(text, 100) / static_cast<float>(text.size()), 46, 4);
+    EXPECT_LT(letters.Width('i'), letters.Width('m') / 2);
+}
+
+TEST(Fonts, LettersKeepTheirWeightAndTheirCellAtEverySize) {
+    Letters letters;
+    for (const char32_t character : {U'饅', U'鍛', U'ｾ', U'8', U'M'}) {
+        const auto ink = [&](int size) {
+            const Letter letter = letters.Draw(character, size, FONT_NORMAL);
+            EXPECT_LE(letter.left + letter.width, letters.Width(character) * size / Letters::CELL + 2) << size;
+            return std::accumulate(letter.alpha.begin(), letter.alpha.end(), 0.0) / (size * size);
+        };
+        for (int size = 16; size < 64; ++size) EXPECT_NEAR(ink(size) / ink(64), 1, 0.2) << size;
     }
-}
-
-TEST(Fonts, DotsAreAsWideAsThoseOfThePicturesAround) {
-    for (const auto& [size, dot, cut] : {std::tuple{24, 2.0f, Cut{12, 2}},
-                                         {48, 4.0f, {12, 4}},
-                                         {48, 2.0f, {12, 4, true}},
-                                         {72, 3.0f, {12, 6, true}},
-                                         {27, 2.25f, {14, 2}},
-                                         {20, 2.0f, {0, 1}}}) {
-        EXPECT_EQ(CutFor(size, dot), cut) << size << " pixels, dots of " << dot;
-    }
-}
-
-// The columns of their cell that Latin letters and digits use.
-std::set<int> ColumnsOf(int dots, int style) {
-    Letters letters("/usr/share/fonts");
-    std::set<int> columns;
-    for (char character = '0'; character <= 'z'; ++character) {
-        if (!std::isalnum(character)) continue;
-        const Letter letter = letters.DrawDots(static_cast<char32_t>(character), dots, style);
-        for (int i = 0; i < int(letter.alpha.size()); ++i) {
-            if (letter.alpha[std::size_t(i)]) columns.insert(letter.left + i % letter.width);
-        }
-    }
-    return columns;
-}
-
-TEST(Fonts, LettersDoNotTouch) {
-    for (const int dots : {12, 14, 16}) EXPECT_EQ(ColumnsOf(dots, FONT_BOLD), ColumnsOf(dots, FONT_NORMAL)) << dots;
-    EXPECT_EQ(ColumnsOf(16, FONT_BOLD), (std::set{0, 1, 2, 3, 4, 5, 6}));
-}
-
-TEST(Fonts, FineLettersHaveSmootherSteps) {
-    Letters letters("/usr/share/fonts");
-    const Letter coarse = letters.DrawDots(U'/', 12, FONT_NORMAL), fine = letters.DrawFine(U'/', 12, FONT_NORMAL);
-    EXPECT_EQ(fine.width, 2 * coarse.width);
-    const auto ink = [](const Letter& letter) { return std::count(letter.alpha.begin(), letter.alpha.end(), 255); };
-    EXPECT_NE(ink(fine), 4 * ink(coarse));
 }
 
 TEST(Fonts, DamagedFacesAreLeftOut) {
     const TemporaryFolder folder;
-    const std::string path = folder.path + "/truetype/dotgothic16";
+    const std::string path = folder.path + "/opentype/mplus";
     std::filesystem::create_directories(path);
-    std::ofstream(path + "/DotGothic16-Regular.ttf") << "no face at all";
+    std::ofstream(path + "/Mplus2-SemiBold.otf") << "no face at all";
     std::vector<std::string> lines;
     const LogSink before = SetLogSink([&](std::string_view line) { lines.emplace_back(line); });
     RecordingGpu gpu;
