@@ -103,13 +103,21 @@ GlGpu::GlGpu(bool has_window) : has_window_(has_window) {
     glGetIntegerv(GL_MAX_TEXTURE_SIZE, &max_texture_size_);
     glEnable(GL_DEPTH_TEST);  // depth is only written while it is tested
     glDisable(GL_DITHER);
-    stream_ = MakeMesh();
+    stream_ = MakeMesh(sizeof(GatheredVertex));
+    glEnableVertexAttribArray(3);
+    glVertexAttribPointer(3, 4, GL_FLOAT, GL_FALSE, sizeof(GatheredVertex),
+                          reinterpret_cast<const void*>(offsetof(GatheredVertex, bounds)));
+    glGenSamplers(1, &linear_sampler_);
+    glSamplerParameteri(linear_sampler_, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glSamplerParameteri(linear_sampler_, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glSamplerParameteri(linear_sampler_, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
 }
 
 GlGpu::~GlGpu() {
     for (const auto& [id, surface] : surfaces_) Free(surface);
     for (const auto& [id, mesh] : meshes_) Free(mesh);
     Free(stream_);
+    glDeleteSamplers(1, &linear_sampler_);
 }
 
 // Textures and targets
@@ -181,8 +189,9 @@ void GlGpu::UpdateTexture(TextureId texture, PixelArea area, std::span<const uin
 }
 
 void GlGpu::SetSampling(TextureId texture, TextureFilter filter, TextureWrap wrap) {
-    const Surface& surface = Find(texture);
+    Surface& surface = Find(texture);
     Flush();
+    surface.has_dots = filter == TextureFilter::Point && wrap == TextureWrap::Clamp;
     BindTexture(surface.texture);
     const GLint gl_filter = filter == TextureFilter::Point ? GL_NEAREST : GL_LINEAR;
     const GLint gl_wrap = wrap == TextureWrap::Clamp ? GL_CLAMP_TO_EDGE : GL_REPEAT;
@@ -297,7 +306,29 @@ void GlGpu::Clear(const ClearValues& values) {
 
 // Triangles
 
-void GlGpu::Apply(const PassState& state) {
+Sampling GlGpu::SamplingOf(const PassState& state) const {
+    if (state.texture == 0) return Sampling::None;
+    const bool has_dots = Find(state.texture).has_dots;
+    return has_dots && place_.target == 0 && state.texture != picture_ ? Sampling::EvenDots : Sampling::Plain;
+}
+
+void GlGpu::FindBounds(std::span<const uint32_t> triangles) {
+    for (; triangles.size() >= 3; triangles = triangles.subspan(3)) {
+        for (const uint32_t corner : triangles.first(3)) {
+            std::array<float, 4>& bounds = vertices_[corner].bounds;
+            for (const uint32_t other : triangles.first(3)) {
+                const Vertex& v = vertices_[other].vertex;
+                bounds = {std::min(bounds[0], v.u), std::min(bounds[1], v.v), std::max(bounds[2], v.u),
+                          std::max(bounds[3], v.v)};
+            }
+        }
+    }
+}
+
+void GlGpu::Apply(const PassState& state, Sampling sampling, const Matrix4& matrix) {
+    programs_.Use(state, sampling, matrix);
+    const GLuint sampler = sampling == Sampling::EvenDots ? linear_sampler_ : 0;
+    if (IsNew(driver_.sampler, sampler)) glBindSampler(0, sampler);
     BindTexture(state.texture == 0 ? 0 : Find(state.texture).texture);
     if (IsNew(driver_.blend, state.blend)) SetBlend(state.blend);
     if (IsNew(driver_.stencil, state.stencil)) SetStencil(state.stencil);
@@ -312,10 +343,10 @@ void GlGpu::Draw(const PassState& state, std::span<const Vertex> vertices, std::
     if (indices.empty()) return;
     if (place_.target == 0) ShowPicture();
     if (std::ranges::max(indices) >= vertices.size()) throw std::out_of_range("An index without its vertex");
-    if (state.texture != 0) Find(state.texture);
+    const Sampling sampling = SamplingOf(state);
     if (vertices_.size() + vertices.size() > MOST_GATHERED) Flush();
     if (batches_.empty() || batches_.back().state != state || batches_.back().place != place_) {
-        batches_.push_back({state, place_, indices_.size(), 0});
+        batches_.push_back({state, place_, sampling, indices_.size(), 0});
     }
     batches_.back().index_count += indices.size();
 
@@ -324,23 +355,23 @@ void GlGpu::Draw(const PassState& state, std::span<const Vertex> vertices, std::
     const Matrix4 matrix = transform == UNCHANGED ? view_ : view_ * transform;
     for (const Vertex& v : vertices) {
         const Vector3 p = matrix.Apply({v.x, v.y, v.z});
-        vertices_.push_back({p.x, p.y, p.z, v.u, v.v, v.rgba});
+        vertices_.push_back({{p.x, p.y, p.z, v.u, v.v, v.rgba}, {v.u, v.v, v.u, v.v}});
     }
     for (const uint32_t index : indices) indices_.push_back(base + index);
+    if (sampling == Sampling::EvenDots) FindBounds(std::span(indices_).last(indices.size()));
 }
 
 void GlGpu::Flush() {
     if (batches_.empty()) return;
     glBindVertexArray(stream_.layout);
     glBindBuffer(GL_ARRAY_BUFFER, stream_.vertices);
-    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices_.size() * sizeof(Vertex)), vertices_.data(),
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices_.size() * sizeof(GatheredVertex)), vertices_.data(),
                  GL_STREAM_DRAW);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices_.size() * sizeof(uint32_t)), indices_.data(),
                  GL_STREAM_DRAW);
     for (const Batch& batch : batches_) {
         Apply(batch.place);
-        Apply(batch.state);
-        programs_.Use(batch.state, Matrix4::Identity());
+        Apply(batch.state, batch.sampling, Matrix4::Identity());
         glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.index_count), GL_UNSIGNED_INT,
                        reinterpret_cast<const void*>(batch.first_index * sizeof(uint32_t)));
     }
@@ -349,7 +380,7 @@ void GlGpu::Flush() {
     indices_.clear();
 }
 
-GlGpu::Mesh GlGpu::MakeMesh() {
+GlGpu::Mesh GlGpu::MakeMesh(GLsizei stride) {
     Mesh mesh;
     glGenVertexArrays(1, &mesh.layout);
     glGenBuffers(1, &mesh.vertices);
@@ -357,9 +388,9 @@ GlGpu::Mesh GlGpu::MakeMesh() {
     glBindVertexArray(mesh.layout);
     glBindBuffer(GL_ARRAY_BUFFER, mesh.vertices);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, mesh.indices);
-    const auto attribute = [](GLuint place, GLint count, GLenum type, GLboolean normalised, std::size_t offset) {
+    const auto attribute = [stride](GLuint place, GLint count, GLenum type, GLboolean normalised, std::size_t offset) {
         glEnableVertexAttribArray(place);
-        glVertexAttribPointer(place, count, type, normalised, sizeof(Vertex), reinterpret_cast<const void*>(offset));
+        glVertexAttribPointer(place, count, type, normalised, stride, reinterpret_cast<const void*>(offset));
     };
     attribute(0, 3, GL_FLOAT, GL_FALSE, offsetof(Vertex, x));
     attribute(1, 2, GL_FLOAT, GL_FALSE, offsetof(Vertex, u));
@@ -374,7 +405,7 @@ void GlGpu::Free(const Mesh& mesh) {
 }
 
 MeshId GlGpu::CreateMesh() {
-    meshes_.emplace(++last_id_, MakeMesh());
+    meshes_.emplace(++last_id_, MakeMesh(sizeof(Vertex)));
     return last_id_;
 }
 
@@ -397,8 +428,7 @@ void GlGpu::DrawMesh(const PassState& state, MeshId id, const Matrix4& transform
     if (place_.target == 0) ShowPicture();
     Flush();
     Apply(place_);
-    Apply(state);
-    programs_.Use(state, view_ * transform);
+    Apply(state, state.texture == 0 ? Sampling::None : Sampling::Plain, view_ * transform);
     glBindVertexArray(mesh.layout);
     glDrawElements(GL_TRIANGLES, mesh.index_count, GL_UNSIGNED_INT, nullptr);
 }

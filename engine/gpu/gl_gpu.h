@@ -2,10 +2,14 @@
 //
 // Triangles of one time are gathered, already mapped to the GPU's cube, and sent together once something
 // must come after them; neighbours with the same state become one call.
+//
+// Pictures of dots are seldom enlarged to the screen by a whole number. There they are drawn with Sampling::EvenDots, or
+// some dots would be a pixel wider than others.
 #pragma once
 
 #include <GLES3/gl3.h>
 
+#include <array>
 #include <unordered_map>
 #include <vector>
 
@@ -46,10 +50,15 @@ private:
         GLuint texture = 0, framebuffer = 0, depth_stencil = 0;
         int width = 0, height = 0;
         PixelFormat format = PixelFormat::Argb32;
+        bool has_dots = true;  // neither smoothed nor repeated
     };
     struct Mesh {
         GLuint layout = 0, vertices = 0, indices = 0;
         GLsizei index_count = 0;
+    };
+    struct GatheredVertex {
+        Vertex vertex;
+        std::array<float, 4> bounds;  // the least u and v of its triangles, then the greatest
     };
     struct Place {  // where and how far triangles reach
         TextureId target = 0;
@@ -60,10 +69,11 @@ private:
     struct Batch {
         PassState state;
         Place place;
+        Sampling sampling;
         std::size_t first_index = 0, index_count = 0;
     };
     struct DriverState {  // what was last set, so that only changes are sent; none: not known
-        std::optional<GLuint> framebuffer, texture;
+        std::optional<GLuint> framebuffer, texture, sampler;
         std::optional<PixelArea> viewport, scissor;
         std::optional<bool> scissors, colour_write, depth_write;
         std::optional<Blend> blend;
@@ -74,7 +84,7 @@ private:
     Surface MakeSurface(int width, int height, PixelFormat format, std::span<const uint8_t> rgba);
     void MakeDrawable(Surface& surface, bool with_depth);
     void Free(const Surface& surface);
-    static Mesh MakeMesh();
+    static Mesh MakeMesh(GLsizei stride);
     static void Free(const Mesh& mesh);
     const Surface& Find(TextureId texture) const;
     Surface& Find(TextureId texture);
@@ -86,7 +96,9 @@ private:
     void BindTexture(GLuint texture);
     void SetWrites(bool colour, bool depth);
     void Apply(const Place& place);
-    void Apply(const PassState& state);
+    void Apply(const PassState& state, Sampling sampling, const Matrix4& matrix);
+    Sampling SamplingOf(const PassState& state) const;
+    void FindBounds(std::span<const uint32_t> triangles);
     void ShowPicture();
 
     const bool has_window_;
@@ -96,6 +108,7 @@ private:
     std::unordered_map<MeshId, Mesh> meshes_;
     GlPrograms programs_;
     DriverState driver_;
+    GLuint linear_sampler_ = 0;
 
     TextureId picture_ = 0;  // the program's own picture of the screen, kept from frame to frame
     TextureId front_ = 0;    // what the player sees; 0 is the window itself
@@ -107,7 +120,7 @@ private:
     Matrix4 view_ = Matrix4::Identity(), view_before_overlay_;
 
     Mesh stream_;
-    std::vector<Vertex> vertices_;
+    std::vector<GatheredVertex> vertices_;
     std::vector<uint32_t> indices_;
     std::vector<Batch> batches_;
 };

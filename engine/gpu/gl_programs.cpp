@@ -15,12 +15,15 @@ uniform bool vertex_colour;
 layout(location = 0) in highp vec3 position;
 layout(location = 1) in highp vec2 texture_position;
 layout(location = 2) in lowp vec4 colour;
+layout(location = 3) in highp vec4 texture_bounds;
 out highp vec2 place;
+out highp vec4 bounds;
 out lowp vec4 shade;
 void main() {
     highp vec4 p = matrix * vec4(position, 1.0);
     gl_Position = vec4(p.xy, clamp(p.z, -p.w, p.w), p.w);
     place = texture_position;
+    bounds = texture_bounds;
     shade = vertex_colour ? colour : vec4(1.0);
 }
 )";
@@ -29,17 +32,31 @@ constexpr const char* FRAGMENT_SOURCE = R"(
 uniform lowp sampler2D picture;
 uniform mediump vec4 tint;
 in highp vec2 place;
+in highp vec4 bounds;
 in lowp vec4 shade;
 out mediump vec4 result;
 void main() {
     result = shade;
 #ifdef TEXTURED
-    mediump vec4 texel = texture(picture, place);
+    highp vec2 at = place;
+#ifdef EVEN_DOTS
+    // The sampler mixes linearly. Away from an edge the place moves to the middle of its dot, where nothing is mixed;
+    // and it never leaves the piece that is drawn, whose neighbours on the sheet are other pictures.
+    highp vec2 size = vec2(textureSize(picture, 0));
+    highp vec2 dots = place * size;
+    highp vec2 edge = floor(dots + 0.5);
+    dots = edge + clamp((dots - edge) / clamp(fwidth(dots), 0.0001, 1.0), -0.5, 0.5);
+    at = min(max(dots, floor(bounds.xy * size + 0.5) + 0.5), floor(bounds.zw * size + 0.5) - 0.5) / size;
+#endif
+    mediump vec4 texel = texture(picture, at);
     result *= vec4(mix(texel.rgb, tint.rgb, tint.a), texel.a);
 #endif
     REMOVE
 }
 )";
+
+// In the order of Sampling.
+constexpr std::array SAMPLING_SWITCHES = {"", "#define TEXTURED\n", "#define TEXTURED\n#define EVEN_DOTS\n"};
 
 // The pixels that a test removes, in the order of AlphaTest.
 constexpr std::array REMOVED = {"", "if (result.a < 0.01) discard;", "if (result.a <= 0.99) discard;",
@@ -70,8 +87,8 @@ GlPrograms::~GlPrograms() {
     }
 }
 
-GlPrograms::Program GlPrograms::Build(bool textured, AlphaTest test) {
-    const std::string head = std::string(textured ? "#define TEXTURED\n" : "") + "#define REMOVE " +
+GlPrograms::Program GlPrograms::Build(Sampling sampling, AlphaTest test) {
+    const std::string head = std::string(SAMPLING_SWITCHES[static_cast<std::size_t>(sampling)]) + "#define REMOVE " +
                              REMOVED[static_cast<std::size_t>(test)] + "\n";
     const GLuint vertex_shader = Compile(GL_VERTEX_SHADER, "", VERTEX_SOURCE);
     const GLuint fragment_shader = Compile(GL_FRAGMENT_SHADER, head, FRAGMENT_SOURCE);
@@ -91,10 +108,9 @@ GlPrograms::Program GlPrograms::Build(bool textured, AlphaTest test) {
     return program;
 }
 
-void GlPrograms::Use(const PassState& state, const Matrix4& matrix) {
-    const bool textured = state.texture != 0;
-    Program& program = programs_[textured][static_cast<std::size_t>(state.alpha_test)];
-    if (program.name == 0) program = Build(textured, state.alpha_test);
+void GlPrograms::Use(const PassState& state, Sampling sampling, const Matrix4& matrix) {
+    Program& program = programs_[static_cast<std::size_t>(sampling)][static_cast<std::size_t>(state.alpha_test)];
+    if (program.name == 0) program = Build(sampling, state.alpha_test);
     if (program.name != current_) glUseProgram(program.name);
     current_ = program.name;
     if (program.matrix != matrix) glUniformMatrix4fv(program.matrix_place, 1, GL_FALSE, matrix.cells.data());

@@ -1,4 +1,4 @@
-// The small family of GPU programs: with or without a texture, times four alpha tests. Each is built
+// The small family of GPU programs: three ways to read a texture, times four alpha tests. Each is built
 // when something first needs it.
 #pragma once
 
@@ -10,13 +10,19 @@
 
 namespace engine {
 
+enum class Sampling : uint8_t {
+    None,      // no texture
+    Plain,     // as the texture's filter says
+    EvenDots,  // each dot keeps its colour, and a pixel that an edge between dots runs through is mixed of both
+};
+
 class GlPrograms {
 public:
     ~GlPrograms();
 
     // Makes the program for the state the current one, with its values. `matrix` maps positions to the
     // GPU's cube.
-    void Use(const PassState& state, const Matrix4& matrix);
+    void Use(const PassState& state, Sampling sampling, const Matrix4& matrix);
 
 private:
     struct Program {
@@ -27,9 +33,9 @@ private:
         Colour tint;
         bool vertex_colour = false;
     };
-    static Program Build(bool textured, AlphaTest test);
+    static Program Build(Sampling sampling, AlphaTest test);
 
-    std::array<std::array<Program, 4>, 2> programs_;
+    std::array<std::array<Program, 4>, 3> programs_;
     GLuint current_ = 0;
 };
 

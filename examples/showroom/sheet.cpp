@@ -77,7 +77,7 @@ void Sheet::Card(Box box, uint32_t fill, uint32_t light, uint32_t shade) {
 
 void Sheet::Label(std::string_view text, float x, float y, uint32_t argb, int size, int style) {
     const float scale = static_cast<float>(scale_);
-    engine::GetHost().gui.DrawLabel(face_, text, size * scale_, style, x * scale, y * scale, argb, scale);
+    engine::GetHost().gui.DrawLabel(face_, text, size * scale_, style, x * scale, y * scale, argb);
 }
 
 float Sheet::LabelWidth(std::string_view text, int size) const {

@@ -2,6 +2,7 @@
 #include "library/app/touch/surface_base.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "engine/host.h"
@@ -174,8 +175,9 @@ SurfaceBase::LocalPoint SurfaceBase::ToLocal(double x, double y) const {
     return {ToInt((x - x_) / scale), ToInt((y - y_) / scale)};
 }
 
+// A unit that is only partly on the screen counts, or a strip along the edge would never be drawn on.
 int32_t SurfaceBase::GetGameLength(int32_t pixels) const {
-    const int32_t length = ToInt(static_cast<float>(pixels) * 100 / scaleRatio_ + 0.01f);
+    const int32_t length = ToInt(std::ceil(static_cast<float>(pixels) * 100 / scaleRatio_ - 0.01f));
     if (!graphics_ || graphics_->GetScale() == scaleRatio_) return length;
     return ToInt(static_cast<float>(length) * 100 / (graphics_->GetScale() * 100 / scaleRatio_));
 }
