@@ -21,9 +21,9 @@ template <class Callback>
 void Guard(const char* name, Callback callback) {
     try {
         callback();
-    } catch (const std::exception& error) { SwallowedErrors::Report(std::string(name) + " failed: " + error.what()); } catch (...) {
-        SwallowedErrors::Report(std::string(name) + " failed");
-    }
+    } catch (const std::exception& error) {
+        SwallowedErrors::Report(std::string(name) + " failed: " + error.what());
+    } catch (...) { SwallowedErrors::Report(std::string(name) + " failed"); }
 }
 
 bool HasChangedTouch(const InputState& input) {

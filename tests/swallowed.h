@@ -6,6 +6,6 @@
 #include "engine/system/swallowed_errors.h"
 
 // An error with these words was swallowed, and none without them.
-#define EXPECT_SWALLOWED(words)                                                                           \
-    EXPECT_THAT(engine::SwallowedErrors::Take(),                                                          \
+#define EXPECT_SWALLOWED(words)                  \
+    EXPECT_THAT(engine::SwallowedErrors::Take(), \
                 testing::AllOf(testing::Not(testing::IsEmpty()), testing::Each(testing::HasSubstr(words))))

@@ -154,8 +154,11 @@ private:
         const int drawn_size = std::min(size, LARGEST);
         const Letter letter = letters_.Draw(character, drawn_size, style);
         if (letter.width == 0 || letter.height == 0) return {};
-        const auto scaled = [=](int pixels) { return static_cast<float>(pixels * size) / static_cast<float>(drawn_size); };
-        return {scaled(letter.left), scaled(letter.top), scaled(letter.width), scaled(letter.height), pages_.Add(letter)};
+        const auto scaled = [=](int pixels) {
+            return static_cast<float>(pixels * size) / static_cast<float>(drawn_size);
+        };
+        return {scaled(letter.left), scaled(letter.top), scaled(letter.width), scaled(letter.height),
+                pages_.Add(letter)};
     }
 
     void AddQuad(const Picture& picture, float x, float y, uint32_t rgba) {

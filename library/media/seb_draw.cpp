@@ -38,7 +38,7 @@ Image* Seb::FindImage(const ImageList& img, int32_t texId) const {
     if (texId < 0) return nullptr;
     if (static_cast<std::size_t>(texId) < img.size()) return img[static_cast<std::size_t>(texId)].get();
     Log::Swallowed(name_ + " のテクスチャIDが画像配列の範囲外を指しています。" + std::to_string(texId) + "/" +
-              std::to_string(img.size()));
+                   std::to_string(img.size()));
     return nullptr;
 }
 

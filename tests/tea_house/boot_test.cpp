@@ -32,7 +32,6 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 
 constexpr const char* DAMAGED = "破損したセーブデータを削除して";
-constexpr const char* FAILED = "エラーが発生しました。";
 
 TEST(Boot, LoadsAndOpensTheFirstScreen) {
     TeaHouse game;
@@ -52,14 +51,14 @@ TEST(Boot, LoadsAndOpensTheFirstScreen) {
 }
 
 TEST(Boot, FilesThatCannotBeLoadedEndTheProgramWithAWord) {
-    for (const Fault fault : {Fault::BrokenTable, Fault::MissingPictures}) {
+    for (const auto& [fault, file] : {std::pair{Fault::BrokenTable, "teas.txt"}, {Fault::MissingPictures, "bowls"}}) {
         TeaHouse game(fault);
         game.Start();
         EXPECT_FALSE(game.RunToMenu());
-        EXPECT_EQ(game.LastQuestion(), FAILED);
-        EXPECT_TRUE(game.host.host.quit_requested);
+        EXPECT_THAT(game.LastQuestion(), HasSubstr(file));
+        EXPECT_TRUE(game.host.host.quit_requested && game.host.host.has_failed);
+        EXPECT_SWALLOWED(file);
     }
-    EXPECT_SWALLOWED("bowls");
 }
 
 TEST(Boot, AFullDiskEndsTheProgramWithAWord) {
@@ -67,8 +66,9 @@ TEST(Boot, AFullDiskEndsTheProgramWithAWord) {
     game.Start();
     game.host.files.refusal = engine::FileError::Reason::NoSpace;
     EXPECT_FALSE(game.RunToMenu());
-    EXPECT_EQ(game.LastQuestion(), FAILED);
-    EXPECT_TRUE(game.host.host.quit_requested);
+    EXPECT_THAT(game.LastQuestion(), HasSubstr("rs/0000"));
+    EXPECT_TRUE(game.host.host.quit_requested && game.host.host.has_failed);
+    EXPECT_SWALLOWED("rs/0000");
 }
 
 TEST(Boot, ADamagedSystemSaveIsReplacedWhenThePlayerWantsIt) {

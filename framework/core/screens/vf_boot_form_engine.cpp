@@ -79,9 +79,10 @@ void LoadPackage(const VfBootFormEngine::LoadTask& task) {
         const bool is_empty = resource->img.empty() && resource->seb.empty() && resource->sound.empty();
         if (is_empty) throw library::IoError("nothing in the package " + name);  // its folder is missing
     } catch (const std::exception& error) {
-        const std::string advice = library::Language::Japanese()
-                                       ? "「" + name + "」を読み込めません。\nゲームをインストールし直してください。"
-                                       : "The game's file \"" + name + "\" is missing or damaged.\nPlease install the game again.";
+        const std::string advice =
+            library::Language::Japanese()
+                ? "「" + name + "」を読み込めません。\nゲームをインストールし直してください。"
+                : "The game's file \"" + name + "\" is missing or damaged.\nPlease install the game again.";
         throw library::VelmoException(name + ": " + error.what(), advice, std::current_exception());
     }
     // The main thread draws with the old one until now.

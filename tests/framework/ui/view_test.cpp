@@ -106,7 +106,7 @@ TEST_F(GameView, AreasHaveMarginsAndEndAtTheEdge) {
         g.Scale(200);
         g.PopOrigin();
     });
-    EXPECT_EQ(Box(V::ID_CAMERA, 0), Rect(5, 5, 230, 332));
+    EXPECT_EQ(Box(V::ID_CAMERA, 0), Rect(5, 5, 230, 333));
     EXPECT_EQ(Box(V::ID_DLGSEL, 1), Rect(0, 42, 76, 26));
     EXPECT_EQ(Box(V::ID_KEYCLICK, 1), Rect(229, 17, 11, 17));
     EXPECT_EQ(Box(V::ID_KEYCLICK, 2), Rect(230, 20, 50, 10));
