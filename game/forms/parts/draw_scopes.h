@@ -62,6 +62,10 @@ struct ClipScope : PopScope<&library::Graphics::PopClip> {  // narrows it
     }
 };
 
+struct DepthOffsetScope : PopScope<&library::Graphics::PopDepthOffset> {
+    DepthOffsetScope(library::Graphics& g, float offset) : PopScope(g) { g.PushDepthOffset(offset); }
+};
+
 struct FontScope : PopScope<&library::Graphics::PopFont> {
     FontScope(library::Graphics& g, int32_t size) : PopScope(g) { g.PushFont(size); }
 };

@@ -136,10 +136,11 @@ public:
 
     int32_t GetGameWidth() const;  // of the map's view, in pixels of the world
     int32_t GetGameHeight() const;
-    library::Point GetCursorPoint() const;                        // where a dragged building stands
-    library::Location GetCursorLocation() const;                  // may lie outside the map
-    MapChip* GetCursorChip() const;                               // null there
-    MapChip* GetFocusChip() const;                                // the one that was touched last, or else that
+    library::Point GetCursorPoint() const;        // where a dragged building stands
+    library::Location GetCursorLocation() const;  // may lie outside the map
+    MapChip* GetCursorChip() const;               // null there
+    MapChip* GetFocusChip() const;                // the one that was touched last, or else that
+    bool IsDraggingCursor() const;
     bool IsBlinkOn() const;                                       // what hangs at the cursor is shown in this frame
     bool IsBuildEffectCell(const library::Location& cell) const;  // something has just been built or summoned there
     Human* GetFollowedHuman() const;                              // by the camera; null: nobody
@@ -173,7 +174,8 @@ public:
     // Around every change of the town by the player: building/town_works.h makes the changes.
     void BuildBefore();
     void BuildAfter();
-    void ResetOffscreen();  // the map's picture is drawn anew
+    void ResetOffscreen();                 // the map's picture is drawn anew
+    int32_t GetTravelSceneHeight() const;  // of the strip on which contestants travel; 0: it is not shown
 
     // --- Summoning --------------------------------------------------------------------------------------------
 
@@ -267,6 +269,7 @@ public:
     bool townDevUpShow_ = false;
     int32_t townDevUpValue_ = 0, townDevUpFrame_ = 0;
     std::unique_ptr<library::TextLayout> textJobMaster_;
+    int32_t jobMasterPage_ = 0;  // the frame at which the one in it began
     bool jobMasterSkip_ = false;
 
     // A raid.
@@ -300,6 +303,10 @@ private:
     void WatchDevelopPoints(bool is_first);
     void UpdateState(bool is_first, bool world_moves);
     int32_t* FindTouchValue(int32_t type);
+
+    // drawing/hud.cpp
+    void DrawMap(library::Graphics& g);
+    void DrawTop(library::Graphics& g);
 
     // game_form_cursor.cpp
     void UpdateKeyCursor();

@@ -1,0 +1,253 @@
+// What a finger on the map means. The camera asks here first, and is told which of its own gestures are left to it.
+#include <algorithm>
+#include <cmath>
+
+#include "framework/world/world_component.h"
+#include "game/data/chip_model.h"
+#include "game/forms/play/game_form.h"
+#include "game/people/human.h"
+#include "game/resources/r.h"
+#include "game/state/app_data.h"
+#include "game/town/buildings/building.h"
+#include "game/town/effects/my_effect.h"
+#include "game/town/map/game_map.h"
+#include "game/town/map/map_chip.h"
+#include "library/app/canvas.h"
+#include "library/app/touch/touch_event.h"
+#include "library/io/config.h"
+#include "library/io/system/jsystem.h"
+#include "library/media/seb.h"
+#include "library/types/geometry/velmo_math.h"
+
+namespace game {
+
+using library::Location;
+using library::Point;
+using library::PointF;
+using library::ToInt;
+using library::TouchEvent;
+
+namespace {
+
+constexpr library::Size WALKER_BOX(16, 26);
+// Pixels of the screen.
+constexpr library::Size FINGER_MARGIN(12, 8);
+constexpr int32_t TIP_REACH = 60;
+
+int32_t GetTargetX(const GameForm::TouchTarget& target) {
+    if (MapChip* const* const chip = std::get_if<MapChip*>(&target))
+        return (*chip)->Building() ? (*chip)->Building()->GetCenter().X : (*chip)->GetCenter().X;
+    return ToInt(std::get<Human::HumanRef>(target)->Position.X);
+}
+
+// A small plant that can be turned four ways fills one quarter of its cell, which its frame names.
+bool IsOnPlant(const GameMap& map, const MapChip& chip, const Point& place) {
+    const ChipModel* const model = chip.Model();
+    if (!model || !model->Check(ChipModel::FLAG_GARDEN) || model->GetSize(chip.Frame()) != library::Size(1, 1))
+        return true;
+    if (library::Deref(model->Core()).GetRotationNum() < library::Dir::END) return true;
+    const PointF cell = map.GetCellLocationF(place);
+    const bool is_right = cell.X - std::floor(cell.X) > 0.5f, is_low = cell.Y - std::floor(cell.Y) > 0.5f;
+    return chip.Frame() == (is_low ? (is_right ? 2 : 3) : (is_right ? 1 : 0));
+}
+
+}  // namespace
+
+void GameForm::OnTouchCamera(int32_t type, const TouchEvent& e) {
+    switch (type) {
+    case TouchEvent::TYPE_DOWN:
+        if (touchDisableWait_ == 0) OnTouchDown({e.x, e.y});
+        break;
+    case TouchEvent::TYPE_UP:
+        if (library::Config::Platform() == library::Config::Platforms::x86) drawSelectFrame_ = false;
+        break;
+    case TouchEvent::TYPE_LEAVE:
+    case TouchEvent::TYPE_CANCEL: EndTouch(); break;
+    case TouchEvent::TYPE_DRAG:
+        if (touchPickMode_) PickTip(e.x, e.y);
+        break;
+    case TouchEvent::TYPE_GRID_DRAG:
+        if (touchDisableWait_ > 0) break;
+        ForgetTouched();
+        focus_ = nullptr;
+        break;
+    case TouchEvent::TYPE_ON: constructBlinkWait_ = 0; break;
+    default: break;
+    }
+}
+
+void GameForm::ForgetTouched() {
+    touchChoiceOn_ = false;
+    onTouchHuman_ = nullptr;
+    onTouchChip_ = nullptr;
+}
+
+void GameForm::OnTouchDown(const Point& place) {
+    ForgetTouched();
+    onTouchTime_ = library::JSystem::CurrentTimeMillis();
+    touchBuildDragFrame_ = 0;
+    touchBuildDragEnd_ = Point::Null;
+    framework::Camera& camera = world_->Camera;
+    camera.MoveToTouchEnable = true;
+
+    if (IsCursorState()) {
+        TouchCursor(place);
+    } else if (state_ == STATE_MAIN && PickTip(place.X, place.Y)) {
+        touchPickMode_ = true;
+        camera.SwipeEnable = camera.ClickEnable = camera.MoveToTouchEnable = false;
+    } else if (state_ == STATE_MAIN) {
+        TouchTown(place);
+    }
+    if (focus_ != onTouchHuman_) focus_ = nullptr;
+}
+
+void GameForm::TouchTown(const Point& place) {
+    const std::vector<Human*> humans = GetHumans(place.X, place.Y);
+    if (Human* const followed = GetFollowedHuman(); std::ranges::count(humans, followed) > 0)
+        return TouchHuman(*followed);
+
+    framework::Cursor& pointer = library::Deref(world_->CursorObject());
+    MapChip* const chip = GetTouchCell(place.X, place.Y);
+    const bool has_screen = chip && chip->Check(ChipModel::FLAG_SELECT);
+    Human* const kept = dynamic_cast<Human*>(pointer.KeepObject().get());
+    // A mouse that has just slipped off somebody still means him.
+    const bool means_kept = !world_->Camera.FollowTarget() && !(has_screen && pointer.CheckFocusable(chip->Building()));
+    Human* const human = !humans.empty() ? humans.front() : means_kept ? kept : nullptr;
+    if (kept && kept != human && pointer.CheckFocusable(human)) pointer.ResetKeepObject();
+
+    const bool is_candidate = has_screen && apdat_->Map().CheckLot(chip->Xi(), chip->Yi());
+    if (humans.size() + (is_candidate ? 1 : 0) >= 2) OpenChoice(place, is_candidate ? chip : nullptr, humans);
+    if (human) {
+        TouchHuman(*human);
+    } else if (chip) {
+        onTouchChip_ = chip;
+        ShowSelectFrame();
+        if (kept) pointer.ResetKeepObject();
+    }
+    Follow(nullptr);
+}
+
+void GameForm::TouchHuman(Human& human) {
+    drawSelectFrame_ = false;
+    onTouchHuman_ = &human;
+    MyEffect::AddHuman(human);
+}
+
+void GameForm::OpenChoice(const Point& place, MapChip* chip, std::span<Human* const> humans) {
+    touchChoiceOn_ = true;
+    touchChoiceFrame_ = 0;
+    touchChoicePoint_ = Point(world_->GetScreenPosition(static_cast<float>(place.X), static_cast<float>(place.Y)));
+    touchChoiceTargets_.clear();
+    if (chip) touchChoiceTargets_.emplace_back(chip);
+    for (Human* human : humans) touchChoiceTargets_.emplace_back(Human::HumanRef(human));
+    std::ranges::stable_sort(touchChoiceTargets_, {}, GetTargetX);
+}
+
+void GameForm::Choose(const TouchTarget& target) {
+    touchChoiceOn_ = false;
+    if (MapChip* const* const chip = std::get_if<MapChip*>(&target)) {
+        onTouchChip_ = *chip;
+        ShowSelectFrame();
+        SelectChip(**chip);
+    } else if (Human* const human = std::get<Human::HumanRef>(target)) {
+        TouchHuman(*human);
+        SelectHuman(*human);
+    }
+}
+
+// On what hangs at the cursor the finger drags that, and a tap decides. Beside it, it drags the view, and a tap on the
+// town's land brings the cursor there.
+void GameForm::TouchCursor(const Point& place) {
+    const GameMap& map = apdat_->Map();
+    framework::Camera& camera = world_->Camera;
+    Location anchor = lastCursorLocation_ ? lastCursorLocation_ : GetCursorLocation();
+    library::Size size = buildModel_ ? GetCursorSize(GetPlacement()) : library::Size(1, 1);
+    const bool is_picking = state_ == STATE_REPLACE && !replaceFrom_ && !replaceRangeMode_;
+    if (const Building* const building = is_picking ? map.GetBuildingFromLocation(anchor.Xi, anchor.Yi) : nullptr) {
+        anchor = building->RightBottom();
+        size = building->GetSize();
+    }
+    const library::Rect cells = GetFootprint(anchor, size);
+    const PointF finger(place);
+    touchBuildDrag_ =
+        !forceTouch_ && map.CheckCellTouch(cells.X, cells.Y, cells.Width, cells.Height, finger.X, finger.Y);
+    if (touchBuildDrag_) {
+        camera.SwipeEnable = false;
+        buildDragOffset_ = map.GetCellCenter(anchor) - place;
+    } else {
+        const Location cell = map.GetCellLocation(finger, true);
+        camera.ClickEnable = false;
+        camera.MoveToTouchEnable = IsWorthTapping(cell);
+    }
+}
+
+// The wall and the land behind it are, for the commands that work there.
+bool GameForm::IsWorthTapping(const Location& cell) const {
+    const GameMap& map = apdat_->Map();
+    if (map.CheckLot(cell.Xi, cell.Yi)) return true;
+    if (state_ == STATE_DEVELOP) return CanDevelop(map, cell);
+    const MapChip* const chip = map.GetMapChipFromLocation(cell);
+    if (IsPlacing()) return chip && buildModel_->Check(ChipModel::FLAG_GATE) && chip->ModelId() == ChipModel::ID_WALL;
+    return chip && chip->Check(ChipModel::FLAG_GATE) && CheckBuildPermission(cell);
+}
+
+void GameForm::EndTouch() {
+    if (touchBuildDrag_) world_->SetCursor(GetCursorPoint());
+    buildDragOffset_ = {};
+    touchBuildDrag_ = forceTouch_ = false;
+    touchBuildDragEnd_ = world_->Cursor();
+    world_->Camera.SwipeEnable = world_->Camera.ClickEnable = true;
+}
+
+// --- What lies at a point -----------------------------------------------------------------------------------
+
+std::vector<Human*> GameForm::GetHumans(int32_t x, int32_t y) const {
+    const bool is_mouse = GetCanvas().GetCurrentInputDevice() == library::Canvas::InputDevices::Mouse;
+    const auto get_margin = [&](int32_t finger) {
+        return IsKeyMode() ? 0 : finger * 100 / world_->Camera.Zoom() / (is_mouse ? 2 : 1);
+    };
+    const int32_t margin_x = get_margin(FINGER_MARGIN.Width), margin_y = get_margin(FINGER_MARGIN.Height);
+
+    std::vector<Human*> hits;
+    for (Human* human : world_->GetObjects<Human>()) {
+        const Location cell = human->GetLocation();
+        if (!human->Visible() || !human->CanSelect() || !apdat_->Map().CheckLot(cell.Xi, cell.Yi)) continue;
+        const PointF& feet = human->Position;
+        const int32_t top = ToInt(feet.Y - feet.H) - human->GetFloorHeight() - WALKER_BOX.Height;
+        const library::Rect box(ToInt(feet.X) - WALKER_BOX.Width / 2 - margin_x, top - margin_y,
+                                WALKER_BOX.Width + 2 * margin_x, WALKER_BOX.Height + 2 * margin_y);
+        if (box.Contains(x, y)) hits.push_back(human);
+    }
+    std::ranges::stable_sort(hits, {}, [&](const Human* human) {
+        const PointF head(human->Position.X, human->Position.Y - human->Position.H - WALKER_BOX.Height);
+        const Point way(head - PointF(Point(x, y)));
+        return way.Dot(way);
+    });
+    return hits;
+}
+
+Human* GameForm::GetHuman(int32_t x, int32_t y) const {
+    const std::vector<Human*> humans = GetHumans(x, y);
+    return humans.empty() ? nullptr : humans.front();
+}
+
+MapChip* GameForm::GetTouchCell(int32_t x, int32_t y) const {
+    const GameMap& map = apdat_->Map();
+    MapChip* const chip = map.GetMapChipFromLocation(map.GetCellLocation(Point(x, y), true));
+    return chip && IsOnPlant(map, *chip, {x, y}) ? chip : nullptr;
+}
+
+bool GameForm::PickTip(int32_t x, int32_t y) {
+    const int32_t reach = TIP_REACH * 100 / world_->Camera.Zoom();
+    const library::Rect medal = R::Game::TipMedal().GetBRect();
+    bool has_picked = false;
+    for (Building* building : apdat_->Map().AllBuildings().Copy()) {
+        if (!building->CheckTip()) continue;
+        const Point top(building->GetFukidashiPosition());
+        const Point way(x - top.X, y - (top.Y - top.H + medal.Y + medal.Height / 2));
+        if (way.Dot(way) < reach * reach && building->PickTip()) has_picked = true;
+    }
+    return has_picked;
+}
+
+}  // namespace game
