@@ -152,7 +152,6 @@ public:
     static void DrawMonster(Graphics& g, float x, float y, int32_t sebId, int32_t frame, const MonsterData* monster);
 
     // Somebody who has a picture of his own. `seb` is a set of the package "resident".
-    static constexpr int32_t RESIDENT_BUST = 0, RESIDENT_LEFT = 1, RESIDENT_RIGHT = 2;
     static void DrawResident(Graphics& g, int32_t x, int32_t y, int32_t seb, int32_t frame, int32_t id);
     static void DrawResident(Graphics& g, int32_t x, int32_t y, int32_t seb, int32_t frame, const Character& chara);
 };

@@ -11,7 +11,7 @@ class TouchEffect : public framework::VfTouchEffect {
 public:
     static constexpr int32_t ID_BUILDTAB = 1;
     static constexpr int32_t ID_HUMAN = 2;    // shows nothing
-    static constexpr int32_t ID_MAPCHIP = 3;  // the values of its argument: column, row and model
+    static constexpr int32_t ID_MAPCHIP = 3;  // at the corner of a cell; its values: column, row and model
 
     void Draw(library::Graphics& g) override;
 

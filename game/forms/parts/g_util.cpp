@@ -1,0 +1,92 @@
+#include "game/forms/parts/g_util.h"
+
+#include "game/forms/parts/draw_scopes.h"
+#include "game/forms/parts/macro.h"
+#include "game/resources/r.h"
+#include "game/save/s.h"
+
+namespace game {
+
+using library::Graphics;
+using library::Seb;
+
+namespace {
+
+constexpr int32_t COMMA_FRAME = 10;
+constexpr std::string_view SIGN = "b";  // the plus or the minus of the sets that have one
+
+std::string_view GetCurrencyMark() { return Macro::Jp() ? "c" : "b"; }
+
+struct PointLook {
+    Seb& digits;
+    bool icon;
+    float scale, iconScale;
+};
+
+GUtil::PointCostPlace DrawPoints(Graphics& g, int64_t value, float x, float y, int32_t anchor, const PointLook& look) {
+    Seb& icon = R::Com::Point();
+    const float icon_room = look.icon ? icon.GetBRect().Width * look.iconScale + 3 : 0;
+    const float width = GUtil::GetNumWidth(g, look.digits, "", value, "", 0, GUtil::NO_COMMA) * look.scale;
+    const float height = look.digits.GetBRect().Height * look.scale;
+
+    const LocalScope local(g, x, y);
+    const auto [left, top] = Graphics::GetAnchorPositionF(x, y, icon_room + width, height, anchor);
+    if (look.icon) {
+        const ScaleScope scaled(g, look.iconScale);
+        icon.Draw(g, left, top + 0.5f, 0, -1);
+    }
+    const ScaleScope scaled(g, look.scale);
+    GUtil::DrawNumImage(g, look.digits, value, left + icon_room, top + 1.5f, 0, 0);
+    return {{left, top + height / 2}, {left + icon_room, top}};
+}
+
+void DrawScaledNumber(Graphics& g, Seb& digits, int64_t value, float x, float y, int32_t anchor, float scale) {
+    const ScaleScope scaled(g, scale);
+    const LocalScope local(g, x, y);
+    GUtil::DrawNumImage(g, digits, value, x, y, 0, anchor);
+}
+
+}  // namespace
+
+void GUtil::DrawAddNumImage(Graphics& g, int64_t value, float x, float y, int32_t anchor) {
+    Seb& digits = value < 0 ? R::Com::Num19() : R::Com::Num18();
+    DrawNumImage(g, digits, SIGN, value < 0 ? -value : value, "", x, y, 0, COMMA_FRAME, anchor);
+}
+
+void GUtil::DrawNumGold(Graphics& g, int64_t value, float x, float y, int32_t anchor, Seb* seb) {
+    Seb& digits = seb ? *seb : R::Num::Money();
+    const float width = GetNumWidth(g, digits, "", value, GetCurrencyMark(), 0, COMMA_FRAME);
+    const LocalScope local(g, x, y);
+    const auto [left, top] = Graphics::GetAnchorPositionF(x, y, width, digits.GetBRect(0).Height, anchor);
+    DrawNumImage(g, digits, "", value, GetCurrencyMark(), left, top, 0, COMMA_FRAME, 0);
+}
+
+void GUtil::DrawNumGoldCost(Graphics& g, int64_t value, float x, float y, int32_t anchor) {
+    DrawNumGold(g, value, x, y, anchor, S::Money < value ? &R::Num::MoneyRed() : nullptr);
+}
+
+void GUtil::DrawNumLandValue(Graphics& g, int64_t value, float x, float y, int32_t anchor) {
+    constexpr int64_t GOOD = 80, PRIME = 150;
+    Seb& digits = value >= PRIME ? R::Num::MoneyYellow() : value >= GOOD ? R::Num::MoneyBlue() : R::Num::Money();
+    DrawNumImage(g, digits, "", value, GetCurrencyMark(), x, y, 0, COMMA_FRAME, anchor);
+}
+
+void GUtil::DrawNumPoint(Graphics& g, int64_t value, float x, float y, int32_t anchor, bool icon, float scale,
+                         float iconScale) {
+    DrawPoints(g, value, x, y, anchor, {R::Num::Point(), icon, scale, iconScale});
+}
+
+GUtil::PointCostPlace GUtil::DrawNumPointCost(Graphics& g, int64_t value, float x, float y, int32_t anchor, bool icon) {
+    Seb& digits = S::Point < value ? R::Num::PointRed() : R::Num::Point();
+    return DrawPoints(g, value, x, y, anchor, {digits, icon, 0.8f, 0.67f});
+}
+
+void GUtil::DrawNumQuality(Graphics& g, int64_t value, float x, float y, int32_t anchor, float scale) {
+    DrawScaledNumber(g, R::Com::NumQuality(), value, x, y, anchor, scale);
+}
+
+void GUtil::DrawNumMood(Graphics& g, int64_t value, float x, float y, int32_t anchor, float scale) {
+    DrawScaledNumber(g, R::Com::Num21(), value, x, y, anchor, scale);
+}
+
+}  // namespace game

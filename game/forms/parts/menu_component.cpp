@@ -1,0 +1,170 @@
+#include "game/forms/parts/menu_component.h"
+
+#include <algorithm>
+
+#include "framework/core/forms/form_manager.h"
+#include "game/data/category_data.h"
+#include "game/data/chip_model.h"
+#include "game/data/competition_data.h"
+#include "game/data/gyoji_data.h"
+#include "game/data/item_data.h"
+#include "game/data/monster_data.h"
+#include "game/data/quest_data.h"
+#include "game/data/vehicle_data.h"
+#include "game/forms/parts/draw_scopes.h"
+#include "game/forms/parts/g_util.h"
+#include "game/forms/parts/my_form_base.h"
+#include "game/forms/parts/touch_guide.h"
+#include "game/forms/title/title_form.h"
+#include "game/resources/r.h"
+#include "game/save/s.h"
+#include "game/state/app_data.h"
+#include "game/town/map/game_map.h"
+#include "library/app/application.h"
+
+namespace game {
+
+using library::Graphics;
+
+// --- What waits behind an entry -----------------------------------------------------------------------------
+
+namespace {
+
+template <class Rows, class Test>
+bool HasAny(const Rows& rows, Test test) {
+    for (const auto* const row : rows) {
+        if (test(*row)) return true;
+    }
+    return false;
+}
+
+template <class Rows, class Count>
+int32_t SumOver(const Rows& rows, Count count) {
+    int32_t sum = 0;
+    for (const auto* const row : rows) sum += count(*row);
+    return sum;
+}
+
+constexpr auto IS_NEWLY_FOUND = [](const auto& row) { return row.state_ == row.STATE_FINDED && row.new_; };
+
+bool HasNewModel(bool in_raid) {
+    return HasAny(ChipModel::data(), [&](const ChipModel& model) {
+        return model.IsNew() && model.IsBuildPossible() && (!in_raid || model.Check(ChipModel::FLAG_BATTLE));
+    });
+}
+
+bool HasNewSummon() {
+    const auto is_new_shikigami = [](const MonsterData& row) { return row.state_ == row.STATE_OPEN && row.new_; };
+    const auto is_new_amulet = [](const ItemData& item) {
+        return item.category_ == CategoryData::ID_AMULET && item.stock_ > 0 && item.relativeModel_ &&
+               item.relativeModel_->new_;
+    };
+    return HasAny(MonsterData::GetList(MonsterData::Types::Shikigami), is_new_shikigami) ||
+           HasAny(ItemData::data(), is_new_amulet);
+}
+
+bool HasNewGoods() {
+    return HasAny(ItemData::data(), [](const ItemData& item) { return item.saleNum_ > 0 && item.saleNew_; }) ||
+           HasAny(ChipModel::data(), [](const ChipModel& model) { return model.saleNum_ > 0 && !model.acquired_; });
+}
+
+bool HasNewResearch(const GameMap& map) {
+    return HasAny(ItemData::researchItems_, IS_NEWLY_FOUND) ||
+           HasAny(map.AllBuildings(), [](const Building& b) { return b.upgradeNew_ && b.CanUpgrade(); });
+}
+
+bool HasNews(library::Id menuId) {
+    const AppData& app = AppData::GetInstance();
+    switch (menuId) {
+    case MenuComponent::ID_BUILD: return HasNewModel(app.IsBattleScene());
+    case MenuComponent::ID_SUMMON: return app.IsBattleScene() && HasNewSummon();
+    case MenuComponent::ID_SHOP: return app.Check(SaveData::FLAG_SHOP) && HasNewGoods();
+    case MenuComponent::ID_LABO: return HasNewResearch(app.Map());
+    case MenuComponent::ID_COMPETITION: return HasAny(CompetitionData::data(), IS_NEWLY_FOUND);
+    case MenuComponent::ID_GYOJI: return HasAny(GyojiData::data(), IS_NEWLY_FOUND);
+    case MenuComponent::ID_VEHICLE: return HasAny(VehicleData::data(), IS_NEWLY_FOUND);
+    case MenuComponent::ID_TOWN_HALL: return HasAny(QuestData::data(), IS_NEWLY_FOUND);
+    case MenuComponent::ID_COMBAT_TRAINING: return S::CombatNew == 1;
+    }
+    return false;
+}
+
+bool IsGuidedTo(library::Id menuId) {
+    const framework::VfTouchGuide& guide = library::Deref(AppData::GetInstance().TouchGuide());
+    return guide.IsShowFlag(TouchGuide::FLAG_MENU) && TouchGuide::GetMenu(guide.GetShowId()) == menuId;
+}
+
+}  // namespace
+
+int32_t MenuComponent::GetBadge(library::Id menuId) {
+    const auto on_sale = [](const auto& row) { return std::max(row.saleNum_, 0); };
+    switch (menuId) {
+    case ID_SHOP: return SumOver(ItemData::data(), on_sale) + SumOver(ChipModel::data(), on_sale);
+    case ID_LABO:
+        return SumOver(ItemData::researchItems_, [](const ItemData& item) { return item.IsInLaboratory(); }) +
+               SumOver(AppData::GetInstance().Map().AllBuildings(), [](const Building& b) { return b.IsInLaboratory(); });
+    case ID_TOWN_HALL: return SumOver(QuestData::data(), [](const QuestData& quest) { return quest.IsOpen(); });
+    }
+    return 0;
+}
+
+bool MenuComponent::OnCheckParam(library::Id menuId, std::string_view key) {
+    if (key == "new") return HasNews(menuId);
+    if (key == "guide") return IsGuidedTo(menuId);
+    return key == "visible";
+}
+
+// --- Drawing ------------------------------------------------------------------------------------------------
+
+namespace {
+
+void DrawMenuBadge(Graphics& g, const MenuComponent::MenuItem& menu, const library::RectF& button) {
+    if (menu.Id == MenuComponent::ID_MANAGE) return;
+    int32_t count = MenuComponent::GetBadge(menu.Id);
+    for (const auto& child : menu.Childs) count += MenuComponent::GetBadge(child->Id);
+    if (count < 1) return;
+    const float right = menu.Childs.empty() ? button.Right() + 1 : button.X + 23;  // clear of the sub menu
+    const ScaleScope small(g, 0.67f);
+    GUtil::DrawNumImage(g, R::Com::Num18(), "c", count, "", right, button.Bottom(), 0,
+                        Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_BOTTOM);
+}
+
+}  // namespace
+
+void MenuComponent::OnDraw(Graphics& g, float x, float y, float width, float height) {
+    touchGuide_ = nullptr;
+    VfMenuComponent::OnDraw(g, x, y, width, height);
+    if (!touchGuide_) return;
+    const library::Point target = touchGuide_->DisplayRect.Center();
+    AppData::GetInstance().TouchGuide()->DrawTouchGuide(g, target.X, target.Y);
+}
+
+void MenuComponent::OnDrawMenuItem(Graphics& g, float x, float y, int32_t width, int32_t height, MenuItem& menu,
+                                   const library::RectF& textRect, Styles /*style*/, MenuStates state) {
+    constexpr uint32_t PLAIN = Rgb(255, 252, 219), ACTIVE = Rgb(25, 38, 93), DISABLED = Rgb(200, 198, 172);
+    if (menu.Icon != -1) R::Com::MenuIcon().Draw(g, x + 3, y + 3, menu.Icon, -1);
+    DrawMenuBadge(g, menu, library::RectF(x, y, width, height));
+    g.SetColor(!menu.Enable ? DISABLED : state == MenuStates::Active ? ACTIVE : PLAIN);
+    g.DrawText(menu.Name(), textRect.X, textRect.Y, textRect.Width, Graphics::ANCHOR_CENTER);
+    if (state == MenuStates::Dark) g.FillRect(x, y, width, height, Rgb(0, 0, 0, 64));
+    if (CheckParam(menu.Id, "new")) AppData::GetInstance().DrawNew(g, x, y, 0, 0.3f);
+    if (CheckParam(menu.Id, "guide")) touchGuide_ = &menu;
+}
+
+// --- Leaving the play ---------------------------------------------------------------------------------------
+
+void MenuComponent::Decide(library::Id menuId) {
+    const auto ask = [this](std::string_view question, void (*leave)()) {
+        library::Deref(dynamic_cast<MyFormBase*>(Form()))
+            .Push(Macro::LT(question), MyFormBase::YES_NO, MyFormBase::NO, [leave](framework::VfFormBase& answer) {
+                if (answer.result_ == MyFormBase::YES) leave();
+            });
+    };
+    if (menuId == ID_EXIT) ask("ゲームを終了します", [] { library::IApplication::GetCurrentApp().Gameover(); });
+    if (menuId == ID_TITLE) {
+        ask("ゲームを保存せず\nタイトルへ戻りますか？",
+            [] { framework::FormManager::GetInstance().ChangeCurrentForm(AppData::GetInstance().frmTitle_); });
+    }
+}
+
+}  // namespace game
