@@ -34,7 +34,6 @@ private:
         library::PointF ballPos, ballSpeed;
     };
 
-    void QueueTasks();
     void Serve();
     void MoveBall(float part);  // of an update
     void ReturnBall();

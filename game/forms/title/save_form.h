@@ -4,9 +4,10 @@
 
 #include <array>
 #include <cstdint>
-#include <memory>
+#include <optional>
 
 #include "game/forms/parts/my_form_base.h"
+#include "game/save/save_info.h"
 #include "library/types/geometry/rect.h"
 
 namespace framework {
@@ -14,8 +15,6 @@ struct WindowInfo;
 }
 
 namespace game {
-
-class SaveInfo;
 
 class SaveForm : public MyFormBase {
 public:
@@ -42,7 +41,7 @@ public:
 private:
     struct Summary {
         bool used = false;
-        std::shared_ptr<SaveInfo> info;  // null for a used slot: it cannot be read
+        std::optional<SaveInfo> info;  // none for a used slot: it cannot be read
     };
 
     const Summary& GetSummary(int32_t row) const { return library::At(saveInfo_, GetSaveSlot(page_, row)); }
@@ -50,8 +49,8 @@ private:
     void NewGame();
     void Delete();
 
-    void DrawRow(library::Graphics& g, const framework::WindowInfo& window, int32_t row, const library::Rect& box);
-    void DrawName(library::Graphics& g, int32_t row, const library::Rect& box, const std::string& name, int32_t y);
+    void DrawRow(library::Graphics& g, const framework::WindowInfo& window, int32_t row, const library::Rect& box) const;
+    void DrawName(library::Graphics& g, int32_t row, const library::Rect& box, const std::string& name, int32_t y) const;
 
     int32_t page_ = 0, select_ = ROW_NORMAL;
     std::array<Summary, PAGE_MAX * ROW_END> saveInfo_;

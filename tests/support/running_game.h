@@ -1,0 +1,111 @@
+// The real game with its real content, in the process of a test. It starts at the title, with nothing saved:
+//
+//     TEST_F(GameTest, ATeaHouseEarnsMoney) {
+//         NewGame();
+//         Map().Build(ChipModel::ID_CHAYA, 10, 12, true);
+//         Ticks(2000);
+//         Open(screens::MakeHotelInfo());
+//         EXPECT_TRUE(Shows("都情報"));
+//         Shot("capital");
+//     }
+//
+// Nothing reaches a GPU or the disk, unless the environment names a folder for the pictures of Shot:
+//
+//     MIYAKO_SHOTS=/tmp/shots [MIYAKO_SIZE=720x1280] [MIYAKO_LANGUAGE=en] test_game_… --gtest_filter=…
+#pragma once
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/testing/test_host.h"
+#include "framework/ui/view/vf_soft_label.h"
+#include "library/app/forms/form_base.h"
+#include "library/app/input/keypad.h"
+
+namespace game {
+
+class AppData;
+class GameForm;
+class GameMap;
+
+class RunningGame {
+public:
+    // The environment has the last word on what a test leaves as it is here.
+    struct Device {
+        int32_t width = 0, height = 0;  // pixels; 1280 by 720
+        std::string language = {};      // "ja", or "en"
+    };
+
+    RunningGame() : RunningGame(Device{}) {}
+    explicit RunningGame(const Device& device);
+    ~RunningGame();
+
+    // --- Plays. Each ends on the play screen, which has had one frame --------------------------------------------
+
+    // Equal seeds give equal plays. The greeting of the first frame is read away.
+    void NewGame(int32_t area = 0, int64_t seed = 1, bool takeOver = false);
+    void LoadGame(int32_t slot = 0);
+    void SaveAndLoad();  // through the slot of the play
+    void Restart();      // the program ends and comes up to the title again; saves and settings stay
+
+    static AppData& App();
+    static GameMap& Map();
+    static GameForm& Play();
+
+    // --- Time ---------------------------------------------------------------------------------------------------
+
+    void Frames(int32_t count = 1);                                             // updated and drawn
+    bool RunUntil(const std::function<bool()>& condition, int32_t most = 1000);  // frames; false: it never held
+    // Updates of the play screen alone, many times quicker. Whatever opens above it is read away with CloseScreens.
+    void Ticks(int32_t count = 1);
+    bool TickUntil(const std::function<bool()>& condition, int32_t most = 100000);
+
+    // --- The player. Each takes the few frames until the game has answered ----------------------------------------
+
+    void Press(library::Keys key);
+    void Press(const framework::SoftButton& label);  // the test fails unless a soft key shows it
+    void Tap(int32_t x, int32_t y);                  // in units of the view
+    void TapArea(int32_t id, int32_t value);         // the test fails unless the last frame had that touch area
+    void Do(std::string_view steps);                 // lines of an input file: "key return\ndrag 1 2 3 4 5"
+    void EnterText(const std::string& text);         // into the device's text entry, which is open or about to be
+
+    // --- Screens ------------------------------------------------------------------------------------------------
+
+    void Open(std::shared_ptr<library::FormBase> form);  // on top, and it has finished opening
+    // Goes back, or where there is no way back decides, until the play screen is on top.
+    void CloseScreens();
+    static library::FormBase* Top();
+    static std::string TopName();  // "TitleForm"; of a sub-screen its type, "TYPE_SHOP"
+    static bool IsPlayOnTop();
+
+    const std::vector<engine::DrawnText>& Texts() const;  // of the last frame, in pixels of the screen
+    bool Shows(std::string_view part) const;              // of one of them
+    void Shot(const std::string& name);                   // the last frame as NAME.png, when pictures are wanted
+    void Resize(int32_t width, int32_t height);
+
+    engine::TestHost& Host() { return host_; }  // its screen, GPU, fonts, sound and assets are replaced
+
+private:
+    class WatchedFonts;
+
+    void Start();
+    void Quit();
+
+    engine::TestHost host_;
+    WatchedFonts* fonts_ = nullptr;
+    std::unique_ptr<engine::Program> program_;
+};
+
+class GameTest : public testing::Test, public RunningGame {
+protected:
+    using RunningGame::RunningGame;
+};
+
+}  // namespace game
