@@ -1,6 +1,7 @@
 #include "engine/options.h"
 
 #include <charconv>
+#include <cstdlib>
 #include <stdexcept>
 #include <string_view>
 
@@ -49,6 +50,11 @@ Options ParseOptions(std::span<const char* const> arguments) {
             ParseSize(value(), options);
         } else if (name == "--clock") {
             ParseClock(value(), options);
+        } else if (name == "--language") {
+            options.language = value();
+            if (options.language != "ja" && options.language != "en") {
+                throw std::invalid_argument("--language takes ja or en.");
+            }
         } else if (name == "--seed") {
             options.seed = ParseNumber<uint64_t>(name, value(), 0, UINT64_MAX);
         } else if (name == "--frames") {
@@ -68,10 +74,19 @@ Options ParseOptions(std::span<const char* const> arguments) {
     return options;
 }
 
+std::string GetSystemLanguage() {
+    for (const char* const name : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
+        const char* const value = std::getenv(name);
+        if (value && *value) return std::string_view(value).starts_with("ja") ? "ja" : "en";
+    }
+    return "en";
+}
+
 std::string OptionsHelp() {
     return R"(  --size WxH      size of the window (1280x720)
   --data DIR      where saves and settings are kept
   --assets DIR    where the game's own files lie
+  --language L    ja or en, in place of the system's; a choice on the title still holds
   --seed N        repeats the chances of a run; 0 for new ones
   --clock fixed   time advances by frames instead of the real time
   --headless      off screen and silent

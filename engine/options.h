@@ -11,6 +11,7 @@ struct Options {
     int width = 1280, height = 720;
     std::string data_folder;    // empty: the player's own folder for such files
     std::string assets_folder;  // empty: the one beside the program
+    std::string language;       // "ja" or "en"; empty: as the settings say
     uint64_t seed = 0;          // 0: another one each time
     bool fixed_clock = false;
     bool headless = false;
@@ -24,5 +25,8 @@ struct Options {
 Options ParseOptions(std::span<const char* const> arguments);
 
 std::string OptionsHelp();
+
+// "ja" when LC_ALL, LC_MESSAGES or LANG, the first that is set, asks for Japanese; else "en".
+std::string GetSystemLanguage();
 
 }  // namespace engine

@@ -64,7 +64,7 @@ void Furnish(Host& host, const Options& options) {
     host.files_lock = std::make_unique<FolderLock>(host.files->Folder());
     host.assets = OpenAssets(AssetsFolder(options));
     host.preferences = std::make_unique<Preferences>(*host.files, "preferences");
-    host.locale = ReadLocale(*host.preferences);
+    host.locale = options.language.empty() ? ReadLocale(*host.preferences) : Locale::Of(options.language);
     if (options.headless) {
         host.screen = std::make_unique<HeadlessScreen>(options.width, options.height);
         host.network = CreateOfflineNetwork();

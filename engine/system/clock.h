@@ -40,6 +40,8 @@ private:
 
 // Device settings that the texts and the calendar ask for.
 struct Locale {
+    static Locale Of(const std::string& language) { return {language, language == "ja" ? "JP" : "US"}; }
+
     std::string language = "ja";
     std::string country = "JP";
     std::string time_zone = "Asia/Tokyo";

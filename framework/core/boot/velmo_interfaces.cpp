@@ -56,7 +56,7 @@ std::vector<InterfaceBase::Field> VelmoEngineInterface::GetFields() {
          [&] { app.SetViewport(library::ToInt(viewport_.Width), library::ToInt(viewport_.Height)); }},
         {"resolutionScale", &resolutionScale_, [&] { app.SetResolutionScaleRatio(resolutionScale_); }},
         {"landscapeGame", &landscapeGame_, [&] { SetLandscapeGame(); }},
-        {"rotation", &rotation_, copy(Config::SCREEN_ROTATION, rotation_)},
+        {"rotation", &rotation_, unless_in_config("SCREEN_ROTATION", Config::SCREEN_ROTATION, rotation_)},
         {"statusBar", &statusBar_, copy(SurfaceManager::StatusBar, statusBar_)},
         {"outlineQuality", &outlineQuality_, [&] { Graphics::SetOutlineQuality(outlineQuality_); }},
         {"outlineWidth", &outlineWidth_, [&] { Graphics::SetOutlineWidth(outlineWidth_); }},
