@@ -118,7 +118,6 @@ public:
     // --- Research -----------------------------------------------------------------------------------------------
 
     int64_t GetResearchTime() const;
-    bool IsInLaboratory() const { return state_ == STATE_FINDED || state_ == STATE_RESEARCH; }  // of a research
     void StartResearch();
     void CompleteResearch();
     static void UpdateResearches();  // a step; at most one ends in it

@@ -15,6 +15,7 @@
 #include "framework/mapobjects/map_object.h"
 #include "framework/mapobjects/route_map.h"
 #include "framework/world/live_ref.h"
+#include "game/people/figure_draw.h"
 #include "game/people/position_trail.h"
 #include "game/people/tasks/human_task.h"
 
@@ -61,7 +62,7 @@ public:
 
     enum class Bag : int32_t { None, Bag, Box };
     enum class Hat : int32_t { Auto, None, Kasa };
-    enum class Costumes : int32_t { Plain, Naked, Travel };
+    using Costumes = game::Costumes;
     enum class CustomerTypes : int32_t { Passer, Guest };
     enum class Postures : int32_t { Normal, Sit };
     enum class SatisfactionTypes : int32_t { Auto, Good, Weak };  // special by chance, always, never

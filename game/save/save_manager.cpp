@@ -10,6 +10,8 @@
 #include "game/save/save_info.h"
 #include "game/save/take_data.h"
 #include "game/state/app_data.h"
+#include "library/io/storage/record_store.h"
+#include "library/io/storage/storage.h"
 #include "library/io/streams/byte_array_stream.h"
 #include "library/io/streams/stream_util.h"
 #include "library/io/system/jsystem.h"
@@ -18,6 +20,7 @@ namespace game {
 
 using library::Bytes;
 using library::Deref;
+using library::RecordStore;
 using library::StreamUtil;
 
 namespace {
@@ -63,7 +66,20 @@ void ReadGameBlock(int32_t slot, library::InputStream& stream) {
 
 SaveManager& SaveManager::GetInstance() { return Deref(static_cast<SaveManager*>(VfSaveManager::GetInstance())); }
 
-bool SaveManager::ExistsGame(int32_t slot) const { return !S::System::binSaveInfo(slot).Value().empty(); }
+bool SaveManager::ExistsGame(int32_t slot) const {
+    return !S::System::binSaveInfo(slot).Value().empty() ||
+           RecordStore::OpenRecordStore(AppData::RS_SYSTEM)->ExistRecord(AppData::RSSYS_SAVE1 + slot);
+}
+
+void SaveManager::DeleteGame(int32_t slot) {
+    const int32_t record = AppData::RSSYS_SAVE1 + slot;
+    for (const std::string& file : {RecordStore::GetBackupFileName(AppData::RS_SYSTEM, record),
+                                    RecordStore::GetFileName(AppData::RS_SYSTEM, record)}) {
+        library::Storage::Delete(library::Storage::MEDIA_RECORDSTORE, file);
+    }
+    S::System::binSaveInfo(slot).Value().clear();
+    SaveSystem();
+}
 
 std::vector<SaveManager::SaveSlotInfo> SaveManager::GetSaveSlotInfo() const {
     std::vector<SaveSlotInfo> slots;
@@ -103,6 +119,7 @@ void SaveManager::OnLoadGame() {
         ReadGameBlock(slot, stream);
     }
     S::LackHouseNotice = 0;
+    S::System::binSaveInfo(Slot) = OnPackSummary(Slot);  // it may have been another game's, or older
     WakeUp();
 }
 

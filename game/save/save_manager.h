@@ -15,7 +15,9 @@ public:
 
     static SaveManager& GetInstance();
 
+    // Also when only its record is there: the list of saves may be older than that, or have been reset.
     bool ExistsGame(int32_t slot) const override;
+    void DeleteGame(int32_t slot);
 
 protected:
     void OnSaveSystem() override;

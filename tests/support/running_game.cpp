@@ -47,29 +47,23 @@ std::string GetShotFolder() { return GetSetting("MIYAKO_SHOTS"); }
     throw std::runtime_error(reason);
 }
 
-}  // namespace
-
-// The real fonts, and a list of what they have drawn.
-class RunningGame::WatchedFonts : public engine::Fonts {
+// For pictures: what is written down is painted too.
+class PaintingFonts : public engine::RecordingFonts {
 public:
-    explicit WatchedFonts(engine::Gpu& gpu) : real_(engine::CreateFonts(gpu)) {}
+    explicit PaintingFonts(engine::Gpu& gpu) : real_(engine::CreateFonts(gpu)) {}
 
     engine::FaceId Find(std::string_view name) override { return real_->Find(name); }
-    float Measure(engine::FaceId face, std::string_view text, int size, int style) override {
-        return real_->Measure(face, text, size, style);
+    void Draw(engine::FaceId face, std::string_view text, int size, int style, float x, float y,
+              uint32_t argb) override {
+        RecordingFonts::Draw(face, text, size, style, x, y, argb);
+        real_->Draw(face, text, size, style, x, y, argb);
     }
-    void Draw(engine::FaceId face, std::string_view text, int size, int style, float x, float y, uint32_t argb,
-              float dot) override {
-        texts.push_back({std::string(text), x, y, size, style, argb, face});
-        if (paints) real_->Draw(face, text, size, style, x, y, argb, dot);
-    }
-
-    std::vector<engine::DrawnText> texts;
-    bool paints = false;
 
 private:
     std::unique_ptr<engine::Fonts> real_;
 };
+
+}  // namespace
 
 // --- The program --------------------------------------------------------------------------------------------
 
@@ -86,11 +80,9 @@ RunningGame::RunningGame(const Device& device) {
     if (!GetShotFolder().empty()) {
         host.screen = std::make_unique<engine::HeadlessScreen>(width, height);
         host.gpu = std::make_unique<engine::GlGpu>(false);
+        host.fonts = std::make_unique<PaintingFonts>(*host.gpu);
     }
-    auto fonts = std::make_unique<WatchedFonts>(*host.gpu);
-    fonts->paints = !GetShotFolder().empty();
-    fonts_ = fonts.get();
-    host.fonts = std::move(fonts);
+    Fonts().real_widths.emplace();
     try {
         Start();
     } catch (...) {
@@ -157,7 +149,7 @@ void RunningGame::SaveAndLoad() {
 
 void RunningGame::Frames(int32_t count) {
     for (int32_t i = 0; i < count && !host_.host.quit_requested; ++i) {
-        fonts_->texts.clear();
+        Fonts().texts.clear();
         host_.loop.RunFrame(*program_);
         engine::Lockstep::WakeSleepers();
         engine::MainThread::RunPending();
@@ -253,7 +245,7 @@ std::string RunningGame::TopName() {
 
 bool RunningGame::IsPlayOnTop() { return App().frmGame_ && Play().IsActive() && Play().IsAlive(); }
 
-const std::vector<engine::DrawnText>& RunningGame::Texts() const { return fonts_->texts; }
+const std::vector<engine::DrawnText>& RunningGame::Texts() const { return Fonts().texts; }
 
 bool RunningGame::Shows(std::string_view part) const {
     return std::ranges::any_of(Texts(), [&](const engine::DrawnText& drawn) { return drawn.text.find(part) != part.npos; });

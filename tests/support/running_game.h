@@ -90,16 +90,14 @@ public:
     void Shot(const std::string& name);                   // the last frame as NAME.png, when pictures are wanted
     void Resize(int32_t width, int32_t height);
 
-    engine::TestHost& Host() { return host_; }  // its screen, GPU, fonts, sound and assets are replaced
+    engine::TestHost& Host() { return host_; }  // sound and assets are replaced; for pictures screen, GPU and fonts too
 
 private:
-    class WatchedFonts;
-
     void Start();
     void Quit();
+    engine::RecordingFonts& Fonts() const { return static_cast<engine::RecordingFonts&>(*host_.host.fonts); }
 
     engine::TestHost host_;
-    WatchedFonts* fonts_ = nullptr;
     std::unique_ptr<engine::Program> program_;
 };
 

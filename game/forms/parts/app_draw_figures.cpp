@@ -71,7 +71,7 @@ void DrawWithPicture(Graphics& g, float x, float y, const library::ResourceManag
     Seb& seb = *package.GetSeb(set);
     if (seb.Length() == 0) return;
     if (picture < 0 || picture >= std::ssize(package.img) || !library::At(package.img, picture)) {
-        return library::Log::Info(std::to_string(set) + "," + std::to_string(picture));
+        return library::Log::Swallowed("no picture " + std::to_string(picture) + " in " + package.GetFolderName());
     }
     frame = Seb::GetFlipFrame(Seb::GetRemoveFlipFrame(frame) % seb.Length(), Seb::IsFlipFrame(frame));
     const float depth = g.GetDepth();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <functional>
 
 #include "game/data/chip_model.h"
 #include "game/data/item_data.h"
@@ -25,10 +26,11 @@ std::string DataPack::GetExplain() const {
 }
 
 std::string DataPack::GetComment() const {
+    constexpr std::string_view BREAK = "<br>";
     const std::string text = GetExplain();
     const auto same_letter = [](unsigned char a, unsigned char b) { return std::tolower(a) == b; };
-    const auto tag = std::ranges::search(text, std::string_view("<br>"), same_letter);
-    return tag.empty() ? text.substr(0, text.find('\n')) : std::string(text.begin(), tag.begin());
+    const auto tag = std::search(text.begin(), text.end(), BREAK.begin(), BREAK.end(), same_letter);
+    return tag == text.end() ? text.substr(0, text.find('\n')) : std::string(text.begin(), tag);
 }
 
 int64_t DataPack::GetSalePrice() const {

@@ -15,6 +15,7 @@
 #include "game/forms/parts/g_util.h"
 #include "game/forms/parts/my_form_base.h"
 #include "game/forms/parts/touch_guide.h"
+#include "game/forms/screens/items/laboratory.h"
 #include "game/forms/title/title_form.h"
 #include "game/resources/r.h"
 #include "game/save/s.h"
@@ -100,9 +101,7 @@ int32_t MenuComponent::GetBadge(library::Id menuId) {
     const auto on_sale = [](const auto& row) { return std::max(row.saleNum_, 0); };
     switch (menuId) {
     case ID_SHOP: return SumOver(ItemData::data(), on_sale) + SumOver(ChipModel::data(), on_sale);
-    case ID_LABO:
-        return SumOver(ItemData::researchItems_, [](const ItemData& item) { return item.IsInLaboratory(); }) +
-               SumOver(AppData::GetInstance().Map().AllBuildings(), [](const Building& b) { return b.IsInLaboratory(); });
+    case ID_LABO: return screens::CountLaboratoryWork();
     case ID_TOWN_HALL: return SumOver(QuestData::data(), [](const QuestData& quest) { return quest.IsOpen(); });
     }
     return 0;

@@ -10,7 +10,7 @@
 #include "game/forms/title/menu_form.h"
 #include "game/resources/r.h"
 #include "game/save/s.h"
-#include "game/state/app_data.h"
+#include "game/save/save_manager.h"
 #include "library/app/canvas.h"
 #include "library/io/log.h"
 #include "library/media/text_layout.h"
@@ -27,11 +27,11 @@ bool SaveForm::Init() {
     MyFormBase::Init();
     for (int32_t slot = 0; slot < std::ssize(saveInfo_); ++slot) {
         Summary& summary = library::At(saveInfo_, slot);
-        summary = {.used = !S::System::binSaveInfo(slot).Value().empty(), .info = {}};
+        summary = {.used = SaveManager::GetInstance().ExistsGame(slot), .info = {}};
         try {
             summary.info = SaveInfo::Load(slot);
         } catch (const library::Error& error) {
-            library::Log::Info("SaveInfo", error);  // the slot is shown as damaged; its game may still load
+            library::Log::Info("SaveInfo", error);  // its game may still load
         }
     }
     page_ = S::System::CurrentSave % PAGE_MAX;
@@ -84,11 +84,9 @@ void SaveForm::OpenMenu() {
 
 void SaveForm::NewGame() { Push(screens::MakeAreaSelect(SaveSlot())); }
 
-// Its record stays until another game is written there.
 void SaveForm::Delete() {
+    SaveManager::GetInstance().DeleteGame(SaveSlot());
     library::At(saveInfo_, SaveSlot()) = {};
-    S::System::binSaveInfo(SaveSlot()) = {};
-    apdat_->SaveSystem();
 }
 
 // --- Drawing ------------------------------------------------------------------------------------------------
@@ -125,7 +123,7 @@ void SaveForm::DrawRow(Graphics& g, const framework::WindowInfo& window, int32_t
         return;
     }
     GameView::AddTouch(g, GameView::ID_DLGSEL, box.X, box.Y - 5, box.Width, box.Height + 10, GameView::VALUE_SELECT | row);
-    if (!summary.info) return DrawName(g, row, box, summary.used ? "読めないデータ" : "空きスロット", box.Y + 16);
+    if (!summary.info) return DrawName(g, row, box, summary.used ? "内容不明のデータ" : "空きスロット", box.Y + 16);
 
     const SaveInfo& info = *summary.info;
     DrawName(g, row, box, library::TextLayout::PlainText(info.name_), box.Y + 9);

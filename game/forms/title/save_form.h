@@ -41,7 +41,7 @@ public:
 private:
     struct Summary {
         bool used = false;
-        std::optional<SaveInfo> info;  // none for a used slot: it cannot be read
+        std::optional<SaveInfo> info;  // none for a used slot: it is missing or cannot be read
     };
 
     const Summary& GetSummary(int32_t row) const { return library::At(saveInfo_, GetSaveSlot(page_, row)); }
