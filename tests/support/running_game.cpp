@@ -227,7 +227,7 @@ void RunningGame::CloseScreens() {
     for (int32_t i = 0; !IsPlayOnTop(); ++i) {
         if (i == PATIENCE || host_.host.quit_requested) GiveUp("There is no way out of " + TopName() + ".");
         if (Top() == &Play()) {
-            Frames();  // it waits for something
+            Frames();                                                        // it waits for something
         } else if (framework::VfSoftLabel::MODORU.IsShow() && i % 4 != 3) {  // some questions take no such answer
             Press(framework::VfSoftLabel::MODORU);
         } else {
@@ -248,7 +248,8 @@ bool RunningGame::IsPlayOnTop() { return App().frmGame_ && Play().IsActive() && 
 const std::vector<engine::DrawnText>& RunningGame::Texts() const { return Fonts().texts; }
 
 bool RunningGame::Shows(std::string_view part) const {
-    return std::ranges::any_of(Texts(), [&](const engine::DrawnText& drawn) { return drawn.text.find(part) != part.npos; });
+    return std::ranges::any_of(Texts(),
+                               [&](const engine::DrawnText& drawn) { return drawn.text.find(part) != part.npos; });
 }
 
 void RunningGame::Shot(const std::string& name) {

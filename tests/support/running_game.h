@@ -61,7 +61,7 @@ public:
 
     // --- Time ---------------------------------------------------------------------------------------------------
 
-    void Frames(int32_t count = 1);                                             // updated and drawn
+    void Frames(int32_t count = 1);                                              // updated and drawn
     bool RunUntil(const std::function<bool()>& condition, int32_t most = 1000);  // frames; false: it never held
     // Updates of the play screen alone, many times quicker. Whatever opens above it is read away with CloseScreens.
     void Ticks(int32_t count = 1);

@@ -110,7 +110,8 @@ int32_t ChooseFrame(const ChipModel& model, int32_t frame) {
 
 // What lists show below it; null: nothing.
 const framework::ModelCore* FindShownGround(const ChipModel& model) {
-    const ChipModel* const ground = model.Check(ChipModel::FLAG_DRAW_GROUND) ? ChipModel::FromId(model.Ground()) : nullptr;
+    const ChipModel* const ground =
+        model.Check(ChipModel::FLAG_DRAW_GROUND) ? ChipModel::FromId(model.Ground()) : nullptr;
     return ground ? ground->Core() : nullptr;
 }
 

@@ -57,7 +57,8 @@ bool DataPack::IsNew() const {
 }
 
 int32_t DataPack::ToGiftId(const DataPack& data) {
-    return AskGoods(data, -1, std::mem_fn(&ItemData::id_), [](const ChipModel& model) { return GIFT_MODEL + model.id_; });
+    return AskGoods(data, -1, std::mem_fn(&ItemData::id_),
+                    [](const ChipModel& model) { return GIFT_MODEL + model.id_; });
 }
 
 }  // namespace game

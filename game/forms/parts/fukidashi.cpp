@@ -29,7 +29,8 @@ constexpr int32_t BALLOON_FONT = 9;
 int32_t GetArrowWidth(int32_t arrow) { return R::Game::UpDown().GetBRect(arrow).Width; }
 
 void AddArrow(Balloon& balloon, int32_t arrow, Balloon::BalloonRender2 render = {}) {
-    balloon.SetSpace(nullptr, 0, library::Deref(Resource::game).GetSeb(R::Game::UP_DOWN), arrow, 0, 0, std::move(render));
+    balloon.SetSpace(nullptr, 0, library::Deref(Resource::game).GetSeb(R::Game::UP_DOWN), arrow, 0, 0,
+                     std::move(render));
 }
 
 // A token leaps out of the balloon and bursts.

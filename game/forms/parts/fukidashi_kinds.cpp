@@ -5,7 +5,7 @@ namespace game {
 
 void Fukidashi::RegistKinds() {
     using library::Balloon;
-    using enum framework::BalloonObject::Styles;
+    using enum framework::BalloonStyles;
     struct Entry {
         Kind kind;
         std::string_view text;

@@ -82,7 +82,8 @@ void GamePad::DrawBackground(Graphics& g, const Rect& rect) {
     constexpr float OVERLAP = 0.9f;    // with the view, so that no seam shows
     library::Seb& keypad = framework::R::System::Keypad();
     const Rect picture = keypad.GetBRect(BACKGROUND);
-    const float height = std::max<float>(library::Div(rect.Width * picture.Height, picture.Width), rect.Height + OVERLAP);
+    const float height =
+        std::max<float>(library::Div(rect.Width * picture.Height, picture.Width), rect.Height + OVERLAP);
     keypad.DrawRect(g, rect.X, rect.Y - OVERLAP, rect.Width, height, BACKGROUND, library::Seb::WrapModes::Scale,
                     library::Seb::WrapModes::Scale);
 }

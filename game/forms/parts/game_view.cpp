@@ -38,7 +38,8 @@ void GameView::RegistTouchKinds() {
 
     const auto regist = [](int32_t id, int32_t margin_x, int32_t margin_y, void (*on_touch)(const TouchEvent&)) {
         OnTouchEventDelegate method;
-        if (on_touch) method = [on_touch](auto*, auto&, int32_t, int32_t, int32_t, const TouchEvent& e) { on_touch(e); };
+        if (on_touch)
+            method = [on_touch](auto*, auto&, int32_t, int32_t, int32_t, const TouchEvent& e) { on_touch(e); };
         RegistTouchComponent(id, margin_x, margin_x, margin_y, margin_y, true, true, std::move(method));
     };
     regist(ID_BUILDTAB, 0, 0, SetTouchedValue);

@@ -65,8 +65,8 @@ void DrawJobMaster(Graphics& g, const Rect& area, const PopupEntry& message) {
     const PopupLine line(g, area);
     const JobData& job = JobData::Get(GetOption(message));
     g.SetColor(Ink::BODY);
-    g.DrawText(Macro::LT("<0>が<co=60,100,200><1></co>を極めました!!", GetSpeakerName(message) + "\t" + job.name_), area.X,
-               line.Y(), line.Scaled(160), Graphics::ANCHOR_LEFT);
+    g.DrawText(Macro::LT("<0>が<co=60,100,200><1></co>を極めました!!", GetSpeakerName(message) + "\t" + job.name_),
+               area.X, line.Y(), line.Scaled(160), Graphics::ANCHOR_LEFT);
     for (const IntList& bonus : job.statusBonus_) {
         g.DrawString(library::At(Character::STATUSNAMES, library::At(bonus, 0)), area.Right() - 18, line.Y(),
                      Graphics::ANCHOR_RIGHT, Ink::HEADING);
@@ -95,14 +95,17 @@ void PopupMessage::OnPreDraw(Graphics& g, library::SurfaceBase* surface) {
 
 void PopupMessage::DrawChara(Graphics& g, int32_t x, int32_t y, framework::VfDataPack& chara,
                              const Message* /*message*/) {
-    if (const Character* const speaker = chara.Get<Character>()) AppDraw::DrawChara(g, x, y, R::Body::BUSTUP, 0, speaker);
+    if (const Character* const speaker = chara.Get<Character>())
+        AppDraw::DrawChara(g, x, y, R::Body::BUSTUP, 0, speaker);
 }
 
 void PopupMessage::DrawText(Graphics& g, std::string_view text, const Rect& textArea, const Message* message) {
     const int32_t kind = message ? message->Id : -1;
     if (kind != ID_REPEATER && kind != ID_JOBMASTER) VfPopupMessageComponent::DrawText(g, text, textArea, message);
     switch (kind) {
-    case ID_LVUP: R::Com::Level().DrawAnchor(g, textArea.Right() - 15, textArea.Y - 1, 0, Graphics::ANCHOR_RIGHT); break;
+    case ID_LVUP:
+        R::Com::Level().DrawAnchor(g, textArea.Right() - 15, textArea.Y - 1, 0, Graphics::ANCHOR_RIGHT);
+        break;
     case ID_MONEYUP: DrawGain(g, GetOption(*message), textArea.Right(), textArea.Y, Graphics::ANCHOR_RIGHT); break;
     case ID_REPEATER: DrawRepeater(g, textArea, *message); break;
     case ID_JOBMASTER: DrawJobMaster(g, textArea, *message); break;

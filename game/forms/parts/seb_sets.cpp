@@ -30,9 +30,9 @@ void FacingSets<T>::AddWork(int32_t right, int32_t down) {
 
 BodySet::BodySet() {
     using Body = R::Body;
-    AddFourWays(STANDING, {Body::STAND_U, Body::CARRY_STAND_U, Body::HORSE_STAND_U, Body::COW_STAND_U,
-                           Body::CAMEL_STAND_U, Body::OOWASI_STAND_U, Body::TURTLE_STAND_U, Body::CLOUD_STAND_U,
-                           Body::CAR_STAND_U});
+    AddFourWays(STANDING,
+                {Body::STAND_U, Body::CARRY_STAND_U, Body::HORSE_STAND_U, Body::COW_STAND_U, Body::CAMEL_STAND_U,
+                 Body::OOWASI_STAND_U, Body::TURTLE_STAND_U, Body::CLOUD_STAND_U, Body::CAR_STAND_U});
     AddFourWays(WALKING, {Body::WALK_U, Body::CARRY_WALK_U, Body::HORSE_WALK_U, Body::COW_WALK_U, Body::CAMEL_WALK_U,
                           Body::OOWASI_WALK_U, Body::TURTLE_WALK_U, Body::CLOUD_WALK_U, Body::CAR_WALK_U});
     AddFourWays(HANDS, {Body::HAND_U});

@@ -5,7 +5,8 @@
 namespace game {
 
 void TouchGuide::RegistKinds() {
-    for (int32_t id = ID_BUILD; id <= ID_ITEM_PRODUCT; ++id) Regist(id, GetMenu(id) == library::Id::Empty ? 0 : FLAG_MENU);
+    for (int32_t id = ID_BUILD; id <= ID_ITEM_PRODUCT; ++id)
+        Regist(id, GetMenu(id) == library::Id::Empty ? 0 : FLAG_MENU);
 }
 
 library::Id TouchGuide::GetMenu(int32_t id) {

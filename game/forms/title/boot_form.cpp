@@ -68,7 +68,8 @@ void BootForm::OnUpdateSoftLabel(framework::SoftButton& softL, framework::SoftBu
 bool BootForm::Update() {
     ++rally_.frame;
     if (!rally_.inPlay) {
-        const bool was_seen = firstDrawTime_ != 0 && library::JSystem::CurrentTimeMillis() - firstDrawTime_ > SERVE_AFTER;
+        const bool was_seen =
+            firstDrawTime_ != 0 && library::JSystem::CurrentTimeMillis() - firstDrawTime_ > SERVE_AFTER;
         if (rally_.frame >= 2 && was_seen) Serve();
         return true;
     }

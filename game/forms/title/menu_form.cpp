@@ -8,7 +8,8 @@ MenuForm::MenuForm() : MyFormBase(framework::FormStyles::Popup) { type_ = TYPE_S
 
 bool MenuForm::Init() {
     MyFormBase::Init();
-    menu_ = AddComponent(std::make_shared<MenuComponent>("menu", MenuComponent::Styles::Sub), library::DisplayModes::Manual);
+    menu_ = AddComponent(std::make_shared<MenuComponent>("menu", MenuComponent::Styles::Sub),
+                         library::DisplayModes::Manual);
     for (const library::Id entry : {MenuComponent::ID_CONTINUE, MenuComponent::ID_NEWGAME, MenuComponent::ID_DELETE}) {
         menu_->AddMenu(entry);
     }

@@ -47,7 +47,8 @@ bool RankForm::Update() {
 void RankForm::Draw(Graphics& g) {
     const bool is_money = page_ == PAGE_MONEY;
     const int64_t score = is_money ? S::System::MoneyHighscore.Value() : S::System::Highscore.Value();
-    const std::string capital = is_money ? S::System::strMoneyHighscoreName.Value() : S::System::strHighscoreName.Value();
+    const std::string capital =
+        is_money ? S::System::strMoneyHighscoreName.Value() : S::System::strHighscoreName.Value();
 
     const framework::WindowInfo window =
         Window::Draw2(g, {0, 13}, -14, -24, LT("ハイスコア"), 0, 4, 21, Window::HideBox, page_, PAGE_END);

@@ -97,9 +97,10 @@ void SaveForm::Draw(Graphics& g) {
         Window::Draw2(g, -21, -50, LT("セーブスロット"), 0, -4, 0, Window::HideBox, page_, PAGE_MAX);
     const Rect box = window.Box;
     g.SetColor(Ink::HEADING);
-    g.DrawText(select_ == ROW_SUSPENDED ? "中断データから再開" : "セーブデータを読込", box.X, window.Header.Y, box.Width,
-               Graphics::ANCHOR_CENTER);
-    for (int32_t row = 0; row < ROW_END; ++row) DrawRow(g, window, row, {box.X, box.Y + row * PITCH, box.Width, HEIGHT});
+    g.DrawText(select_ == ROW_SUSPENDED ? "中断データから再開" : "セーブデータを読込", box.X, window.Header.Y,
+               box.Width, Graphics::ANCHOR_CENTER);
+    for (int32_t row = 0; row < ROW_END; ++row)
+        DrawRow(g, window, row, {box.X, box.Y + row * PITCH, box.Width, HEIGHT});
     if (MenuForm* const menu = formMan_->GetForm<MenuForm>()) {
         menu->SetMenuPosition(
             library::Point(g.GetOriginX() + box.Right() - 78, g.GetOriginY() + box.Y + select_ * PITCH + 24));
@@ -122,12 +123,14 @@ void SaveForm::DrawRow(Graphics& g, const framework::WindowInfo& window, int32_t
         g.FillRect(box.X, box.Y, box.Width, box.Height, Graphics::BLACK);
         return;
     }
-    GameView::AddTouch(g, GameView::ID_DLGSEL, box.X, box.Y - 5, box.Width, box.Height + 10, GameView::VALUE_SELECT | row);
+    GameView::AddTouch(g, GameView::ID_DLGSEL, box.X, box.Y - 5, box.Width, box.Height + 10,
+                       GameView::VALUE_SELECT | row);
     if (!summary.info) return DrawName(g, row, box, summary.used ? "内容不明のデータ" : "空きスロット", box.Y + 16);
 
     const SaveInfo& info = *summary.info;
     DrawName(g, row, box, library::TextLayout::PlainText(info.name_), box.Y + 9);
-    const std::string date = Format(info.Year(), 2) + "\t" + std::to_string(info.Month()) + "\t" + Format(info.Week(), 2);
+    const std::string date =
+        Format(info.Year(), 2) + "\t" + std::to_string(info.Month()) + "\t" + Format(info.Week(), 2);
     g.SetColor(Ink::BODY);
     g.DrawText(LT("<0>年 <1>月 <2>週", date), window.Area.X, box.Y + 25, window.Area.Width * 55 / 100,
                Graphics::ANCHOR_LEFT);

@@ -49,8 +49,10 @@ private:
     void NewGame();
     void Delete();
 
-    void DrawRow(library::Graphics& g, const framework::WindowInfo& window, int32_t row, const library::Rect& box) const;
-    void DrawName(library::Graphics& g, int32_t row, const library::Rect& box, const std::string& name, int32_t y) const;
+    void DrawRow(library::Graphics& g, const framework::WindowInfo& window, int32_t row,
+                 const library::Rect& box) const;
+    void DrawName(library::Graphics& g, int32_t row, const library::Rect& box, const std::string& name,
+                  int32_t y) const;
 
     int32_t page_ = 0, select_ = ROW_NORMAL;
     std::array<Summary, PAGE_MAX * ROW_END> saveInfo_;

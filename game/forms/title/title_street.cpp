@@ -155,7 +155,8 @@ void TitleStreet::DrawBg(Graphics& g, float x, float y, library::Seb& seb) const
     const float width = seb.GetBRect(frame).Width;
     if (width < 1) return;
     x = std::fmod(x, width);
-    for (x -= x > 0 ? width : 0; x < GameView::GetInstance().GetGameWidth(); x += width - 0.1f) seb.Draw(g, x, y, frame, -1);
+    for (x -= x > 0 ? width : 0; x < GameView::GetInstance().GetGameWidth(); x += width - 0.1f)
+        seb.Draw(g, x, y, frame, -1);
 }
 
 void TitleStreet::DrawEscort(Graphics& g, int32_t x, int32_t y) const {
