@@ -59,8 +59,8 @@ private:
 };
 
 // Coordinates count from the corner of the view, not from that of a dialog's square in its middle.
-struct ViewScope : DrawScope<&library::Graphics::PopOrigin> {
-    explicit ViewScope(library::Graphics& g) : DrawScope(g) { g.PushOrigin(0, 0, false); }
+struct ViewScope : PopScope<&library::Graphics::PopOrigin> {
+    explicit ViewScope(library::Graphics& g) : PopScope(g) { g.PushOrigin(0, 0, false); }
 };
 
 // The texts and numbers for "<0>", "<1>" …: LT("<0>を<1>個", Words(item.name_, count)).
