@@ -1,9 +1,9 @@
 // An inn, with its guests and the room that is kept for somebody invited.
 #pragma once
 
-#include <memory>
 #include <vector>
 
+#include "framework/world/live_ref.h"
 #include "game/town/behaviours/behaviour.h"
 
 namespace game {
@@ -28,7 +28,7 @@ public:
     int32_t reserveFrame_ = 0;    // from 1 on the mark of that reservation hops and blinks
 
 private:
-    std::vector<std::weak_ptr<Human>> humans_;
+    std::vector<framework::LiveRef<Human>> humans_;
 };
 
 }  // namespace game

@@ -22,6 +22,7 @@ class Building : public framework::VfBuilding {
 public:
     static constexpr int32_t AROUND_RANGE = 2;  // cells within which neighbours combine
     static constexpr int32_t DEFAULT_HIT_SOUND = -1;
+    static constexpr int32_t TURNED_GATE_FRAME = 3;  // of a gate in the right wall
 
     // What a traveller has left for the player.
     struct Tip {
@@ -31,7 +32,7 @@ public:
     // The builders on a site. They move when the scaffold grows.
     struct Carpenters {
         int32_t scaffold = 0;
-        std::vector<library::Location> cells;  // within the footprint
+        std::vector<library::Location> cells;  // counted from the anchor
     };
 
     GameMap* Map() const;
@@ -47,6 +48,7 @@ public:
     using VfBuilding::SetModelId;
     bool SetModelId(int32_t id, int32_t frame) override;
     bool IsTurned() const { return GetRotation() != GetRotationBase(); }  // it is drawn as a mirror image
+    bool IsFrequented() const;                                            // people live, lodge, work or visit here
     bool IsDynamicRender() const override;
     library::PointF GetFukidashiPosition() const override;
 
@@ -85,6 +87,7 @@ public:
 
     // ---- Its level ----
 
+    bool IsUpgrading() const { return WorkingMode == static_cast<int32_t>(WorkingModes::Upgrade); }
     int32_t GetLevelMax() const;
     bool IsUpgradePossible() const;  // there is a next level
     bool CanUpgrade() const;         // and it has the experience

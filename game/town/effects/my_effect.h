@@ -90,6 +90,9 @@ public:
     // `length` of its frames from `start` on, `wait` ticks each, on a fighter.
     static MyEffect& AddAttack(Human& h, int32_t sebId, int32_t start, int32_t length, int32_t wait);
 
+    int32_t GetOption(int32_t index) const;
+    float ScreenY() const { return Position.Y - Position.H; }  // the row in which it is drawn
+
     const Types Type;
 
 protected:

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -16,7 +17,6 @@
 namespace game {
 
 class ChipModel;
-class SpecialtyTownData;
 
 // One of the map's own lists of buildings, seen without a copy. Nothing may be built or removed while it is walked.
 class BuildingView {
@@ -68,6 +68,9 @@ public:
         return GetMapChipFromLocation(loc.Xi, loc.Yi);
     }
     MapChip* GetMapChip(float x, float y) const { return Own(VfMap::GetMapChip(x, y)); }
+    static library::Rect WithRing(const library::Rect& cells) {  // and the cells around them
+        return {cells.X - 1, cells.Y - 1, cells.Width + 2, cells.Height + 2};
+    }
     template <class Visit>
     void ForEachChip(const library::Rect& area, Visit&& visit) const {  // those that the map has, row by row
         ForEachCell(area, [&](framework::VfMapChip& chip) { visit(static_cast<MapChip&>(chip)); });
@@ -96,6 +99,7 @@ public:
     MapChip* ReplaceAll(int32_t fromXi, int32_t fromYi, int32_t toXi, int32_t toYi) override;
     void Destruct(framework::VfMapChip& chip) override;  // with dust if its model raises any
     void Destruct(MapChip& chip, bool destructDust);
+    void ChangeAtOnce(const std::function<void()>& edits);  // the rules look at the town once, after all of them
 
     // ---- Land ----
 
@@ -137,6 +141,7 @@ public:
 
     bool Grid() const { return grid_; }
     void SetGrid(bool grid);
+    void Redraw();  // the things that stand still, too
     uint32_t GetAmbientColor() const;
     int32_t GetFadeAlpha(float x, float y) const;  // 255, falling to 0 over the map's outermost cells
     // A frame on the ground around the cells of a model anchored at (xi, yi), or around those from `loc` on.
@@ -175,6 +180,10 @@ protected:
 
 private:
     static MapChip* Own(framework::VfMapChip* chip) { return static_cast<MapChip*>(chip); }
+
+    void OpenFirstTown();
+    void ClearLand(const Area& area, const library::Rect& wild);
+    void LayGround(const MapChip& chip);
 
     bool grid_ = false;
     bool firstSetup_ = true;  // the land inside the walls is not opened yet

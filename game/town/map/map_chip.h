@@ -4,6 +4,7 @@
 #include <cstdint>
 
 #include "framework/map/vf_map_chip.h"
+#include "library/types/geometry/rect.h"
 
 namespace game {
 
@@ -21,6 +22,9 @@ public:
     // `all`, which asks the building, changes nothing.
     using VfMapChip::Check;
     bool Check(int64_t flag, bool all = false) const;
+
+    bool IsRampart() const;              // a piece of the wall, or a gate
+    library::Rect GetFootprint() const;  // the cells of its building, or else itself
 
     int32_t GetLightingColor(int32_t emissiveColor) const { return GetSurfaceColor(emissiveColor); }  // −1: no tint
 
