@@ -4,8 +4,13 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <vector>
+
+namespace library {
+struct Location;
+}
 
 namespace game {
 
@@ -43,9 +48,12 @@ enum class Receipt : int32_t { Given, Found, Bought };
 
 namespace screens {
 
+void Start();  // makes the game's main screens, and starts the program with the first
+
 // --- Words. `args` has tabs between the texts for "<0>", "<1>" … ------------------------------------------------
 
 void ShowMessage(const std::string& text);  // with one button
+void Ask(const std::string& question, std::function<void(bool yes)> answer);
 // `walker` is drawn as it looks now when it is the speaker.
 void ShowTalk(const TalkData& talk, const std::string& args, Human* walker = nullptr, TalkMode mode = TalkMode::Plain);
 void ShowEvent(const EventMessageData& message, const std::string& args);  // nothing for one without pages
@@ -82,6 +90,7 @@ void ShowVictoryCondition(const std::string& alarm);  // of the raid that is beg
 void ShowCombatPrize(std::vector<Goods> prizes);      // items
 void ShowNewCompetition(CompetitionData& competition);
 void ShowCompetitionDeparture(CompetitionData& competition);  // of its members
+void HoldCompetition(CompetitionData& competition);
 void ShowCompetitionPrize(CompetitionData& competition);
 
 // --- The year and the end of a play -----------------------------------------------------------------------------
@@ -90,6 +99,15 @@ void ShowRentIncome();
 void ShowLandRanking(Building& building);
 void ShowRanking();  // the review of the capital
 void ShowClearPoint();
+
+// --- The play screen --------------------------------------------------------------------------------------------
+
+void RedrawTown();
+// The ground on which a newcomer's house will stand.
+void LayBuildGround(const library::Location& anchor, ChipModel& model, int32_t frame);
+void ShowArrival(Human& newcomer);  // the cursor glides to him
+void ShowRaid();                    // that has just been started
+int32_t GetManaInFlight();          // points on their way to the gauge
 
 // --- What is open -----------------------------------------------------------------------------------------------
 

@@ -1,0 +1,47 @@
+// How the rules reach the screens that are not sub-screens: the first three, the play screen and the contests.
+#include "framework/core/boot/velmo_engine.h"
+#include "framework/core/forms/form_manager.h"
+#include "game/forms/play/building/town_works.h"
+#include "game/forms/play/game_form.h"
+#include "game/forms/title/boot_form.h"
+#include "game/forms/title/title_form.h"
+#include "game/state/app_data.h"
+#include "game/state/screens.h"
+
+namespace game::screens {
+
+namespace {
+GameForm& PlayScreen() { return library::Deref(AppData::GetInstance().frmGame_); }
+}  // namespace
+
+void Start() {
+    AppData& apdat = AppData::GetInstance();
+    apdat.frmBoot_ = std::make_shared<BootForm>();
+    apdat.frmTitle_ = std::make_shared<TitleForm>();
+    apdat.frmGame_ = std::make_shared<GameForm>();
+    framework::VelmoEngine::GetInstance().Start(apdat.frmBoot_);
+}
+
+void Ask(const std::string& question, std::function<void(bool yes)> answer) {
+    auto& asker = dynamic_cast<MyFormBase&>(library::Deref(framework::FormManager::GetInstance().GetTopForm()));
+    asker.Push(question, Macro::LT(MyFormBase::YES_NO), [answer = std::move(answer)](framework::VfFormBase& dialog) {
+        answer(dialog.result_ == MyFormBase::YES);
+    });
+}
+
+void RedrawTown() { PlayScreen().ResetOffscreen(); }
+
+void LayBuildGround(const library::Location& anchor, ChipModel& model, int32_t frame) {
+    TownWorks(AppData::GetInstance().Map()).UpdateBuildGround(anchor, model, frame);
+}
+
+void ShowArrival(Human& newcomer) { PlayScreen().ArriveMode(newcomer); }
+void ShowRaid() { PlayScreen().BeginRaid(); }
+
+int32_t GetManaInFlight() {
+    int32_t points = 0;
+    for (const GameForm::ManaPointPiece& piece : PlayScreen().manaPointList_) points += piece.points_;
+    return points;
+}
+
+}  // namespace game::screens
