@@ -5,10 +5,10 @@
 #include <array>
 #include <cstdint>
 #include <memory>
-#include <optional>
 #include <string>
 #include <vector>
 
+#include "framework/world/live_ref.h"
 #include "library/types/geometry/location.h"
 #include "library/types/geometry/rect.h"
 
@@ -60,6 +60,8 @@ public:
         int32_t countUpScore_ = 0;  // as far as it has been shown
     };
 
+    enum : int32_t { SPEED_FAST, SPEED_NORMAL, SPEED_SLOW };  // as S::BattleSpeed
+
     static constexpr int32_t GAUGE_PER_POINT = 10000;  // of S::MagicPointGague
     static int32_t GetMPStart();
     static int32_t GetMPMax();
@@ -70,6 +72,7 @@ public:
     bool IsTraining() const;
     bool CheckGreetingBoss() const;  // it has something to say before the first wave
     bool IsTarget(const Building& b) const;
+    bool IsProtected(const Building& b) const;  // a house that a road god guards, unless the raiders came for it
     library::Point GetOnmyojiPosition() const;
 
     Entry& CurrentEntry();
@@ -107,7 +110,7 @@ public:
 
     // The count-down before the first wave, which a raider calls out. All stand still meanwhile.
     bool isCountUp_ = false;
-    std::weak_ptr<Human> countUpTarget_;
+    framework::LiveRef<Human> countUpTarget_;
     int32_t countUpFrame_ = 0;
 
     // What raiders who came for bait say; −1: nothing.
@@ -119,8 +122,6 @@ public:
     int32_t bossId_ = 0;
     library::PointF bossPosition_;
     int32_t bossDir_ = 0, bossFrame_ = 0;
-
-    std::vector<std::optional<int32_t>> chipModelBackup_;  // by model: what crossing it costs in peace
 
     std::vector<ResultRecord> resultRecords_;
     int32_t resultScore_ = 0;

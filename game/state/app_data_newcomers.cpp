@@ -52,7 +52,8 @@ void AskForPlots(AppData& apdat) {
     if (++S::LackHouseNotice != LACK_HOUSE_NOTICE_AT) return;
     apdat.TryExecEvent(EventData::ID_LACK_HOUSE);
     library::Deref(apdat.popup_)
-        .AddFixedMessage(Macro::LT("住民募集が不足しています"), DataPack::Make(&Character::Advisor()), nullptr, {}, "house");
+        .AddFixedMessage(Macro::LT("住民募集が不足しています"), DataPack::Make(&Character::Advisor()), nullptr, {},
+                         "house");
 }
 
 void PlaceAtEntry(Human& human, const EntryPointInfo& entry) {
@@ -111,7 +112,8 @@ void AppData::UpdateImmigration() {
 
 void AppData::UpdateImmigrationList() {
     for (Character* const chara : Character::data()) {
-        if (chara->state_ == Character::STATE_UNFINDED && chara->Check(Character::FLAG_RESIDENTS) && chara->CheckTerm()) {
+        if (chara->state_ == Character::STATE_UNFINDED && chara->Check(Character::FLAG_RESIDENTS) &&
+            chara->CheckTerm()) {
             chara->ChangeState(Character::STATE_FINDED);
         }
     }
@@ -149,7 +151,8 @@ Human* AppData::ImmigrationResidents(Character& chara) {
     const int32_t frame = plot.frame_;
     map.Destruct(*plot.Mapchip(), /*destructDust=*/false);
 
-    ChipModel& model = ChipModel::Get(chara.Check(Character::FLAG_VELMO) ? ChipModel::ID_VELMOHOUSE : ChipModel::ID_HOUSE1);
+    ChipModel& model =
+        ChipModel::Get(chara.Check(Character::FLAG_VELMO) ? ChipModel::ID_VELMOHOUSE : ChipModel::ID_HOUSE1);
     if (model.state_ == ChipModel::STATE_UNFINDED) model.ChangeState(ChipModel::STATE_FINDED);
     screens::LayBuildGround(site, model, frame);
     return ImmigrationResidents(chara, map.Build(model.id_, site.Xi, site.Yi, frame, /*skip=*/false)->Building());

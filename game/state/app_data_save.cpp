@@ -20,7 +20,9 @@ constexpr auto StoredFields(const AppData::JobMasterTask&) {
     using T = AppData::JobMasterTask;
     return std::array{&T::charaId, &T::jobId, &T::frame};
 }
-constexpr auto StoredFields(const AppData::Prize&) { return std::array{&AppData::Prize::itemId, &AppData::Prize::count}; }
+constexpr auto StoredFields(const AppData::Prize&) {
+    return std::array{&AppData::Prize::itemId, &AppData::Prize::count};
+}
 constexpr auto StoredFields(const AppData::ItemProductTask&) {
     using T = AppData::ItemProductTask;
     return std::array{&T::itemId_, &T::mode_, &T::frame_, &T::time_, &T::timeMax_};

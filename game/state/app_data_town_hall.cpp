@@ -109,7 +109,8 @@ void AppData::StartItemProduct(ItemProductData& item) {
 }
 
 int32_t AppData::GetResearchNum() const {
-    auto num = static_cast<int32_t>(std::ranges::count(ItemData::researchItems_, ItemData::STATE_RESEARCH, &ItemData::state_));
+    auto num =
+        static_cast<int32_t>(std::ranges::count(ItemData::researchItems_, ItemData::STATE_RESEARCH, &ItemData::state_));
     for (const Building* const b : Map().AllBuildings()) {
         const bool is_upgrading = b->WorkingMode == static_cast<int32_t>(Building::WorkingModes::Upgrade);
         if (is_upgrading && b->ModelId() != ChipModel::ID_TOWN_HALL) ++num;

@@ -51,7 +51,8 @@ void Clearpoint::AddData(int32_t id, std::string name, std::string value, float 
 
 void Clearpoint::Init() {
     constexpr int32_t SLOWLY = 500, AT_ONCE = 1000000;
-    const auto add = [&](int32_t id, const char* name, const char* value, float score, int64_t achieved, int32_t lines = 1) {
+    const auto add = [&](int32_t id, const char* name, const char* value, float score, int64_t achieved,
+                         int32_t lines = 1) {
         const bool is_sum = id == POINT_TOTAL1 || id == POINT_TOTAL2;
         AddData(id, name, value, score, is_sum ? AT_ONCE : SLOWLY, lines);
         library::At(edPoints_, id) = is_sum ? achieved : library::ToInt(score * static_cast<float>(achieved) + 0.1f);
@@ -63,8 +64,8 @@ void Clearpoint::Init() {
     };
 
     const AppData& apdat = AppData::GetInstance();
-    Building* const best = Town::FindBestLand(
-        [](const Building& b) { return !b.IsConstructing() && b.Map()->CheckLot(b.xi_, b.yi_); });
+    Building* const best =
+        Town::FindBestLand([](const Building& b) { return !b.IsConstructing() && b.Map()->CheckLot(b.xi_, b.yi_); });
     bestLand_ = best ? best->Shared() : nullptr;
     edEffectPoints_ = {};
 

@@ -41,7 +41,8 @@ void DelayEvent::Serialize(library::OutputStream& stream) const {
 }
 
 void DelayEvent::Deserialize(library::InputStream& stream) {
-    for (int32_t* const number : {&delayId_, &line_, &wait_, &hour_, &rideChara_}) *number = StreamUtil::ReadInt(stream);
+    for (int32_t* const number : {&delayId_, &line_, &wait_, &hour_, &rideChara_})
+        *number = StreamUtil::ReadInt(stream);
     args_ = StreamUtil::ReadString(stream).value_or("");
     argi_ = StreamUtil::ReadArray<decltype(argi_)>(stream, COUNT_BYTES);
 }

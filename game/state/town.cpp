@@ -111,7 +111,8 @@ void Town::UpdateDevelopPoints() {
         if (model->Check(ChipModel::FLAG_DEVELOP)) AddDevelopShare(from_buildings, GetLandValues(*model));
     }
     developPoints_ = library::ToInt(from_buildings + 0.01f) + (S::CombatLevel - 1) + S::TownDevelop;
-    for (const QuestData* const quest : QuestData::data()) developPoints_ += quest->state_ == QuestData::STATE_COMPLETED;
+    for (const QuestData* const quest : QuestData::data())
+        developPoints_ += quest->state_ == QuestData::STATE_COMPLETED;
 
     AppData& apdat = AppData::GetInstance();
     if (developPoints_ >= apdat.GetNextTownDevelopBonus()) apdat.DoTownDevelopBonus();

@@ -184,6 +184,7 @@ public:
 
     // --- Raids (raid/) ----------------------------------------------------------------------------------------
 
+    void BeginRaid();  // that AppData has just started
     void ChangeMode(BattleModes mode);
     void Retire();
     void UpdateRaidRoute();

@@ -88,8 +88,8 @@ private:
 
     void DrawMoney() {
         const FontScope font(g_, 12);
-        g_.DrawString(Macro::YEN(S::Money), width_ - (apdat_.IsSideSensorHousing() ? 11.0f : 5.0f), 3, Graphics::ANCHOR_RIGHT,
-                      S::Money < 0 ? Graphics::RED : Graphics::BLACK);
+        g_.DrawString(Macro::YEN(S::Money), width_ - (apdat_.IsSideSensorHousing() ? 11.0f : 5.0f), 3,
+                      Graphics::ANCHOR_RIGHT, S::Money < 0 ? Graphics::RED : Graphics::BLACK);
     }
 
     void DrawPoints() {
@@ -99,14 +99,16 @@ private:
             R::Com::Point().Draw(g_, width_ - 49, 21.5f, 0, ALL_LAYERS);
         }
         const ScaleScope small(g_, 0.8f);
-        Numbers::DrawNumImage(g_, R::Num::Point(), S::Point, width_ - (S::Point < 1000 ? 7.0f : 2.0f), 23, 0, Graphics::ANCHOR_RIGHT);
+        Numbers::DrawNumImage(g_, R::Num::Point(), S::Point, width_ - (S::Point < 1000 ? 7.0f : 2.0f), 23, 0,
+                              Graphics::ANCHOR_RIGHT);
     }
 
     // A ring that fills clockwise for the next point, with a spark at its end.
     void DrawManaGauge() {
         constexpr float TOP = 21, SIZE = 30, ORBIT = 11;
         const float left = width_ - SIZE - 1;
-        const auto angle = static_cast<float>(library::Graph::Easing(0, 360, BattleInfo::GAUGE_PER_POINT, S::MagicPointGague, 0));
+        const auto angle =
+            static_cast<float>(library::Graph::Easing(0, 360, BattleInfo::GAUGE_PER_POINT, S::MagicPointGague, 0));
         library::Seb& gauge = R::Battle::ManaGauge();
         const auto draw_gauge = [&](int32_t frame) {
             const ScaleScope half(g_, HALF);
@@ -132,8 +134,8 @@ private:
         constexpr int32_t GAIN_FRAMES = 20;
         {
             const ScaleScope half(g_, HALF);
-            Numbers::DrawNumImage(g_, S::MagicPoint < 1 ? R::Num::MpRed() : R::Num::Mp(), S::MagicPoint, width_ - 16.5f, 35.5f,
-                                  0, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+            Numbers::DrawNumImage(g_, S::MagicPoint < 1 ? R::Num::MpRed() : R::Num::Mp(), S::MagicPoint, width_ - 16.5f,
+                                  35.5f, 0, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
         }
         if (gain_frame < 1) return;
         const int32_t age = gain_frame - 1;

@@ -90,6 +90,9 @@ public:
     // Raids. The cell is a building's anchor.
     void AddAttack(const Human& target, int32_t attackIndex);
     void AddAttackBuild(int32_t xi, int32_t yi, int32_t atkX, int32_t atkY);
+    static int32_t GetAttackIndex(const library::Task& task);           // of ID_ATTACK
+    static library::Location GetAttackCell(const library::Task& task);  // these two of ID_ATTACK_BUILD
+    static library::Point GetAttackPoint(const library::Task& task);
     void AddBuildBomb(int32_t xi, int32_t yi);
     void AddBuildBonfireAttack(int32_t xi, int32_t yi);
     void AddSummon();

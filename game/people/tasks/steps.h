@@ -44,8 +44,12 @@ bool GetVehicle(Human& human, library::Task& task);
 bool MountVehicle(Human& human, library::Task& task);
 bool RideOff(Human& human, library::Task& task);
 
-// raid_tasks.cpp
+// attack_task.cpp
 bool Attack(Human& human, library::Task& task);
+constexpr int32_t SWING_HIT = 10, SWING_END = 20;  // ticks of a monster's plain swing
+void ShowSwing(const Human& human, library::Task& task, int32_t frame);
+
+// raid_tasks.cpp
 bool AttackBuild(Human& human, library::Task& task);
 bool BuildBomb(Human& human, library::Task& task);
 bool BonfireAttack(Human& human, library::Task& task);

@@ -42,7 +42,8 @@ int32_t ChooseModel(const SpecialtyTownData& street) {
     std::vector<int32_t> models = GetStreetModels(street);
     if (!std::ranges::all_of(models, CountBuilt)) std::erase_if(models, CountBuilt);
     const int32_t most = CountBuilt(std::ranges::max(models, {}, CountBuilt));
-    return *PickByWeight(models, [&](int32_t id) { return most < 1 ? 100 : std::max(1, (most - CountBuilt(id)) * 100 / most); });
+    return *PickByWeight(
+        models, [&](int32_t id) { return most < 1 ? 100 : std::max(1, (most - CountBuilt(id)) * 100 / most); });
 }
 
 }  // namespace

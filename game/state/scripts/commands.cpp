@@ -151,7 +151,8 @@ std::string GetTextArguments(const ScriptCall& call) {
 // talk, TalkMode, further texts
 void Talk(const ScriptCall& call) {
     const TalkData& talk = call.Row<TalkData>(0);
-    const auto mode = static_cast<TalkMode>(call.Count() > 1 ? library::JInteger::ParseInt(call.Value(1).ToString()) : 0);
+    const auto mode =
+        static_cast<TalkMode>(call.Count() > 1 ? library::JInteger::ParseInt(call.Value(1).ToString()) : 0);
     CustomArgs* const args = call.FindArgs();
     if (!args) return screens::ShowTalk(talk, "", nullptr, mode);
 
@@ -212,7 +213,8 @@ void TakeIn(const ScriptCall& call) {
     if (!chara) return;
     if (S::UsingLetter == chara->id_) S::UsingLetter = -1;
     if (chara->payImmigrant_) return;
-    if (AppData::GetInstance().Map().BuildingsOf(ChipModel::ID_IMMIGRANT).empty()) return screens::ShowNewResidents(*chara);
+    if (AppData::GetInstance().Map().BuildingsOf(ChipModel::ID_IMMIGRANT).empty())
+        return screens::ShowNewResidents(*chara);
     screens::ShowImmigration(*chara);
     S::LackHouseNotice = 0;
 }

@@ -87,7 +87,8 @@ void FinishUpgradeAt(AppData& apdat, const ScriptCall& call) {
 
 void RetryWhileMessengerWalks(const AppData& apdat) {
     constexpr int32_t LOOK_AGAIN = 5;  // ticks
-    if (apdat.SearchHuman(Character::Get(Character::ID_MESSENGER))) framework::ScriptEngine::Controller::Retry(LOOK_AGAIN);
+    if (apdat.SearchHuman(Character::Get(Character::ID_MESSENGER)))
+        framework::ScriptEngine::Controller::Retry(LOOK_AGAIN);
 }
 
 // The list is emptied first: an item's first stock starts an event, which may come here again.
@@ -95,8 +96,8 @@ void HandOutDevelopPrizes(AppData& apdat) {
     for (const auto [id, count] : std::exchange(apdat.townDevelopPrize_, {})) {
         ItemData* const item = ItemData::FromId(id);
         if (!item) continue;
-        const std::string text =
-            Macro::LT("おまけ『<co=60,100,200><0></co>』<1>個が届きました!!", item->name_ + "\t" + std::to_string(count));
+        const std::string text = Macro::LT("おまけ『<co=60,100,200><0></co>』<1>個が届きました!!",
+                                           item->name_ + "\t" + std::to_string(count));
         library::Deref(apdat.popup_).Add(PopupMessage::ID_PRIZE, text, DataPack::Make(&Character::Advisor()));
         item->AddStock(count);
     }

@@ -26,6 +26,7 @@ public:
     int32_t GetArcherFrame() const;  // the first of his facing
     void TakePost();                 // a raid begins
     void Fight();                    // a tick of it
+    void StandDown();                // a wave is over
 
     Definition GetDefinition() const override;
     void Serialize(library::OutputStream&) override {}

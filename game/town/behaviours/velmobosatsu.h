@@ -16,8 +16,9 @@ public:
     enum : int32_t { PATTERN_SIT, PATTERN_BOOT, PATTERN_STAND, PATTERN_THROW_READY, PATTERN_THROW };
 
     using Behaviour::Init;
-    void Init();   // it sits, fully rested: a raid begins, or it was placed during one
-    void Fight();  // a tick of the raid
+    void Init();       // it sits, fully rested: a raid begins, or it was placed during one
+    void Fight();      // a tick of the raid
+    void StandDown();  // a wave is over
     void ChangeState(int32_t state);
     std::vector<Human*> GetTargetList() const;  // the living raiders within its reach
 

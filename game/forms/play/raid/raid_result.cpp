@@ -1,0 +1,132 @@
+// The end of a raid, and what follows from it.
+#include "framework/script/script_data.h"
+#include "game/battle/challenge_battle.h"
+#include "game/battle/combat/field.h"
+#include "game/data/chip_model.h"
+#include "game/data/event_data.h"
+#include "game/data/item_data.h"
+#include "game/data/monster_data.h"
+#include "game/data/quest_data.h"
+#include "game/data/talk_data.h"
+#include "game/forms/play/raid/raid_flow.h"
+#include "game/resources/r.h"
+#include "game/save/s.h"
+#include "game/state/app_data.h"
+#include "game/state/screens.h"
+
+namespace game {
+
+namespace {
+
+// The monster who speaks for the beaten.
+int32_t GetSpokesman(const QuestData& quest) {
+    if (quest.battleBoss_ != -1) return quest.battleBoss_;
+    if (!quest.battleEnemies_.empty()) return library::At(quest.battleEnemies_.front(), 0);
+    if (quest.monsterTypes_.empty()) return 0;
+    for (const MonsterData* const monster :
+         MonsterData::GetList(static_cast<MonsterData::Types>(quest.monsterTypes_.front()))) {
+        if (monster->CheckAutoAppearance()) return monster->id_;
+    }
+    return 0;
+}
+
+void AdmitDefeat(AppData& apdat, const BattleInfo& raid) {
+    S::TalkChara = TalkData::CHARA_MONSTER + GetSpokesman(*raid.quest_);
+    if (!framework::ScriptData::CheckEmpty(raid.quest_->battleWin_)) apdat.ExecuteScript(raid.quest_->battleWin_);
+    else apdat.ExecEvent(raid.battleWinEventId_, {}, {raid.battleWinEventArg_});
+}
+
+void CollectPoints(AppData& apdat, int32_t points) {
+    const ItemData& item = ItemData::Get(ItemData::ID_POINT);
+    apdat.PlaySe(R::Sound::ITEMDATA);
+    apdat.AddPoint(points);
+    apdat.Announce(Macro::LT("<co=60,100,200><0></co>を<co=60,100,200><1></co>手に入れました",
+                             item.name_ + "\t" + item.GetNumText(points)));
+}
+
+void ShowTrainingPrize(const ChallengeBattle& ladder) {
+    std::vector<Goods> prizes;
+    for (const auto [item, amount] : ladder.prizeList_)
+        prizes.push_back({.item = &ItemData::Get(item), .count = amount});
+    screens::ShowCombatPrize(std::move(prizes));
+}
+
+// They last for one raid, spent or not.
+void RemoveCharms(GameMap& map) {
+    for (const Building* const b : map.AllBuildings().Copy()) {
+        if (b->Check(ChipModel::FLAG_AMULET)) map.Destruct(*b->Mapchip());
+    }
+}
+
+}  // namespace
+
+void RaidFlow::Decide(GameForm::BattleResult result) {
+    form_.battleResult_ = result;
+    form_.ChangeMode(Modes::Result);
+}
+
+void RaidFlow::ShowResult() {
+    const int32_t frame = form_.frame_;
+    if (form_.battleResult_ == GameForm::BattleResult::Lose) {
+        if (frame == 20) apdat_.PlayJingle(R::Sound::SAD);
+        if (frame >= 80) Close();
+        return;
+    }
+    if (frame == 1 && raid_.quest_ && !raid_.IsTraining()) AdmitDefeat(apdat_, raid_);
+    if (frame == 2) apdat_.PlayJingle(R::Sound::WIN);
+    if (frame < 100) return;
+    apdat_.TryExecEvent(EventData::ID_FIRST_BATTLE_FINISH);
+    Close();
+}
+
+void RaidFlow::Close() {
+    const bool is_won = form_.battleResult_ == GameForm::BattleResult::Win;
+    apdat_.EndBattleMode();
+    form_.ChangeState(GameForm::STATE_MAIN);
+    form_.battleTutorial_ = GameForm::TUTORIAL_NONE;
+    form_.battlePause_ = false;
+    form_.manaPointList_.clear();
+
+    ++S::BattleCount;
+    if (raid_.getPoints_ > 0) CollectPoints(apdat_, raid_.getPoints_);
+    if (is_won) CountWin();
+    if (raid_.area_) {
+        SettleArea(*raid_.area_, is_won);
+    } else if (raid_.IsTraining()) {
+        apdat_.challengeBattle_.reset();
+    } else {
+        if (is_won) raid_.quest_->Complete();
+        else raid_.quest_->Cancel(/*popup=*/false);
+        S::ChallengeQuest = -1;
+    }
+    RemoveCharms(map_);
+
+    apdat_.battleInfo_.reset();
+    S::MapBrightness = -1;
+    map_.UpdateLighting();
+    apdat_.World().Refresh();
+    apdat_.World().Camera.TouchEnable = true;
+    apdat_.PlayJingle(-1);
+}
+
+void RaidFlow::CountWin() {
+    const int32_t wins = ++S::BattleWins;
+    if (wins > 5) apdat_.TryExecEvent(EventData::ID_COMBAT_TRAINING_APPEAR);
+    if (wins > 1) apdat_.TryExecEvent(EventData::ID_SHIKIGAMI_UP);
+    if (!raid_.IsTraining()) return;
+    ++S::CombatLevel;
+    if (apdat_.challengeBattle_) ShowTrainingPrize(*apdat_.challengeBattle_);
+}
+
+// The woodcutter finishes his work, or gives it up until the player sends him again.
+void RaidFlow::SettleArea(LandArea& area, bool is_won) {
+    if (!is_won) {
+        area.developNow_ = false;
+        return apdat_.ExecRepeatingEvent(EventData::ID_DEVELOP_RAID_FAILED);
+    }
+    area.sleep_ = area.occurEnemy_ = false;
+    area.progress_ = area.developTime_ - AppData::DEVELOP_TICKS_AFTER_RAID;
+    form_.StartCatch(library::Deref(map_.GetMapChipFromLocation(area.GetRect().Center())));
+}
+
+}  // namespace game
