@@ -26,6 +26,9 @@ int32_t BlinkFrame();  // 0 and 1 in turn, for whoever stands and breathes
 void DrawNumber(library::Graphics& g, library::Seb& digits, int64_t value, float x, float y, int32_t anchor);
 void DrawLevel(library::Graphics& g, int32_t level, int32_t x, int32_t y);  // the sign, and the number behind it
 
+// The mark of mana before x, and the figure behind it.
+void DrawManaCost(library::Graphics& g, int32_t cost, int32_t x, int32_t y, bool lacking = false);
+
 // A star, and the bar behind it.
 void DrawSatisfactionGauge(library::Graphics& g, int32_t x, int32_t y, int32_t width, int32_t value, int32_t max);
 
@@ -36,7 +39,7 @@ void DrawPrize(library::Graphics& g, const ItemData& item, int32_t count, int32_
 void DrawNewMark(library::Graphics& g, framework::IBaseData& row, int32_t x, int32_t y);
 
 // Sets of the package "body" that screens show people in.
-enum class Pose : int32_t { Bust = 0, Speaking = 2, Trying = 3, Standing = 4, Walking = 8 };
+enum class Pose : int32_t { Bust = 0, FacingRight = 3, Standing = 4, Walking = 8 };
 void DrawPerson(library::Graphics& g, const Character& chara, Pose pose, int32_t x, int32_t y, int32_t face = 0);
 void DrawFace(library::Graphics& g, const Character& chara, int32_t x, int32_t y);  // in a square of 16 at that corner
 // Comes up to the door of the house again and again.

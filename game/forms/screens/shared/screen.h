@@ -99,6 +99,7 @@ protected:
     void ReplaceWith(const Ptr& next);  // this one closes at once
     static void ReturnToTown();         // the play screen becomes the only form
     static void FollowWithCamera(Human& walker);
+    bool IsHallBusy() const;  // it is being worked on, or broken: it takes no orders
 
     // --- Drawing ------------------------------------------------------------------------------------------------
 
