@@ -7,10 +7,11 @@ root=$PWD
 
 say() { printf '%s\n' "$*" >&2; }
 
+# Those of tools/packages.txt, and those that are given.
 install_packages() {
     local installed missing
     installed=$(dpkg-query -W -f '${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p' | sort -u)
-    missing=$(comm -23 <(sort tools/packages.txt) <(printf '%s\n' "$installed"))
+    missing=$(comm -23 <(printf '%s\n' "$@" | cat - tools/packages.txt | grep . | sort -u) <(printf '%s\n' "$installed"))
     [ -n "$missing" ] || return 0
     local as_root=
     if [ "$(id -u)" != 0 ]; then as_root=sudo; fi

@@ -16,7 +16,9 @@
 namespace engine {
 
 // From 0xAARRGGBB to the order of a vertex's colour.
-constexpr uint32_t RgbaFromArgb(uint32_t argb) { return (argb & 0xFF00FF00) | (argb & 0xFF) << 16 | (argb >> 16 & 0xFF); }
+constexpr uint32_t RgbaFromArgb(uint32_t argb) {
+    return (argb & 0xFF00FF00) | (argb & 0xFF) << 16 | (argb >> 16 & 0xFF);
+}
 
 // 32 bits a pixel in memory, bytes red, green, blue, alpha. The smaller formats only say how a texture
 // lies on the GPU.

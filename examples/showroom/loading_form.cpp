@@ -12,8 +12,8 @@ using library::Seb;
 namespace {
 
 constexpr int32_t BG = 0, BALL = 1, LOADING_BAR = 3, CHARA = 4, WINDOW = 5;  // sets of "load"
-constexpr int32_t LEFT_PLAYER = 0, RIGHT_PLAYER = 3;                 // frames
-constexpr float APART = 36, GROUND = 20;   // from the middle, and from the window's lower edge
+constexpr int32_t LEFT_PLAYER = 0, RIGHT_PLAYER = 3;                         // frames
+constexpr float APART = 36, GROUND = 20;           // from the middle, and from the window's lower edge
 constexpr int32_t LOADING_TRACK = 0, FILLING = 1;  // frames of the bar, which is painted at twice its size
 
 }  // namespace

@@ -115,7 +115,8 @@ protected:
     void OnDrawMenuItem(Graphics& g, float x, float y, int32_t width, int32_t /*height*/, MenuItem& menu,
                         const library::RectF& textRect, Styles style, MenuStates state) override {
         if (style == Styles::Classic) R::Component::Chara1().DrawAnchor(g, x + 12, y + 13, 0, WIDGETS_CENTRED);
-        if (style == Styles::Icon) R::Component::Confetti().DrawAnchor(g, x + width / 2, y + 10, menu.Id % 7, WIDGETS_CENTRED);
+        if (style == Styles::Icon)
+            R::Component::Confetti().DrawAnchor(g, x + width / 2, y + 10, menu.Id % 7, WIDGETS_CENTRED);
         g.SetColor(!menu.Enable ? FADED : state == MenuStates::Active ? DARK : LIGHT);
         g.DrawText(menu.Name(), textRect.X, textRect.Y, textRect.Width, Graphics::ANCHOR_CENTER);
     }
@@ -349,8 +350,8 @@ struct WidgetExhibit {
     WidgetWords group, name;
     void (*show)(Screen& screen);
 };
-constexpr WidgetWords WINDOWS{"窓", "Windows"}, MENUS{"献立", "Menus"}, LISTS{"並び", "Lists"}, BUTTONS{"ボタン", "Buttons"},
-    NOTICES{"知らせ", "Notices"}, DIALOGS{"問い", "Dialogs"};
+constexpr WidgetWords WINDOWS{"窓", "Windows"}, MENUS{"献立", "Menus"}, LISTS{"並び", "Lists"},
+    BUTTONS{"ボタン", "Buttons"}, NOTICES{"知らせ", "Notices"}, DIALOGS{"問い", "Dialogs"};
 constexpr WidgetExhibit EXHIBITS[] = {
     {WINDOWS, {"一覧", "Rows"}, ShowList},
     {WINDOWS, {"ふきだし", "Balloons"}, ShowTalks},

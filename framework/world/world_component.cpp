@@ -68,6 +68,7 @@ void WorldComponent::ForEachList(const WorldObject& obj, Action action) {
     if (obj.Check(Flags::DynamicRender)) action(renderableDynamicObjects_);
     if (obj.Check(Flags::StaticRender)) action(renderableStaticObjects_);
     if (obj.Check(Flags::Update)) action(updatableObjects_);
+    if (obj.Check(Flags::Collision)) action(collisionableObjects_);
     if (obj.Check(Flags::Control)) action(controlableObjects_);
 }
 

@@ -157,7 +157,8 @@ private:
     std::vector<std::shared_ptr<WorldObject>> objects_;
     std::vector<std::shared_ptr<WorldObject>> removed_;  // freed at the end of the update
     List controlableObjects_, updatableObjects_, drawableObjects_, renderableStaticObjects_, renderableDynamicObjects_;
-    List buffer_;  // the room of the last snapshot
+    List collisionableObjects_;  // no pass walks it: who wants to know of a contact asks CheckCollision
+    List buffer_;                // the room of the last snapshot
     mutable std::vector<Cache> caches_;
     int64_t nextObjectId_ = 0;
     int64_t nextOrder_ = 0;

@@ -65,7 +65,10 @@ std::shared_ptr<Texture> Decode(std::span<const uint8_t> data, Image::Format for
     };
     try {
         return decode();
-    } catch (const std::bad_alloc&) { return decode(); }
+    } catch (const std::bad_alloc&) {
+        Image::CopeOutOfMemory();
+        return decode();
+    }
 }
 
 // While the pixels are at hand: later they must come back from the GPU.
@@ -393,6 +396,14 @@ void Image::Evict(const Image& made) {
             Log::Info("[" + oldest->name_ + "] use-unuse");
         }
         oldest->Expire();
+    }
+}
+
+void Image::CopeOutOfMemory() {
+    if (!copeOutOfMemoryEnable_) return;
+    const std::vector<Image*> expiring(TheImages().expiring.begin(), TheImages().expiring.end());
+    for (Image* const image : expiring) {
+        if (image->checkCount_ != Config::checkCount_) image->Expire();
     }
 }
 

@@ -115,6 +115,10 @@ public:
     bool IsExpiration() const { return !lockExpiration_; }
     void LockExpiration() { lockExpiration_ = true; }
     static void UnuseExpirationImages();  // after each painted frame
+    // Between two tries of a decode that ran out of memory: pictures that this frame has not drawn give up theirs.
+    static void CopeOutOfMemory();
+    static void SetCopeOutOfMemoryEnable(bool enable) { copeOutOfMemoryEnable_ = enable; }
+    static inline bool copeOutOfMemoryEnable_ = true;
 
     // Above these the pictures drawn longest ago lose their textures; 0: no limit.
     static void SetSourceImageMaxCount(int32_t max);
@@ -175,6 +179,10 @@ public:
     std::vector<uint32_t> GetARGBPixels(int32_t x, int32_t y, int32_t width, int32_t height);
     std::vector<uint32_t> GetRGBPixels(int32_t x, int32_t y, int32_t width, int32_t height);
     void SetARGBPixels(int32_t x, int32_t y, int32_t width, int32_t height, std::span<const uint32_t> pixels);
+    // The same with the bottom row first, as a texture has them. What is set so is shown after Apply.
+    std::vector<uint32_t> GetNativePixels(int32_t x, int32_t y, int32_t width, int32_t height);
+    void SetNativePixels(int32_t x, int32_t y, int32_t width, int32_t height, std::span<const uint32_t> pixels);
+    void Apply();
     void SetRGBPixels(int32_t x, int32_t y, int32_t width, int32_t height, std::span<const uint32_t> pixels);
     void Clear(uint32_t argb) { Clear(0, 0, width_, height_, argb); }
     void Clear(int32_t x, int32_t y, int32_t width, int32_t height, uint32_t argb);

@@ -1,5 +1,6 @@
 // Reading, writing and scaling the pixels of pictures.
 #include <algorithm>
+#include <iterator>
 #include <thread>
 
 #include "engine/system/main_thread.h"
@@ -28,6 +29,15 @@ Place Find(const Image& image) {
         return {region->Atlas->GetImage()->GetImage().get(), region->X, region->Y};
     }
     return {image.GetImage().get(), 0, 0};
+}
+
+std::vector<uint32_t> UpsideDown(std::span<const uint32_t> pixels, int32_t width) {
+    std::vector<uint32_t> turned;
+    const auto length = static_cast<std::size_t>(std::max(width, 1));
+    for (; pixels.size() >= length; pixels = pixels.first(pixels.size() - length)) {
+        std::ranges::copy(pixels.last(length), std::back_inserter(turned));
+    }
+    return turned;
 }
 
 }  // namespace
@@ -63,6 +73,22 @@ void Image::SetARGBPixels(int32_t x, int32_t y, int32_t width, int32_t height, s
         if (!image_) return;
         image_->SetPixels({x, y, width, height}, pixels);
         image_->Apply();
+    });
+}
+
+std::vector<uint32_t> Image::GetNativePixels(int32_t x, int32_t y, int32_t width, int32_t height) {
+    return UpsideDown(GetARGBPixels(x, y, width, height), width);
+}
+
+void Image::SetNativePixels(int32_t x, int32_t y, int32_t width, int32_t height, std::span<const uint32_t> pixels) {
+    MainThread::Call([&] {
+        if (image_) image_->SetPixels({x, y, width, height}, UpsideDown(pixels, width));
+    });
+}
+
+void Image::Apply() {
+    MainThread::Call([&] {
+        if (image_) image_->Apply();
     });
 }
 

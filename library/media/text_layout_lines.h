@@ -58,7 +58,7 @@ private:
 
     float x_ = 0, y_ = 0;  // where the next piece goes
     float trailing_blank_ = 0;
-    int line_height_;      // of the largest font in the line
+    int line_height_;  // of the largest font in the line
     float text_width_ = 0;
     bool is_word_start_ = true;
     bool has_letters_ = false;  // not only blanks came before

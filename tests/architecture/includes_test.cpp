@@ -1,36 +1,108 @@
-// Calls and includes go down only: game, framework, library, engine.
+// Calls and includes go down only: game, framework, library, engine. Within a layer a table says which room may include
+// which. It only ever gets shorter: an entry that nothing needs any more fails too.
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <array>
 #include <filesystem>
 #include <fstream>
+#include <map>
+#include <set>
 #include <string>
 
 #include "tests/folders.h"
 
 namespace {
 
-constexpr std::array LAYERS = {"engine", "library", "framework", "game"};
+using Rooms = std::map<std::string, std::set<std::string>>;
 
-TEST(Architecture, NoLayerIncludesAHigherOne) {
-    int files = 0;
-    for (std::size_t layer = 0; layer < LAYERS.size(); ++layer) {
-        const std::filesystem::path folder = std::filesystem::path(tests::SourcePath()) / LAYERS[layer];
-        if (!std::filesystem::exists(folder)) continue;
-        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
-            if (entry.path().extension() != ".h" && entry.path().extension() != ".cpp") continue;
-            ++files;
+constexpr std::array<std::string_view, 4> LAYERS = {"engine", "library", "framework", "game"};
+
+Rooms Allowed() {
+    return {
+        {"engine/dialogs", {"gpu", "text"}},
+        {"engine/sound", {"system"}},
+        {"engine/testing", {"dialogs", "gpu", "sound", "system", "text"}},
+        {"engine/text", {"gpu", "system"}},
+        {"library/app", {"graphics", "io", "language", "media", "native", "types"}},
+        {"library/graphics", {"app", "io", "language", "media", "native", "types"}},
+        {"library/io", {"app", "graphics", "language", "media", "native", "types"}},
+        {"library/language", {"app", "graphics", "io", "media", "native", "types"}},
+        {"library/media", {"app", "graphics", "io", "language", "native", "types"}},
+        {"library/native", {"graphics", "io", "language", "media", "types"}},
+        {"library/online", {"io", "types"}},
+        {"library/types", {"graphics", "io", "native"}},
+        {"framework/core", {"script", "service", "ui"}},
+        {"framework/map", {"core", "mapobjects", "ui", "world"}},
+        {"framework/mapobjects", {"core", "map", "ui", "world"}},
+        {"framework/script", {"core", "ui"}},
+        {"framework/service", {"core", "ui"}},
+        {"framework/ui", {"core", "map", "mapobjects", "script", "world"}},
+        {"framework/world", {"core", "map", "mapobjects", "ui"}},
+        {"game/data", {"forms", "people", "resources", "save", "state", "town"}},
+        {"game/forms", {"people"}},
+        {"game/save", {"data", "forms", "state", "town"}},
+    };
+}
+
+struct Include {
+    std::string file, header;
+};
+
+std::vector<Include> ReadIncludes() {
+    const std::string root = tests::SourcePath();
+    const std::string opening = "#include \"";
+    std::vector<Include> includes;
+    for (const std::string_view layer : LAYERS) {
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(tests::SourcePath(layer))) {
             std::ifstream file(entry.path());
-            for (std::string line; std::getline(file, line);) {
-                for (std::size_t higher = layer + 1; higher < LAYERS.size(); ++higher) {
-                    const std::string include = "#include \"" + std::string(LAYERS[higher]) + "/";
-                    EXPECT_FALSE(line.starts_with(include)) << entry.path() << ": " << line;
-                }
+            for (std::string line; entry.is_regular_file() && std::getline(file, line);) {
+                if (!line.starts_with(opening)) continue;
+                line.erase(0, opening.size());
+                includes.push_back({entry.path().string().substr(root.size()), line.substr(0, line.find('"'))});
             }
         }
     }
-    EXPECT_GT(files, 0);
+    return includes;
+}
+
+// 4 for what lies outside the layers.
+std::ptrdiff_t HeightOf(std::string_view path) {
+    return std::ranges::find(LAYERS, path.substr(0, path.find('/'))) - LAYERS.begin();
+}
+
+// "library/app" of "library/app/input/keypad.h"; empty for a file that lies in the layer's own folder.
+std::string RoomOf(const std::string& path) {
+    const std::size_t end = path.find('/', path.find('/') + 1);
+    return end == std::string::npos ? "" : path.substr(0, end);
+}
+
+TEST(Architecture, NoLayerIncludesAHigherOneNorATestNorATool) {
+    const std::vector<Include> includes = ReadIncludes();
+    EXPECT_GT(includes.size(), 1000u);
+    for (const auto& [file, header] : includes) EXPECT_LE(HeightOf(header), HeightOf(file)) << file << ": " << header;
+}
+
+TEST(Architecture, RoomsIncludeOnlyWhatTheTableAllows) {
+    Rooms allowed = Allowed(), unused = allowed;
+    for (const auto& [file, header] : ReadIncludes()) {
+        const std::string from = RoomOf(file), to = RoomOf(header);
+        if (HeightOf(header) != HeightOf(file) || from == to || from.empty() || to.empty()) continue;
+        const std::string room = to.substr(to.find('/') + 1);
+        EXPECT_TRUE(allowed[from].contains(room)) << file << ": " << header;
+        unused[from].erase(room);
+    }
+    for (const auto& [from, rooms] : unused)
+        EXPECT_EQ(rooms, std::set<std::string>()) << "no longer needed by " << from;
+}
+
+TEST(Architecture, TheTownsRulesIncludeNoScreen) {
+    for (const auto& [file, header] : ReadIncludes()) {
+        if (!header.starts_with("game/forms/screens/")) continue;
+        const std::set<std::string> rules = {"game/data", "game/state", "game/town", "game/people", "game/battle"};
+        EXPECT_FALSE(rules.contains(RoomOf(file))) << file << " opens screens through game/state/screens.h: " << header;
+    }
 }
 
 }  // namespace

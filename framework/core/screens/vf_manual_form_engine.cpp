@@ -66,7 +66,8 @@ bool VfManualFormEngine::PreDraw(Graphics& g) {
     }
     const auto middle = static_cast<float>(wndInfo_.Center());
     const int32_t last_line = top + height - textLay_.GetLineHeight() - textLay_.GetLineStep();
-    g.DrawString(Language::LT("このゲームについて"), middle, static_cast<float>(top), Graphics::ANCHOR_CENTER, MANUAL_INK);
+    g.DrawString(Language::LT("このゲームについて"), middle, static_cast<float>(top), Graphics::ANCHOR_CENTER,
+                 MANUAL_INK);
     g.DrawString(Language::LT(library::Config::APPLI_TITLE), middle, static_cast<float>(last_line),
                  Graphics::ANCHOR_CENTER, MANUAL_INK);
     return true;

@@ -187,7 +187,7 @@ void SurfaceManager::AdjustSurfaceLayout() {
 
     const int32_t pad_height = style == PadStyles::Full    ? room.ToPixels(VfGamePad::SIZE_FULL)
                                : style == PadStyles::Plain ? FitPlainPad(room)
-                                                        : 0;
+                                                           : 0;
     gpad_->padHeight_ = ToInt(static_cast<float>(pad_height) * 100 / room.scale);
     PlaceSurfaces(room, pad_height);
 

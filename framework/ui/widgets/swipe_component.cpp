@@ -24,7 +24,7 @@ namespace {
 
 constexpr float SWIPE_FRICTION = 1.75F;  // divides the speed in every frame
 constexpr int32_t SWIPE_THRESHOLD = 4;   // a finger that moves farther drags
-constexpr int32_t OVERHANG = 60;   // items so far outside are still drawn
+constexpr int32_t OVERHANG = 60;         // items so far outside are still drawn
 constexpr int32_t FOCUS_FRAMES = 2;
 
 }  // namespace

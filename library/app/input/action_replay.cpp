@@ -53,6 +53,8 @@ void CopyFolder(const std::string& from, const std::string& to) {
 // --- Life ---------------------------------------------------------------------------------------------------
 
 void ActionReplay::Create() {
+    mode_ = chosenMode_ = Modes::None;
+    Storage::SuppressWrites(false);
     if (!Config::NEXA_EDITOR) return;
     Restore();  // a run that ended early has left them
     chosenMode_ = IsOn(PREF_RECORD) ? Modes::Record : CheckReplayFile() ? Modes::Play : Modes::None;

@@ -197,7 +197,8 @@ void LanguageSelectForm::CreateLangPack() const {
     const JCalendar now = JCalendar::GetInstance();
     const int32_t version = now.Get(JCalendar::YEAR) * 100 + now.Get(JCalendar::MONTH);
     const Language::PackTemplate texts = Language::MakeLangPackTemplate(source.is_japanese, version, true);
-    const std::string file = source.file_ending.empty() ? texts.file : ReplaceAll(texts.file, "_ja", source.file_ending);
+    const std::string file =
+        source.file_ending.empty() ? texts.file : ReplaceAll(texts.file, "_ja", source.file_ending);
     if (texts.copyData.empty()) return WriteFile(file, texts.orgData);
     const std::string name = file.substr(0, file.rfind('.'));
     WriteFile(name + "(org).csv", texts.orgData);

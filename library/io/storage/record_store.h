@@ -17,7 +17,16 @@
 
 namespace library {
 
+class DataOutputStream;
 class Storage;
+
+// For stores that write a record in pieces and may go on after an error. Here a record is written whole or not at
+// all, and the error reaches the caller: a listener is kept, and never asked.
+class RecordStoreListener {
+public:
+    virtual ~RecordStoreListener() = default;
+    virtual bool OnWriteRecordError(DataOutputStream& dos, const std::exception& err) = 0;
+};
 
 class RecordStore {
 public:
@@ -31,6 +40,7 @@ public:
     static std::shared_ptr<RecordStore> OpenRecordStore(int32_t rsId, std::string_view assemblyName = {},
                                                         std::optional<Bytes> encryptionKey = std::nullopt);
     void CloseRecordStore() {}
+    void SetListener(std::shared_ptr<RecordStoreListener> listener) { listener_ = std::move(listener); }
 
     void WriteRecord(int32_t rcId, std::span<const uint8_t> data);
     // Empty when there is none. A damaged record is an IllegalFileException; its file stays as it is.
@@ -89,6 +99,7 @@ private:
     int32_t rsId_;
     std::shared_ptr<Storage> storage_;
     std::optional<Bytes> encryptionKey_;
+    std::shared_ptr<RecordStoreListener> listener_;
 };
 
 }  // namespace library

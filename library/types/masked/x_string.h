@@ -7,6 +7,7 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "library/types/bytes.h"
 #include "library/types/text/jstring.h"
@@ -52,6 +53,10 @@ public:
         return StringEx::StartsWith(Value(), prefix, offset);
     }
     bool EndsWith(std::string_view suffix) const { return Value().ends_with(suffix); }
+    bool Contains(std::string_view text) const { return IndexOf(text) != -1; }
+    int32_t IndexOfAny(std::u32string_view characters, int32_t from = 0) const;
+    int32_t LastIndexOfAny(std::u32string_view characters) const;
+    std::u32string ToCharArray() const { return ToUtf32(Value()); }
 
     // These give a new masked text.
     XString Substring(int32_t begin) const { return SubstringJ(begin); }
@@ -61,6 +66,13 @@ public:
     XString Concat(std::string_view text) const { return *this + text; }
     XString Replace(std::string_view from, std::string_view to) const { return XString(ReplaceAll(Value(), from, to)); }
     XString Trim() const { return XString(library::Trim(Value())); }
+    XString TrimStart(std::u32string_view characters) const;
+    XString TrimEnd(std::u32string_view characters) const;
+    XString PadLeft(int32_t width, char32_t pad = ' ') const { return Padding(width, pad) + *this; }
+    XString PadRight(int32_t width, char32_t pad = ' ') const { return *this + Padding(width, pad); }
+    XString Insert(int32_t at, std::string_view text) const { return SubstringJ(0, at) + text + SubstringJ(at); }
+    XString Remove(int32_t begin, int32_t count) const { return SubstringJ(0, begin) + SubstringJ(begin + count); }
+    std::vector<XString> Split(std::string_view separator) const;
     XString ToLowerCase() const { return XString(library::ToLowerCase(Value())); }
     XString ToUpperCase() const { return XString(library::ToUpperCase(Value())); }
     friend XString operator+(const XString& a, std::string_view b) { return XString(a.Value().append(b)); }
@@ -77,6 +89,8 @@ public:
     static auto ToArray(const auto& list) { return MaskedLists<XString, std::string>::Convert(list); }
 
 private:
+    std::string Padding(int32_t width, char32_t pad) const;
+
     std::string masked_;
     int32_t length_ = 0;
     uint8_t mask_ = 0;

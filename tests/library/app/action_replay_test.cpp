@@ -27,8 +27,6 @@ protected:
     Replay() { Config::NEXA_EDITOR = true; }
     ~Replay() override {
         ActionReplay::Finish();
-        Config::NEXA_EDITOR = false;
-        ActionReplay::Create();  // chooses no mode now
         JRandom::fix_ = false;
     }
 

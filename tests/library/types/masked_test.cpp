@@ -244,5 +244,16 @@ TEST(Masked, IsStoredPlain) {
     EXPECT_THAT(StreamUtil::ReadArray<std::vector<XLong>>(in, 1), ElementsAre(7));
 }
 
+TEST(MaskedText, CountsInCharacters) {
+    const XString text("・・都の名・");
+    EXPECT_EQ(text.IndexOfAny(U"名都"), 2);
+    EXPECT_EQ(text.LastIndexOfAny(U"名都"), 4);
+    EXPECT_EQ(text.IndexOfAny(U"都", 3), -1);
+    EXPECT_EQ(text.TrimStart(U"・").TrimEnd(U"・").PadLeft(4, U'〇'), "〇都の名");
+    EXPECT_EQ(XString("・・").TrimStart(U"・"), "");
+    EXPECT_EQ(text.Remove(0, 2).Insert(1, "会"), "都会の名・");
+    EXPECT_EQ(text.Split("の").at(1), "名・");
+}
+
 }  // namespace
 }  // namespace library
