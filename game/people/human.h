@@ -3,7 +3,7 @@
 // In a tick's control pass one who has no task decides what to do and queues tasks (tasks/); in the update pass the
 // first of them runs. Inside a building that task plays the building's script (stays/).
 //
-//     const auto human = world.Add(std::make_shared<Human>(map, Human::TYPE_RESIDENTS, chara.Id()));
+//     const auto human = world.Add(std::make_shared<Human>(map, Human::TYPE_RESIDENTS, chara.id_));
 #pragma once
 
 #include <array>
@@ -70,11 +70,12 @@ public:
     // In place of a balloon's id, when somebody is specially pleased.
     static constexpr int32_t BALLOON_OF_BUILDING = -1, BALLOON_NONE = -2;
 
+    static constexpr int32_t FLY_RISE_TICKS = 10;  // from mounting the eagle to its full height
     // Where a rider stands after getting off, by facing.
     static constexpr std::array<library::Point, 4> RIDE_OFFSET = {{{6, 3}, {-6, 3}, {6, 3}, {-3, 3}}};
 
-    explicit Human(framework::VfMap* map);  // to be loaded
-    Human(GameMap* map, int32_t type, int32_t charaIndex);
+    explicit Human(framework::VfMap* map);  // to be loaded. The map is a GameMap
+    Human(framework::VfMap* map, int32_t type, int32_t charaIndex);
     ~Human() override;
 
     // --- Who it is ------------------------------------------------------------------------------------------------
@@ -258,6 +259,7 @@ public:
 
     // Due in `wait` ticks, if that model still stands on that cell.
     struct DelayedPayment {
+        static DelayedPayment At(const Building& facility, int32_t wait);
         int32_t wait = 0, modelId = 0, xi = 0, yi = 0;
     };
     std::optional<DelayedPayment> payChargeDelay_, payStatusDelay_, addSatisfactionDelay_;
@@ -315,6 +317,7 @@ public:
     int32_t battleFukidashiFrame_ = 0;
     int32_t destructHomeCount_ = 0;  // frames since its house fell
 
+    int32_t freeCount_ = 0, delaySleep_ = 0;  // only saved
     PositionTrail positionRecord_;
 
 protected:
@@ -329,7 +332,6 @@ protected:
 
 private:
     int32_t errLine_ = -1;                    // for the log of an error: 0 while it decides, 1000 while it updates
-    int32_t freeCount_ = 0, delaySleep_ = 0;  // only saved
 };
 
 }  // namespace game

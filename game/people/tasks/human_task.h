@@ -49,6 +49,8 @@ public:
     static constexpr library::Id ID_RIDE_ON{27, OWNER, "ID_RIDE_ON"};  // onto its own mount
     static constexpr library::Id ID_RIDE_OFF{28, OWNER, "ID_RIDE_OFF"};
 
+    static constexpr int32_t PAINT_FACE = 0;  // the first of a task's Paint->Args; the second is then the face
+
     using MapTaskController::AddDir;
     using MapTaskController::AddFukidashi;
     using MapTaskController::MapTaskController;
@@ -56,6 +58,7 @@ public:
     // Small steps.
     void AddIdle(int32_t time);
     void AddState(int32_t state);
+    static int32_t GetState(const library::Task& task);  // of such a one
     void AddFlagOn(int32_t flag);
     void AddFlagOff(int32_t flag);
     void AddDir(int32_t dir, const Building& b);  // mirrored with the building

@@ -11,6 +11,7 @@ namespace steps {
 
 // The pose of this tick: it is made when first asked for, and cleared before each run.
 library::Task::PaintInfo& Paint(library::Task& task);
+void SetFace(library::Task& task, int32_t face);  // of FaceFlag; it stays for the rest of the task
 
 // small_tasks.cpp
 bool Idle(Human& human, library::Task& task);

@@ -1,0 +1,106 @@
+// A walker's tick: all that runs by its own clock, then its task, then what follows from its steps.
+#include <limits>
+
+#include "game/data/character.h"
+#include "game/data/vehicle_data.h"
+#include "game/people/duties.h"
+#include "game/people/human.h"
+#include "game/resources/r.h"
+#include "game/state/app_data.h"
+#include "game/town/effects/my_effect.h"
+#include "game/town/map/game_map.h"
+#include "library/media/seb.h"
+
+namespace game {
+
+using namespace library;
+
+namespace {
+
+constexpr int32_t WALK_FRAMES = 4;
+
+// False: it has faded away.
+bool UpdateFade(Human& human) {
+    if (human.fade_ < 0) {
+        human.fade_ = (human.fade_ - 1) % GetFadeInTicks(human);
+        return true;
+    }
+    human.fade_ = (human.fade_ + 1) % FADE_TICKS;
+    if (human.fade_ == 0) human.Dispose();
+    return human.fade_ != 0;
+}
+
+void UpdateLooks(Human& human) {
+    if (human.flyRiseFrame_ > 0) human.flyRiseFrame_ = (human.flyRiseFrame_ + 1) % Human::FLY_RISE_TICKS;
+    if (human.faceFlagWait_ > 0 && --human.faceFlagWait_ == 0) human.faceFlag_ = 0;
+}
+
+// The hearth is at the back of the house.
+void PuffSmoke(const Human& resident) {
+    constexpr int32_t INTERVAL = 20, ROOF_HEIGHT = 18;
+    if (resident.visitTime_ % INTERVAL != 2 || !resident.home_ || AppData::GetInstance().IsBattleScene()) return;
+    const Building& home = *resident.home_;
+    const Point hearth = home.GetCenter() + Dir::GetIsometricOffset((home.GetRotation() + 2) % Dir::END) * 2;
+    MyEffect::AddHouseSmoke(hearth.X, hearth.Y, ROOF_HEIGHT);
+}
+
+struct Gait {
+    int32_t ticks;  // for one picture
+    int32_t frames = WALK_FRAMES;
+};
+
+// None: fighters are animated by their time in the raid.
+std::optional<Gait> GetGait(const Human& human) {
+    if (human.type_ == Human::TYPE_MESSENGER || human.type_ == Human::TYPE_TOWN_SHIKIGAMI) return Gait{3};
+    if (human.type_ == Human::TYPE_VEHICLE) return Gait{4};
+    if (human.rideOnVehicle_ != -1) {
+        const VehicleData& mount = VehicleData::Get(human.rideOnVehicle_);
+        return Gait{mount.motionMove_, R::Body::GetSeb(mount.GetMoveSebId()).Length()};
+    }
+    const Character* const chara = human.GetCharacter();
+    if (!chara) return std::nullopt;
+    return Gait{ToInt(chara->GetMoveSpeed() * 4 / human.GetMoveSpeed() + 0.9f)};
+}
+
+void AnimateWalk(Human& human) {
+    if (human.MoveDistance <= 0) {
+        human.moveFrame_ = human.moveMotionFrame_ = human.moveMotionWait_ = 0;
+        return;
+    }
+    human.moveFrame_ = (human.moveFrame_ + 1) % std::numeric_limits<int32_t>::max();
+    ++human.moveMotionWait_;
+    const std::optional<Gait> gait = GetGait(human);
+    if (!gait || human.moveMotionWait_ < gait->ticks) return;
+    human.moveMotionFrame_ = Mod(human.moveMotionFrame_ + 1, gait->frames);
+    human.moveMotionWait_ = 0;
+}
+
+void NoteSteps(Human& human) {
+    if (human.type_ == Human::TYPE_MONSTER) BreakObstacles(human);
+    if (human.stamina_ > 0 && human.GetLocation() != human.map_->GetCellLocation(human.lastPosition_)) --human.stamina_;
+    human.RecordPosition();
+}
+
+void Tick(Human& human) {
+    if (human.fade_ != 0 && !UpdateFade(human)) return;
+    if (IsRaidOnScreen() && !(human.IsFighter() && UpdateInRaid(human))) return;
+    UpdateDelayedPayments(human);
+    UpdateSatisfactionGauge(human);
+    if (human.massBuyCharge_) UpdateMassPurchase(human);
+    UpdateLooks(human);
+    UpdateRiding(human);
+    if (human.state_ == Human::STATE_HOME && human.type_ == Human::TYPE_RESIDENTS) PuffSmoke(human);
+    if (!human.task_->Empty()) human.task_->Update();
+    AnimateWalk(human);
+    if (human.Position != human.lastPosition_) NoteSteps(human);
+}
+
+}  // namespace
+
+void Human::OnUpdate() {
+    errLine_ = 1000;
+    Tick(*this);
+    errLine_ = -1;
+}
+
+}  // namespace game
