@@ -13,6 +13,7 @@
 #include "game/people/group_play.h"
 #include "game/people/human.h"
 #include "game/people/mounts.h"
+#include "game/state/chance.h"
 #include "game/state/game_calender.h"
 #include "game/town/behaviours/onsen.h"
 #include "game/town/map/game_map.h"
@@ -140,7 +141,7 @@ std::optional<BuildStay> BuildingChoice::ChooseWorkplace() const {
     for (const int32_t range : {human_.GetMoveRange(), ANY_RANGE}) {
         if (const std::optional<BuildStay> choice = ChoiceBuild(workplaces, range)) return choice;
     }
-    return At(workplaces, VfUtil::Random(static_cast<int32_t>(workplaces.size())));
+    return PickOne(workplaces);
 }
 
 // --- Within reach -------------------------------------------------------------------------------------------
@@ -230,7 +231,7 @@ Building* BuildingChoice::ChoiceBuild(std::span<const RouteBuilding> blist) {
         if (cost < lowest) best.clear(), lowest = cost;
         if (cost == lowest) best.push_back(static_cast<Building*>(route.Building));
     }
-    return best.empty() ? nullptr : At(best, VfUtil::Random(static_cast<int32_t>(best.size())));
+    return best.empty() ? nullptr : PickOne(best);
 }
 
 std::vector<BuildingChoice::RouteBuilding> BuildingChoice::GetRouteBuildings(int32_t xi, int32_t yi,

@@ -174,6 +174,7 @@ public:
     int32_t GetLandBonus() const;               // percent: shikigami are stronger where it is bright
     static int32_t GetLandBonus(const MapChip* mc);
     static int32_t GetLifeMax(const MapChip* mc, const MonsterData& monster);
+    bool IsGrieving() const;  // raiders have destroyed its house
     void ResetAttackTarget();
 
     // Combat; these are in game/battle.

@@ -1,7 +1,6 @@
 // What a resident or a working shikigami does next, when it has no task left.
 #include <algorithm>
 
-#include "framework/core/vf_util.h"
 #include "game/data/character.h"
 #include "game/data/chip_model.h"
 #include "game/forms/parts/fukidashi.h"
@@ -12,6 +11,7 @@
 #include "game/resources/r.h"
 #include "game/save/s.h"
 #include "game/state/app_data.h"
+#include "game/state/chance.h"
 #include "game/state/screens.h"
 #include "game/town/behaviours/house.h"
 #include "game/town/behaviours/onsen.h"
@@ -197,7 +197,7 @@ bool Wander(Human& human) {
     if (near.empty()) return false;
 
     HumanTask& tasks = *human.task_;
-    tasks.AddRoute(At(near, VfUtil::Random(static_cast<int32_t>(near.size()))).Chip->GetCenter(), true);
+    tasks.AddRoute(PickOne(near).Chip->GetCenter(), true);
     tasks.AddWait(10);
     tasks.AddLookAround();
     tasks.AddWait(20);

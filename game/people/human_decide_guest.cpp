@@ -1,7 +1,6 @@
 // A traveller's visit: the search for a room, and when and how it takes its leave.
 #include <algorithm>
 
-#include "framework/core/vf_util.h"
 #include "game/data/character.h"
 #include "game/data/chip_model.h"
 #include "game/data/event_data.h"
@@ -13,6 +12,7 @@
 #include "game/people/human.h"
 #include "game/save/s.h"
 #include "game/state/app_data.h"
+#include "game/state/chance.h"
 #include "game/state/game_calender.h"
 #include "game/town/behaviours/inn.h"
 #include "game/town/map/game_map.h"
@@ -35,7 +35,7 @@ int64_t GetTimeInTown(const Human& guest) { return HotelTime::Time() - guest.app
 // --- Arriving -----------------------------------------------------------------------------------------------
 
 Building* DrawInn(const std::vector<Building*>& inns) {
-    return inns.empty() ? nullptr : At(inns, VfUtil::Random(static_cast<int32_t>(inns.size())));
+    return inns.empty() ? nullptr : PickOne(inns);
 }
 
 // From outside the town one cannot tell which is nearest, or that all are full.

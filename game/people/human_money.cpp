@@ -13,6 +13,7 @@
 #include "game/people/mounts.h"
 #include "game/resources/r.h"
 #include "game/state/app_data.h"
+#include "game/state/chance.h"
 #include "game/town/effects/my_effect.h"
 #include "game/town/map/game_map.h"
 #include "library/types/graph.h"
@@ -199,7 +200,7 @@ bool Human::PayStatus(Building& facility, int32_t delay) {
         if (amount > 0) gains.push_back({status, amount});
     }
     if (gains.empty()) return false;
-    const Fukidashi::StatusGain gain = At(gains, VfUtil::Random(static_cast<int32_t>(gains.size())));
+    const Fukidashi::StatusGain gain = PickOne(gains);
     At(chara->status_, gain.status) += gain.amount;
     SetFukidashi(Fukidashi::STATUS_UP2, BALLOON_LONG, 0, gain);
     ++facility.statusUpCount_;

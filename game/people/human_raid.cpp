@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "framework/core/vf_util.h"
 #include "framework/world/world_component.h"
 #include "game/battle/battle_info.h"
 #include "game/data/chip_model.h"
@@ -12,6 +11,7 @@
 #include "game/people/human.h"
 #include "game/resources/r.h"
 #include "game/state/app_data.h"
+#include "game/state/chance.h"
 #include "game/state/town.h"
 #include "game/town/effects/my_effect.h"
 #include "game/town/map/game_map.h"
@@ -49,7 +49,7 @@ std::optional<PointF> DrawFreePlace(const GameMap& map, const Location& cell, st
     const auto occupants = BattleInfo::GetGridObject(cell, Human::TYPE_SHIKIGAMI, true, nullptr);
     std::erase_if(places, [&](const Location& place) { return !IsPlaceFree(occupants, place); });
     if (places.empty()) return std::nullopt;
-    return map.GetGridCenter(cell, At(places, VfUtil::Random(static_cast<int32_t>(places.size()))));
+    return map.GetGridCenter(cell, PickOne(places));
 }
 
 bool ReturnToPost(Human& shikigami, const Footing& footing) {

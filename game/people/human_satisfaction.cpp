@@ -18,6 +18,7 @@
 #include "game/resources/r.h"
 #include "game/save/s.h"
 #include "game/state/app_data.h"
+#include "game/state/chance.h"
 #include "game/state/scripts/custom_formula.h"
 #include "game/town/map/game_map.h"
 
@@ -44,7 +45,7 @@ int32_t GetSpecialChance(const Human& human) {
 void Praise(Human& human, const Building& building) {
     const std::vector<std::string>& lines = Deref(building.Model()).fukidashi_;
     if (lines.empty()) human.SetFukidashi(Fukidashi::TANOSII, BALLOON_SHORT, 0);
-    else human.Say(At(lines, VfUtil::Random(static_cast<int32_t>(lines.size()))), BALLOON_SHORT);
+    else human.Say(PickOne(lines), BALLOON_SHORT);
 }
 
 int32_t HalveAbove(int32_t value, int32_t knee) { return value > knee ? knee + (value - knee) / 2 : value; }
@@ -93,7 +94,7 @@ void LeaveTip(const Human& traveller) {
     if (!place) place = AppData::GetInstance().GetTownHall();
     const std::vector<ItemData*> items =
         ItemData::Select([](const ItemData& item) { return item.Check(ItemData::FLAG_RANDOM_GET) && item.sales_; });
-    if (place && !items.empty()) place->AddTip(*At(items, VfUtil::Random(static_cast<int32_t>(items.size()))), 1);
+    if (place && !items.empty()) place->AddTip(*PickOne(items), 1);
 }
 
 void GiveGifts(Character& chara, int32_t repeater) {
@@ -149,7 +150,7 @@ void TellVerdict(const ScriptPtr& script, int32_t usualEvent, const std::string&
 
 // The name of the building that the guest's thanks bring, behind a tab.
 std::string GetPresentName(const ScriptPtr& script) {
-    const auto call = script ? script->GetProperty(CustomFormula::PROPID_BUILD) : std::nullopt;
+    const auto call = script ? script->GetProperty(CustomFormula::BUILD) : std::nullopt;
     return call ? '\t' + ChipModel::Get(At(*call, 1)).name_ : "";
 }
 

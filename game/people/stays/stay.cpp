@@ -9,6 +9,7 @@
 #include "game/people/stays/scripts.h"
 #include "game/people/tasks/steps.h"
 #include "game/state/app_data.h"
+#include "game/state/chance.h"
 #include "game/state/game_calender.h"
 #include "game/town/behaviours/performance.h"
 #include "library/media/seb.h"
@@ -95,7 +96,7 @@ void Stay::PayByModel() {
     if (is_due(model.payChargeFrame_, human.stayPayCharge_)) {
         const bool is_at_work = human.type_ == Human::TYPE_RESIDENTS && !model.Check(ChipModel::FLAG_VISIT);
         if (is_at_work && !model.fukidashi_.empty() && VfUtil::Random(3) == 0) {
-            human.Say(At(model.fukidashi_, VfUtil::Random(static_cast<int32_t>(model.fukidashi_.size()))), BALLOON_SHORT);
+            human.Say(PickOne(model.fukidashi_), BALLOON_SHORT);
         }
         Charge();
     }
