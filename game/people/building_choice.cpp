@@ -36,11 +36,13 @@ using Appetites = std::array<int32_t, 100>;
 Appetites RecallVisits(std::vector<Human::VisitLog>& log) {
     const auto appetite_after = [now = HotelTime::Time()](const Human::VisitLog& visit) {
         constexpr int64_t MONTH = GameCalender::TIME_MONTH;
-        return static_cast<int32_t>(Graph::Easing(int64_t{0}, int64_t{FULL_APPETITE}, MONTH, now - visit.time_ - MONTH, 0));
+        return static_cast<int32_t>(
+            Graph::Easing(int64_t{0}, int64_t{FULL_APPETITE}, MONTH, now - visit.time_ - MONTH, 0));
     };
     Appetites appetites;
     appetites.fill(FULL_APPETITE);
-    for (auto visit = log.rbegin(); visit != log.rend(); ++visit) At(appetites, visit->modelId_) = appetite_after(*visit);
+    for (auto visit = log.rbegin(); visit != log.rend(); ++visit)
+        At(appetites, visit->modelId_) = appetite_after(*visit);
     std::erase_if(log, [&](const Human::VisitLog& visit) { return appetite_after(visit) >= FULL_APPETITE; });
     return appetites;
 }
@@ -161,13 +163,15 @@ BuildStays BuildingChoice::GetPassableBuildings(const BuildStays& list, int32_t 
     std::vector<Building*> buildings;
     buildings.reserve(list.size());
     for (const BuildStay& candidate : list) {
-        if (std::ranges::find(buildings, candidate.Building) == buildings.end()) buildings.push_back(candidate.Building);
+        if (std::ranges::find(buildings, candidate.Building) == buildings.end())
+            buildings.push_back(candidate.Building);
     }
     BuildStays passable;
     passable.reserve(list.size());
     for (const RouteBuilding& route : human_.GetPassableBuildings(buildings, seekMax)) {
         for (const BuildStay& candidate : list) {
-            if (candidate.Building == route.Building) passable.push_back({candidate.Building, candidate.StayAction, route});
+            if (candidate.Building == route.Building)
+                passable.push_back({candidate.Building, candidate.StayAction, route});
         }
     }
     return passable;
@@ -193,7 +197,8 @@ std::optional<BuildStay> BuildingChoice::ChoiceBuildPassableList(const BuildStay
 
     const auto best = std::ranges::max_element(points) - points.begin();
     const float least = 0.9f * static_cast<float>(points[best]);
-    std::ranges::replace_if(points, [&](int32_t score) { return static_cast<float>(score) < least; }, 0);
+    std::ranges::replace_if(
+        points, [&](int32_t score) { return static_cast<float>(score) < least; }, 0);
     const int32_t drawn = VfUtil::RandomChoice(points);
     return *scored[drawn == -1 ? best : drawn];
 }

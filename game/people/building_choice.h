@@ -18,7 +18,7 @@ class Human;
 // A candidate.
 struct BuildStay {
     game::Building* Building = nullptr;
-    int32_t StayAction = 0;                          // goes to the stay's task
+    int32_t StayAction = 0;                         // goes to the stay's task
     framework::RouteMap::RouteBuilding Route = {};  // once it was found to be within reach
 };
 using BuildStays = std::vector<BuildStay>;

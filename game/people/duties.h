@@ -15,7 +15,7 @@ constexpr int32_t BALLOON_SHORT = 20, BALLOON_USUAL = 30, BALLOON_LONG = 40;
 constexpr int32_t FADE_TICKS = 8;
 int32_t GetFadeInTicks(const Human& human);  // a ghost takes longer
 
-bool IsRaidOnScreen();           // then only fighters move
+bool IsRaidOnScreen();  // then only fighters move
 
 // Chance. Each is one draw.
 bool RollPercent(int32_t chance);

@@ -31,7 +31,9 @@ bool IsField(const Building& building) {
     return building.ModelId() == ChipModel::ID_FARM || building.ModelId() == ChipModel::ID_FIELD;
 }
 
-bool IsRipe(const Building& building) { return IsField(building) && Deref(building.GetExtension<Farm>()).crops_ >= RIPE; }
+bool IsRipe(const Building& building) {
+    return IsField(building) && Deref(building.GetExtension<Farm>()).crops_ >= RIPE;
+}
 
 void GrowCrop(Building& field) {
     Farm& farm = Deref(field.GetExtension<Farm>());

@@ -332,7 +332,7 @@ protected:
     void OnDeserialize(library::InputStream& stream) override;
 
 private:
-    int32_t errLine_ = -1;                    // for the log of an error: 0 while it decides, 1000 while it updates
+    int32_t errLine_ = -1;  // for the log of an error: 0 while it decides, 1000 while it updates
 };
 
 }  // namespace game

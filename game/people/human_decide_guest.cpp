@@ -34,9 +34,7 @@ int64_t GetTimeInTown(const Human& guest) { return HotelTime::Time() - guest.app
 
 // --- Arriving -----------------------------------------------------------------------------------------------
 
-Building* DrawInn(const std::vector<Building*>& inns) {
-    return inns.empty() ? nullptr : PickOne(inns);
-}
+Building* DrawInn(const std::vector<Building*>& inns) { return inns.empty() ? nullptr : PickOne(inns); }
 
 // From outside the town one cannot tell which is nearest, or that all are full.
 Building* ChooseInn(Human& guest, int32_t questId, bool isInTown) {

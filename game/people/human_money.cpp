@@ -234,7 +234,8 @@ bool Human::DoMassShopping(Building& building) {
     const auto people = static_cast<int32_t>(std::ranges::count_if(
         Deref(World).GetObjects<Human>(), [](const Human* human) { return !human->Check(FLAG_EXIT); }));
     const int32_t quality = building.GetQuality();
-    if (!RollPercent(ThinOut(GetMassPurchaseChance(quality, building.GetAffinityBonus(*this)), people, 20))) return false;
+    if (!RollPercent(ThinOut(GetMassPurchaseChance(quality, building.GetAffinityBonus(*this)), people, 20)))
+        return false;
     building.massBuyWait_ = ToInt(static_cast<float>(1200 + 24 * people) / (static_cast<float>(quality) / 30 + 1));
     return true;
 }

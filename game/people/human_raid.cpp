@@ -68,7 +68,8 @@ const Human* FindRaiderToWatch(const Human& shikigami, const Location& cell) {
     const Human* nearest = nullptr;
     float least = 0;
     for (const Human* const raider : Deref(shikigami.World).GetObjects<Human>()) {
-        if (raider->type_ != Human::TYPE_MONSTER || raider->life_ < 1 || raider->state_ == Human::STATE_ESCAPE) continue;
+        if (raider->type_ != Human::TYPE_MONSTER || raider->life_ < 1 || raider->state_ == Human::STATE_ESCAPE)
+            continue;
         const Location cells = raider->GetLocation() - cell;
         if (std::abs(cells.Xi) + std::abs(cells.Yi) > sight) continue;
         const PointF way = raider->Position - shikigami.Position;
@@ -164,12 +165,18 @@ void UpdateAilments(Human& fighter) {
 bool TouchesWall(int32_t wallFrame, const Location& place) {
     const int32_t x = place.Xi, y = place.Yi;
     switch (wallFrame) {
-    case 0: case 2: return y == 1;
-    case 1: case 3: return x == 1;
-    case 4: case 8: return x <= 1 && y <= 1;
-    case 5: case 9: return x >= 1 && y >= 1;
-    case 6: case 10: return x <= 1 && y >= 1;
-    case 7: case 11: return x >= 1 && y <= 1;
+    case 0:
+    case 2: return y == 1;
+    case 1:
+    case 3: return x == 1;
+    case 4:
+    case 8: return x <= 1 && y <= 1;
+    case 5:
+    case 9: return x >= 1 && y >= 1;
+    case 6:
+    case 10: return x <= 1 && y >= 1;
+    case 7:
+    case 11: return x >= 1 && y <= 1;
     default: return false;
     }
 }
@@ -181,7 +188,8 @@ void ShowBlowOnDoors(const Building& gate) {
 }
 
 void FlattenGate(Building& gate) {
-    gate.Map()->ForEachChip(gate.GetFootprint(), [](const MapChip& chip) { MyEffect::AddDestruct(chip.X(), chip.Y(), 0); });
+    gate.Map()->ForEachChip(gate.GetFootprint(),
+                            [](const MapChip& chip) { MyEffect::AddDestruct(chip.X(), chip.Y(), 0); });
     gate.life_ = 0;
     for (ChipObject& object : gate.Objects) object.Show = false;
     Deref(gate.Map()->World).Refresh();

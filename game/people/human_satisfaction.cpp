@@ -144,7 +144,7 @@ void CountRepeaterUp(Human& traveller) {
 
 void TellVerdict(const ScriptPtr& script, int32_t usualEvent, const std::string& args) {
     AppData& app = AppData::GetInstance();
-    if (ScriptData::CheckEmpty(script.get())) app.ExecEvent(usualEvent, args);
+    if (ScriptData::CheckEmpty(script)) app.ExecEvent(usualEvent, args);
     else app.ExecuteScript(script, args);
 }
 
@@ -216,16 +216,15 @@ void Human::AddSatisfaction(int32_t value, Building* facility) {
 
     chara.AddSatisfaction(value);
     addRepeaterUp_ = chara.repeater_ - addRepeaterNow_;
-    const std::shared_ptr<Human> shown = chara.dispSatisfaction_.lock();
-    if (!shown || (shown->addSatisfactionFrame_ == 0 && shown->addRepeaterFrame_ == 0)) {
-        chara.dispSatisfaction_ = std::static_pointer_cast<Human>(shared_from_this());
-    }
+    const Human* const shown = chara.dispSatisfaction_;
+    if (!shown || (shown->addSatisfactionFrame_ == 0 && shown->addRepeaterFrame_ == 0)) chara.dispSatisfaction_ = this;
 }
 
 void Human::RepeaterUpEvent(int32_t up) {
     if (up <= 0) return;
     AppData& app = AppData::GetInstance();
-    Deref(app.popup_).Add(PopupMessage::ID_REPEATER, "", VfDataPack::From(GetCharacter()), nullptr, {up, MoneyUp()});
+    Deref(app.popup_)
+        .Add(PopupMessage::ID_REPEATER, "", VfDataPack::From(GetCharacter()), nullptr, IntList{up, MoneyUp()});
     app.PlaySe(R::Sound::SE_LVUP_YS);
 }
 

@@ -190,7 +190,7 @@ void Human::OnDynamicRender(Graphics& g) {
     DrawInfo(g);
     if (!Visible()) return;
     if (IsPortrait(*this)) {
-        lastRenderSeb_ = AppDraw::RESIDENT_LEFT;
+        lastRenderSeb_ = R::Resident::TALK;
         lastRenderFrame_ = frame_ / 12 % 2;
         g.SetDepth(GetDepth());
         if (!IsHiddenByBuilding(*this)) DrawChara(g, Position.X, Position.Y - static_cast<float>(GetFloorHeight()));
@@ -203,7 +203,8 @@ void Human::OnDynamicRender(Graphics& g) {
 
 void Human::DrawChara(Graphics& g, float x, float y) {
     if (lastRenderSeb_ == -1) return;
-    if (IsPortrait(*this)) AppDraw::DrawResident(g, ToInt(x), ToInt(y), lastRenderSeb_, lastRenderFrame_, *GetCharacter());
+    if (IsPortrait(*this))
+        AppDraw::DrawResident(g, ToInt(x), ToInt(y), lastRenderSeb_, lastRenderFrame_, *GetCharacter());
     else AppDraw::DrawChara(g, x, y, lastRenderSeb_, lastRenderFrame_, this);
 }
 

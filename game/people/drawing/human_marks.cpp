@@ -51,7 +51,8 @@ void DrawOnce(Graphics& g, Seb& seb, float x, float y, int32_t frame) {
 // --- Gauges -------------------------------------------------------------------------------------------------
 
 void DrawPendingGain(Graphics& g, int32_t gain, float x, float y) {
-    if (gain != 0) GUtil::DrawNumImage(g, gain > 0 ? R::Com::Num18() : R::Com::Num19(), "b", std::abs(gain), "", x, y, 0, 0);
+    if (gain != 0)
+        GUtil::DrawNumImage(g, gain > 0 ? R::Com::Num18() : R::Com::Num19(), "b", std::abs(gain), "", x, y, 0, 0);
 }
 
 void DrawInvitationGauge(Graphics& g, const Human& guest) {
@@ -61,10 +62,12 @@ void DrawInvitationGauge(Graphics& g, const Human& guest) {
     Seb& bar = R::Com::PassBar();
     const int32_t value = guest.inviteSatisfaction_, max = guest.GetInviteSatisfactionMax();
     const float x = guest.Position.X - GetWidth(bar) / 2 + 12, y = GetHeadRow(guest) - GAUGE_ABOVE_HEAD;
-    R::Com::Face().DrawAnchor(g, x, y - 1, value >= max ? Resource::BARBG_SATISFACTION_LHAPPY : guest.addSatisfactionFace_,
+    R::Com::Face().DrawAnchor(g, x, y - 1,
+                              value >= max ? Resource::BARBG_SATISFACTION_LHAPPY : guest.addSatisfactionFace_,
                               Graphics::ANCHOR_RIGHT);
     bar.DrawHorizontalLayer(g, x, y, 24, FRAME, 0);
-    if (value > 0) bar.DrawRepeat(g, x + 2, y + 2, Graph::Easing(1, 20, max - 1, value - 1, 0), -1, value >= max ? FULL : FILL);
+    if (value > 0)
+        bar.DrawRepeat(g, x + 2, y + 2, Graph::Easing(1, 20, max - 1, value - 1, 0), -1, value >= max ? FULL : FILL);
     DrawPendingGain(g, guest.addSatisfactionValue_, x + 25, y);
 }
 
@@ -123,7 +126,8 @@ void DrawMountBanner(Graphics& g, const PointF& feet, const Task& task) {
     const FontScope font(g, 10);
     const int32_t width = ToInt(g.StringWidth(mount.name_)) + 55;
     const float rest = feet.Y - feet.H - (is_eagle ? 85 : 50);
-    const float x = feet.X - static_cast<float>(width / 2), y = rest - static_cast<float>(Graph::Easing(-5, 0, 3, frame, 80));
+    const float x = feet.X - static_cast<float>(width / 2),
+                y = rest - static_cast<float>(Graph::Easing(-5, 0, 3, frame, 80));
     R::Com::Fukidashi2().DrawHorizontalLayer(g, x, y, width, 0, 0);
     R::Com::Icon().Draw(g, x + 3, y + 1, mount.icon_, -1);
     g.SetColor(Balloon::Colors::Blue);

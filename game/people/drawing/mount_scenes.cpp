@@ -43,15 +43,16 @@ public:
         }
         const int32_t height = Graph::Easing(0, mount_.altitude_, 6, tick_ - GETS_IT - SWOOP, 80);
         DrawFlyersShadow(g_, mount_, pose_.at.X, pose_.at.Y, height);
-        Draw(pose_.at.X, pose_.Row() - static_cast<float>(height), standing_, GetWingFrame(mount_, standing_, tick_ - 34),
-             FaceFlag::OpenEye | FaceFlag::OpenMouth);
+        Draw(pose_.at.X, pose_.Row() - static_cast<float>(height), standing_,
+             GetWingFrame(mount_, standing_, tick_ - 34), FaceFlag::OpenEye | FaceFlag::OpenMouth);
     }
 
     void DrawGettingOn() const {
         constexpr int32_t MOUNTS = 5;
         if (isEagle_ || tick_ < MOUNTS) DrawOnFoot(R::Body::STAND_U);
         if (isEagle_) DrawSwoop(mount_.GetMoveSebId() + rider_.dir_, tick_);
-        else if (tick_ >= MOUNTS) DrawAtRest(pose_.Row() - static_cast<float>(mount_.altitude_), GetHop(tick_ - MOUNTS));
+        else if (tick_ >= MOUNTS)
+            DrawAtRest(pose_.Row() - static_cast<float>(mount_.altitude_), GetHop(tick_ - MOUNTS));
     }
 
     void DrawGettingOff() const {
@@ -93,7 +94,8 @@ private:
 
     // From behind and above, down to where it picks its rider up.
     void DrawSwoop(int32_t seb, int32_t tick) const {
-        const PointF over = pose_.at + GetAhead(Graph::Easing(-20.f, -4.f, SWOOP, static_cast<float>(tick), 0.f));
+        const PointF over =
+            pose_.at + GetAhead(Graph::Easing(-20.f, -4.f, float{SWOOP}, static_cast<float>(tick), 0.f));
         const int32_t height = Graph::Easing(mount_.altitude_, -5, SWOOP, tick, 80);
         SetDepthAt(over);
         DrawFlyersShadow(g_, mount_, over.X, over.Y, height);
@@ -103,7 +105,8 @@ private:
     void DrawDrop() const {
         constexpr int32_t FALL = 10;  // ticks
         const int32_t height = ToInt(pose_.floor), falling = Graph::Easing(height, 0, FALL, tick_, -80);
-        if (falling > 0) Draw(pose_.at.X, pose_.at.Y - static_cast<float>(falling), R::Body::OOWASI_DROP, rider_.dir_, pose_.face);
+        if (falling > 0)
+            Draw(pose_.at.X, pose_.at.Y - static_cast<float>(falling), R::Body::OOWASI_DROP, rider_.dir_, pose_.face);
         else Draw(pose_.at.X, pose_.at.Y, R::Body::STAND_U + rider_.dir_, 0, pose_.face);
 
         const PointF over = pose_.at + GetAhead(rider_.GetMoveSpeed() * static_cast<float>(std::max(tick_ - FALL, 0)));
@@ -137,7 +140,8 @@ bool DrawMountScene(Graphics& g, const Human& rider, const BodyPose& pose, const
     const auto scene = [&](int32_t mount) { return MountScene(g, rider, pose, VehicleData::Get(mount), task.Frame); };
     if (task.Id == HumanTask::ID_GET_VEHICLE) scene(HumanTask::GetVehicleId(task)).DrawPurchase();
     else if (task.Id == HumanTask::ID_RIDE_ON) scene(HumanTask::GetVehicleId(task)).DrawGettingOn();
-    else if (task.Id == HumanTask::ID_RIDE_OFF && rider.rideOnVehicle_ != -1) scene(rider.rideOnVehicle_).DrawGettingOff();
+    else if (task.Id == HumanTask::ID_RIDE_OFF && rider.rideOnVehicle_ != -1)
+        scene(rider.rideOnVehicle_).DrawGettingOff();
     else return false;
     return true;
 }

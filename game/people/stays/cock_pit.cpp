@@ -2,6 +2,7 @@
 #include "framework/core/vf_util.h"
 #include "game/people/stays/scripts.h"
 #include "game/town/behaviours/toukei.h"
+#include "library/graphics/graphics.h"
 #include "library/media/seb.h"
 
 namespace game::stays {

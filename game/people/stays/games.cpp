@@ -36,7 +36,7 @@ void StrikeBall(Gicchouba& field) {
 }  // namespace
 
 End Archery(Stay& s) {
-    enum : int32_t { BOW, MARKER, ARROW };         // objects
+    enum : int32_t { BOW, MARKER, ARROW };          // objects
     enum : int32_t { BULLS_EYE, WIDE = 3, RINGS };  // where it hits
     enum : int32_t { READY, DRAWS, HAS_SHOT };
     constexpr int32_t MARKER_LOOKS = 3, MARKER_CHEERS = 4, ARROW_IN_THE_MIDDLE = 10, ARROWS_IN_A_RING = 4;
@@ -46,7 +46,8 @@ End Archery(Stay& s) {
     if (s.Now()) s.Object(BOW).Show = false, s.Charge();
     s.Play(50, Body::KOYUMIYA, DRAWS);
     if (s.Now()) {
-        const int32_t astray = ring == BULLS_EYE ? 0 : 1 + (ring - 1) * ARROWS_IN_A_RING + VfUtil::Random(ARROWS_IN_A_RING);
+        const int32_t astray =
+            ring == BULLS_EYE ? 0 : 1 + (ring - 1) * ARROWS_IN_A_RING + VfUtil::Random(ARROWS_IN_A_RING);
         s.Object(ARROW).Show = true;
         s.Object(ARROW).Frame = ARROW_IN_THE_MIDDLE + astray;
         s.Object(MARKER).Frame = MARKER_LOOKS;

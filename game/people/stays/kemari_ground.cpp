@@ -2,6 +2,7 @@
 #include "framework/core/vf_util.h"
 #include "game/people/stays/scripts.h"
 #include "game/town/behaviours/kemari.h"
+#include "library/graphics/graphics.h"
 #include "library/media/seb.h"
 #include "library/types/geometry/dir.h"
 
@@ -40,7 +41,7 @@ void KickOff(Stay& s, Kemari& ground) {
     if (!s.IsOver()) return;
     s.Paint().SetRender({});
     const PointF& feet = s.human.Position;
-    ground.ball_.emplace().pos_ = {feet.X - HELD_BALL_REACH, feet.Y - 1, HELD_BALL_HEIGHT};
+    ground.ball_ = Kemari::Ball{{feet.X - HELD_BALL_REACH, feet.Y - 1, HELD_BALL_HEIGHT}, {}};
     ground.SetPhase(Kemari::PHASE_PLAY);
 }
 

@@ -26,7 +26,8 @@ public:
         if (s_.For(frames)) Show(dir, UNDER_WAY + 2 * dir);
     }
     void Sail(const Point& from, const Point& to, int32_t dir) {
-        const int32_t frames = ToInt(static_cast<float>(ToInt((to - from).Length())) / (Human::DEFAULT_MOVE_SPEED / 2.5f));
+        const int32_t frames =
+            ToInt(static_cast<float>(ToInt((to - from).Length())) / (Human::DEFAULT_MOVE_SPEED / 2.5f));
         if (!s_.For(frames)) return;
         Show(dir, UNDER_WAY + 2 * dir);
         const auto along = [&](int32_t a, int32_t b) { return Graph::Easing(a, b, frames - 1, s_.FrameInStep(), 0); };
@@ -122,8 +123,8 @@ End BoatRide(Stay& s) {
 }
 
 End MakeUp(Stay& s) {
-    enum : int32_t { ARTIST, MIRROR };                                   // objects
-    enum : int32_t { READY = 2, POWDERS, PAINTS = 5, COMBS = 7 };        // the artist's frames, two for each
+    enum : int32_t { ARTIST, MIRROR };                                 // objects
+    enum : int32_t { READY = 2, POWDERS, PAINTS = 5, COMBS = 7 };      // the artist's frames, two for each
     enum : int32_t { FACE_PAINTED = 11, FACE_COMBED, FACE_FINISHED };  // in the mirror
     const auto work = [&](int32_t frames, int32_t each, int32_t first) {
         if (s.For(frames)) s.Object(ARTIST).Frame = first + s.FrameInStep() / each % 2;
@@ -150,7 +151,7 @@ End MakeUp(Stay& s) {
 }
 
 End BathHouse(Stay& s) {
-    enum : int32_t { FIRE, STOKER, STEAM };                      // objects
+    enum : int32_t { FIRE, STOKER, STEAM };                    // objects
     enum : int32_t { LIFTS_LOG = 11, FEEDS, INHALES, BLOWS };  // the stoker's frames
     s.KeepUnmirrored();
     s.Pose(Body::HEAD, s.building.IsTurned() ? 1 : 0);

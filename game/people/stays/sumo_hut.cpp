@@ -12,9 +12,9 @@ using namespace library;
 namespace {
 
 enum : int32_t { SUMO_WAITING, SUMO_CROUCHING, SUMO_PUSHING, SUMO_DECIDED };  // phases of a bout
-enum : int32_t { SUMO_PRACTISING = 1, SUMO_RESTING };                        // and of practice
-enum : int32_t { REFEREE, SPARRING_PARTNER };                                // objects
-enum : int32_t { CROUCHES, PUSHES, SHOVES, TUMBLES };                        // a wrestler's frames
+enum : int32_t { SUMO_PRACTISING = 1, SUMO_RESTING };                         // and of practice
+enum : int32_t { REFEREE, SPARRING_PARTNER };                                 // objects
+enum : int32_t { CROUCHES, PUSHES, SHOVES, TUMBLES };                         // a wrestler's frames
 
 class Wrestler {
 public:
