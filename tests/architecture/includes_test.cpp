@@ -40,9 +40,14 @@ Rooms Allowed() {
         {"framework/service", {"core", "ui"}},
         {"framework/ui", {"core", "map", "mapobjects", "script", "world"}},
         {"framework/world", {"core", "map", "mapobjects", "ui"}},
+        {"game/battle", {"data", "forms", "people", "resources", "save", "state", "town"}},
+        {"game/competition", {"data", "forms", "people", "resources", "save", "state", "town"}},
         {"game/data", {"forms", "people", "resources", "save", "state", "town"}},
-        {"game/forms", {"people"}},
+        {"game/forms", {"battle", "data", "online", "people", "resources", "save", "state", "town"}},
+        {"game/people", {"battle", "data", "forms", "resources", "state", "town"}},
         {"game/save", {"data", "forms", "state", "town"}},
+        {"game/state", {"battle", "data", "forms", "people", "resources", "save", "town"}},
+        {"game/town", {"battle", "data", "forms", "people", "resources", "save", "state"}},
     };
 }
 
