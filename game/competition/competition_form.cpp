@@ -16,6 +16,7 @@
 #include "game/resources/r.h"
 #include "game/save/s.h"
 #include "game/state/app_data.h"
+#include "game/state/screens.h"
 #include "game/town/map/game_map.h"
 #include "library/app/canvas.h"
 #include "library/io/log.h"
@@ -63,7 +64,7 @@ void BringMembersHome(AppData& app) {
 
 }  // namespace
 
-void CompetitionForm::Hold(CompetitionData& competition) {
+void screens::HoldCompetition(CompetitionData& competition) {
     AppData& app = AppData::GetInstance();
     app.frmComp_ = MakeGame(competition);
     if (app.frmComp_) app.Push(app.frmComp_);

@@ -1,6 +1,6 @@
 // The stage of the four contests: a picture scroll that unrolls above the dimmed town. It runs a contest through its
 // scenes and brings the result home; each game derives from it and adds its rules and its drawing. Nothing of it is
-// saved, and no rule depends on anything being drawn.
+// saved, and no rule depends on anything being drawn. screens::HoldCompetition opens it.
 //
 // A step is one update. Places in the arena are pixels from the point that each game draws as its origin.
 #pragma once
@@ -39,9 +39,6 @@ public:
         int32_t charaId_ = -1;
         int32_t power_ = 0;
     };
-
-    // Opens the contest's game for the members who were sent to it.
-    static void Hold(CompetitionData& competition);
 
     explicit CompetitionForm(CompetitionData& competition, int32_t openingSteps = 50);
 

@@ -23,13 +23,13 @@ struct Venue {
 
 // In the order of the kinds of contest.
 void PaintVenues(pack::Package& package) {
-    constexpr int LOW_HEIGHT = 125, RIM = 4, CARD_HEIGHT = 72;
+    constexpr int LOW_HEIGHT = 125, RIM = 4, CARD = 42;
     constexpr const char* STRETCHES[] = {"BgKeiba00", "BgKeiba01", "BgKeiba02"};
     const Venue venues[] = {
-        {"BgSumou", {SumoRing()}, SumoRoof(), 15, 44},
-        {"BgKemari", {KemariCourt()}, KemariBoughs(), 11, 16},
-        {"BgPoem", {PoetryHall()}, {}, 13, 46},
-        {nullptr, {RaceCourse(Stretch::Start), RaceCourse(Stretch::Middle), RaceCourse(Stretch::Goal)}, {}, 14, 24}};
+        {"BgSumou", {SumoRing()}, SumoRoof(), 15, 62},
+        {"BgKemari", {KemariCourt()}, KemariBoughs(), 11, 28},
+        {"BgPoem", {PoetryHall()}, {}, 13, 40},
+        {nullptr, {RaceCourse(Stretch::Start), RaceCourse(Stretch::Middle), RaceCourse(Stretch::Goal)}, {}, 14, 42}};
 
     pack::Frames full(FOREGROUND + 2), low(full.size());
     std::vector<Picture> cards;
@@ -43,8 +43,8 @@ void PaintVenues(pack::Package& package) {
         for (std::size_t i = 0; i < venue.layers.size(); ++i) add(kind, venue.image ? venue.image : STRETCHES[i], venue.layers[i]);
         if (venue.front.Width() > 0) add(kind + FOREGROUND, venue.image, venue.front);
 
-        Picture card = Plaque(WIDTH + 2 * RIM, CARD_HEIGHT + 2 * RIM, RedDark);
-        card.Draw(venue.layers.back().Cropped({0, venue.card_top, WIDTH, CARD_HEIGHT}), {RIM, RIM});
+        Picture card = Plaque(CARD + 2 * RIM, CARD + 2 * RIM, RedDark);
+        card.Draw(venue.layers.front().Cropped({(WIDTH - CARD) / 2, venue.card_top, CARD, CARD}), {RIM, RIM});
         cards.push_back(card);
     }
     package.Set("Bg", full);

@@ -14,21 +14,21 @@ using namespace art;
 namespace {
 
 constexpr Art FLAG{0, 0, R"(
-WRRRRRRr
-wRrrrrrj
-wrrPPrrj
-wrrPPrj.
-wrrrrrj.
-wjjjjj..
-w.......
-w.......
-w.......
-@.......
-v.......
+rRRRRRRW
+jrrrrrRw
+jrrPPrrw
+.jrPPrrw
+.jrrrrrw
+..jjjjjw
+.......w
+.......w
+.......w
+.......@
+.......v
 )"};
 
 constexpr Expression CALM{}, CALLING{Eyes::Open, true}, GLAD{Eyes::Smiling, true}, GRIEVING{Eyes::Closed, false};
-constexpr Limb HIGH{-6, -17}, LEVEL{-9, -10}, LOW{-7, -6};  // the near hand
+constexpr Limb HIGH{-11, -16}, LEVEL{-11, -10}, LOW{-8, -6};  // the near hand
 
 Look Official(const Ramp& robe, const Art* in_hand) {
     Look look = LookOfTrade("courtier");
@@ -55,7 +55,7 @@ void SetOfficial(pack::Package& package, std::string_view name, const std::vecto
 
 // Three in a box. They watch, cheer in two beats, or hang their heads.
 std::vector<Picture> Supporters(Facing facing, std::array<std::string_view, 3> trades) {
-    constexpr Point SEATS[] = {{-6, -7}, {7, -8}, {0, 0}};
+    constexpr Point SEATS[] = {{-7, -10}, {7, -11}, {0, 0}};
     std::vector<Picture> moods;
     for (int mood = 0; mood < 4; ++mood) {
         Picture box(48, 48, {24, 44});
@@ -99,9 +99,9 @@ void PaintOfficials(pack::Package& package) {
                  DrawFigure(starter, {Down, NearAhead, {1, 1}, Reach, {}, {}, Tools::Swung}, CALLING), Signalling(starter, Down, Standing, HIGH, CALLING)});
 
     pack::Sheet& crowd = package.Image("SumoAudience");
-    pack::Frames frames = FramesOf(crowd, Supporters(Right, {"carpenter", "tea_girl", "farmer"}));
+    pack::Frames frames = FramesOf(crowd, Supporters(Right, {"farmer", "carpenter", "tea_girl"}));
     frames.emplace_back();
-    for (const pack::Frame& frame : FramesOf(crowd, Supporters(Down, {"monk", "fisher", "dancer"}))) frames.push_back(frame);
+    for (const pack::Frame& frame : FramesOf(crowd, Supporters(Down, {"fisher", "dancer", "monk"}))) frames.push_back(frame);
     package.Set("SumoAudience", frames);
 }
 
