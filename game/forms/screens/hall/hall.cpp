@@ -1,0 +1,25 @@
+#include "game/forms/screens/hall/hall.h"
+
+#include "game/data/item_product_data.h"
+#include "game/forms/parts/app_draw.h"
+#include "game/state/app_data.h"
+#include "game/town/buildings/building.h"
+
+namespace game {
+
+bool IsHallBusy() {
+    const Building* const hall = AppData::GetInstance().GetTownHall();
+    return !hall || hall->IsWorking() || hall->IsBroken();
+}
+
+std::vector<ItemProductData*> GetProducts() {
+    return ItemProductData::Select(
+        [](const ItemProductData& row) { return row.state_ != ItemProductData::STATE_UNFINDED && row.saleNum_ != 0; });
+}
+
+void DrawProductIcon(library::Graphics& g, const ItemProductData& product, int32_t x, int32_t y) {
+    if (product.relativeItem_) AppDraw::DrawIcon(g, x, y, *product.relativeItem_);
+    else if (product.relativeModel_) AppDraw::DrawIcon(g, x, y, *product.relativeModel_);
+}
+
+}  // namespace game
