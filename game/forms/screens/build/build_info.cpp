@@ -95,7 +95,9 @@ private:
     }
 
     void OpenItems() {
-        const auto is_held = [](const ItemData& item) { return item.Check(ItemData::FLAG_USE_FACILITY) && item.stock_ > 0; };
+        const auto is_held = [](const ItemData& item) {
+            return item.Check(ItemData::FLAG_USE_FACILITY) && item.stock_ > 0;
+        };
         if (ItemData::Select(is_held).empty()) Refuse("アイテムを持っていません");
         else Push(screens::MakeUseItemSelect(*building_));
     }
@@ -199,7 +201,8 @@ private:
         heading.Left("商品価格", half, line - 16, 56);
         body.Left(building_ ? GetChargeText(*building_) : GetChargeText(model_), half, line, right - half - 30);
         heading.Right("人気", right, line - 16, 32);
-        GUtil::DrawNumQuality(g, building_ ? building_->GetQuality() : model_.GetQuality(), right, line, anchor::RIGHT, 0.82f);
+        GUtil::DrawNumQuality(g, building_ ? building_->GetQuality() : model_.GetQuality(), right, line, anchor::RIGHT,
+                              0.82f);
         heading.Center(model_.explain_, box.Center().X, box.Bottom() - 17, box.Width - 10);
     }
 
@@ -209,13 +212,15 @@ private:
         if (building_->IsUpgrading()) {
             Pen(g, Ink::HEADING).Center("改装中", area.Center().X, area.Y, area.Width);
             const ScaleScope flat(g, 1, 0.75f);
-            AppDraw::DrawBuildGauge(g, area.X, area.Y + 14, building_->WorkingTime, building_->WorkingTimeMax, 0, area.Width);
+            AppDraw::DrawBuildGauge(g, area.X, area.Y + 14, building_->WorkingTime, building_->WorkingTimeMax, 0,
+                                    area.Width);
         } else if (CanUpgrade()) {
             DrawUpgradeButton(g, area);
             building_->upgradeNew_ = false;
         } else if (!building_->CanUpgrade()) {
             Pen(g, Ink::HEADING).Left("次のLvまで", area.X, area.Y + 6, area.Width - 36);
-            Pen(g, Ink::BODY).Right(LT("<0>人", building_->GetNextExp() - building_->exp_), area.Right(), area.Y + 6, 34);
+            Pen(g, Ink::BODY)
+                .Right(LT("<0>人", building_->GetNextExp() - building_->exp_), area.Right(), area.Y + 6, 34);
         }
     }
 
@@ -250,7 +255,8 @@ private:
             const int32_t y = top + status * PITCH;
             g.DrawRect2(left, y, width, PITCH - 1, framework::Window::BorderColor());
             heading.Left(library::At(Character::STATUSNAMES, status), left + 5, y + 4, 34);
-            if (status < Count(model_.statusUp_)) draw_marks(library::At(model_.statusUp_, status), left + 42, width - 45, y);
+            if (status < Count(model_.statusUp_))
+                draw_marks(library::At(model_.statusUp_, status), left + 42, width - 45, y);
         }
         heading.Center("文化貢献度", right + width / 2, top - 14, width);
         g.FillRect(right, top, width, 4 * PITCH - 1, Rgb(128, 255, 128, 32));
@@ -258,7 +264,8 @@ private:
             const int32_t y = top + culture->id_ * PITCH;
             AppDraw::DrawIcon(g, right + 2, y + 1, culture->icon_);
             heading.Left(culture->name_, right + 20, y + 4, 32);
-            if (culture->id_ < Count(model_.culture_)) draw_marks(library::At(model_.culture_, culture->id_), right + 54, width - 55, y);
+            if (culture->id_ < Count(model_.culture_))
+                draw_marks(library::At(model_.culture_, culture->id_), right + 54, width - 55, y);
         }
         DrawKindAndPoints(g, window);
     }
@@ -277,8 +284,8 @@ private:
 
     void DrawStreets(Graphics& g, const WindowInfo& window) const {
         const Rect& area = window.Area;
-        const auto draw_line = [&](const Pen& pen, std::string_view name, std::string_view land, std::string_view charge,
-                                   int32_t y) {
+        const auto draw_line = [&](const Pen& pen, std::string_view name, std::string_view land,
+                                   std::string_view charge, int32_t y) {
             pen.Left(name, area.X, y, area.Width - 98);
             pen.Right(land, area.Right() - 50, y, 46);
             pen.Right(charge, area.Right(), y, 46);
@@ -306,7 +313,8 @@ private:
         Pen(g, Graphics::RED).Right("女性", right - 3, box.Y + 42, 34);
         int32_t y = box.Y + 56;
         for (const auto& zones : CustomerZone::GENDER_SEPARATE_LIST) {
-            Pen(g, Ink::BODY).Center(library::At(Character::AGENAMES, CustomerZone::Get(zones[0]).age_), box.X + 24, y, 34);
+            Pen(g, Ink::BODY)
+                .Center(library::At(Character::AGENAMES, CustomerZone::Get(zones[0]).age_), box.X + 24, y, 34);
             for (int32_t gender = 0; gender < Count(zones); ++gender) {
                 const auto column = framework::VfUtil::GetDivisionArea(left, right, -1, gender, Count(zones));
                 g.DrawRect2(column.Left - 1, y - 2, column.Width(), 15, framework::Window::BorderColor());
@@ -337,7 +345,8 @@ private:
 
 screens::ScreenPtr screens::MakeBuildInfo(MapChip& chip) {
     Building* const building = chip.Building();
-    return std::make_shared<BuildInfo>(library::Deref(chip.Model()), building, building ? building->frame_ : chip.Frame());
+    return std::make_shared<BuildInfo>(library::Deref(chip.Model()), building,
+                                       building ? building->frame_ : chip.Frame());
 }
 
 screens::ScreenPtr screens::MakeModelInfo(ChipModel& model) {

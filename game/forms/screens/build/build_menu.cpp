@@ -48,7 +48,8 @@ private:
             return std::pair(!model->Check(ChipModel::FLAG_ROAD), model->sort_);
         });
         for (ChipModel* const model : models) {
-            library::At(tabs_, std::clamp(model->buildCategory_, 0, CountTabs() - 1)).push_back({Command::Build, model});
+            library::At(tabs_, std::clamp(model->buildCategory_, 0, CountTabs() - 1))
+                .push_back({Command::Build, model});
         }
         if (apdat_->IsBattleScene()) return;
         AddCommands(tabs_.front());
@@ -67,7 +68,8 @@ private:
     void AddCommands(Tab& tab) const {
         const Entry remove{Command::Remove}, move{Command::Move}, develop{Command::Develop};
         const Entry plot{Command::Build, &ChipModel::Get(ChipModel::ID_IMMIGRANT)};
-        const Tab commands = apdat_->Check(SaveData::FLAG_DEVELOP) ? Tab{remove, develop, move, plot} : Tab{remove, plot, move};
+        const Tab commands =
+            apdat_->Check(SaveData::FLAG_DEVELOP) ? Tab{remove, develop, move, plot} : Tab{remove, plot, move};
         tab.insert(tab.begin() + (tab.empty() ? 0 : 1), commands.begin(), commands.end());
     }
 
@@ -182,7 +184,9 @@ private:
         entry.model ? DrawModel(g, picture, *entry.model) : DrawCommandSign(g, picture, entry.command);
 
         const FontScope font(g, SMALL_FONT);
-        Pen(g, Graphics::WHITE).Outlined(Ink::HEADING).Center(GetName(entry), cell.Center().X, picture.Bottom(), picture.Width);
+        Pen(g, Graphics::WHITE)
+            .Outlined(Ink::HEADING)
+            .Center(GetName(entry), cell.Center().X, picture.Bottom(), picture.Width);
         if (IsNew(entry)) apdat_->DrawNew(g, cell.X + 1, cell.Y + 1, 0, 0.4f);
         if (IsGuidedTo(entry)) touchGuidePoint_ = cell.Center();
     }

@@ -40,7 +40,8 @@ private:
     }
 
     static bool IsAnyKnown(const IntList& models) {
-        return std::ranges::any_of(models, [](int32_t id) { return id != OR && ChipModel::Get(id).state_ == ChipModel::STATE_FINDED; });
+        return std::ranges::any_of(
+            models, [](int32_t id) { return id != OR && ChipModel::Get(id).state_ == ChipModel::STATE_FINDED; });
     }
 
     void OnDraw(Graphics& g) override {
@@ -52,13 +53,16 @@ private:
             return;
         }
         CombinationData& row = *library::At(rows_, page_);
-        body.Center(LT("<0> と <1>", Words(row.GetFacilityName(), CombinationData::GetFacilityName(row.aroundFacility_))),
-                    window.Header.X, window.Header.Y, window.Box.Width());
+        body.Center(
+            LT("<0> と <1>", Words(row.GetFacilityName(), CombinationData::GetFacilityName(row.aroundFacility_))),
+            window.Header.X, window.Header.Y, window.Box.Width());
         for (int32_t i = 0, parts = Count(row.aroundFacility_) + 1; i < parts; ++i) {
             const auto part = framework::VfUtil::GetDivisionArea(area.X, area.Right(), 4, i, parts);
             const int32_t model = i == 0 ? GetShownFacility(row) : library::At(row.aroundFacility_, i - 1);
             if (model == OR) Pen(g, Ink::HEADING).Center("または", part.Center(), area.Y + 24, part.Width());
-            else AppDraw::DrawModelInBox(g, ChipModel::Get(model), library::Rect(part.Left, area.Y - 3, part.Width(), 66));
+            else
+                AppDraw::DrawModelInBox(g, ChipModel::Get(model),
+                                        library::Rect(part.Left, area.Y - 3, part.Width(), 66));
         }
         DrawNewMark(g, row, window.Box.Left + 2, window.Box.Top - 1);
         body.Center(LT("<co=3c64c8><0></co> <1>", Words(row.GetEffectRange(), row.explain_)), area.Center().X,

@@ -21,7 +21,7 @@ class ChipModel;
 
 // The player's own: those of these models that stand are listed as facilities.
 bool IsListedFacility(const ChipModel& model);
-bool TakesGuests(const ChipModel& model);  // who pay, and like it more or less
+bool TakesGuests(const ChipModel& model);            // who pay, and like it more or less
 void SortByKind(std::vector<Building*>& buildings);  // and within a kind by their numbers
 
 // What a visit costs: "120文", or "80～120文". Of a building or of a model.

@@ -21,7 +21,7 @@ private:
     static constexpr int32_t ROWS = 7;
 
     struct Group {
-        ChipModel* model = nullptr;  // null: all of them
+        ChipModel* model = nullptr;        // null: all of them
         int32_t count = 0, landValue = 0;  // the highest
         int64_t profit = 0;                // last month
 

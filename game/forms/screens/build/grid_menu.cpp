@@ -127,7 +127,8 @@ void GridMenu::DrawPanel(Graphics& g, const Rect& panel) {
     DrawTabs(g, panel);
     if (CountTabs() > 1) DrawTabArrows(g, panel);
     const int32_t top = panel.Y + GetSkin().tab.GetBRect().Height + 6;
-    AddScrollBar(g, {panel.Right() - 8, top, 3, panel.Bottom() - 5 - top}, CountRows(), GetBuildTable().Height, NO_CURSOR);
+    AddScrollBar(g, {panel.Right() - 8, top, 3, panel.Bottom() - 5 - top}, CountRows(), GetBuildTable().Height,
+                 NO_CURSOR);
 
     const library::Size grid = GetBuildTable();
     const Rect cell = PlaceCell(panel, select_);
@@ -156,10 +157,11 @@ void GridMenu::DrawCells(Graphics& g, const Rect& panel) {
         const bool has_entry = index < CountEntries(page_);
         GetSkin().box.Draw(g, cell.X, cell.Y, index == select_ ? 1 : 0, -1);
         if (has_entry) DrawCell(g, cell, index);
-        const auto option = TouchOption::Create(TouchOption::FLAG_MARKER | (has_entry ? 0 : TouchOption::FLAG_CANCEL_TOUCH));
+        const auto option =
+            TouchOption::Create(TouchOption::FLAG_MARKER | (has_entry ? 0 : TouchOption::FLAG_CANCEL_TOUCH));
         if (index % grid.Width == 0) option->Margin(10, 0, 0, 0);
-        GameView::AddTouch(g, GameView::ID_SLIST, cell.X, cell.Y, cell.Width, cell.Height, GameView::VALUE_SELECT | index,
-                           option);
+        GameView::AddTouch(g, GameView::ID_SLIST, cell.X, cell.Y, cell.Width, cell.Height,
+                           GameView::VALUE_SELECT | index, option);
     }
 }
 

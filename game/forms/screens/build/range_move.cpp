@@ -10,7 +10,6 @@
 #include "game/state/app_data.h"
 #include "game/town/map/game_map.h"
 #include "library/types/geometry/dir.h"
-#include "library/types/scope_exit.h"
 
 namespace game {
 
@@ -47,8 +46,10 @@ int32_t GetLead(const Building& building, int32_t dir) {
 std::vector<Building*> RangeMove::FindMovable() const {
     std::vector<Building*> buildings;
     map_.ForEachChip(cells_, [&](const MapChip& chip) {
-        const bool is_member = !members_ || std::ranges::count(*members_, chip.Building(), &framework::LiveRef<Building>::get) > 0;
-        if (is_member && map_.CheckLot(chip.Xi(), chip.Yi()) && CanReplace(&chip)) AddBuildingOnce(buildings, chip.Building());
+        const bool is_member =
+            !members_ || std::ranges::count(*members_, chip.Building(), &framework::LiveRef<Building>::get) > 0;
+        if (is_member && map_.CheckLot(chip.Xi(), chip.Yi()) && CanReplace(&chip))
+            AddBuildingOnce(buildings, chip.Building());
     });
     return buildings;
 }
@@ -75,9 +76,7 @@ void RangeMove::Move(Plan plan) {
     const Location step = Dir::GetCellOffset(plan.dir);
     if (!members_) members_.emplace(plan.buildings.begin(), plan.buildings.end());
     std::ranges::stable_sort(plan.buildings, std::greater(), [&](const Building* b) { return GetLead(*b, plan.dir); });
-    {
-        map_.BeginUpdate();
-        const library::ScopeExit end([&] { map_.EndUpdate(); });
+    map_.ChangeAtOnce([&] {
         for (const Building* const building : plan.destructs) works.DestructRun(*building->Mapchip());
         for (Building* const building : plan.buildings) {
             const Location from(building->xi_, building->yi_), to(from.Xi + step.Xi, from.Yi + step.Yi);
@@ -86,7 +85,7 @@ void RangeMove::Move(Plan plan) {
             map_.Replace(from.Xi, from.Yi, to.Xi, to.Yi, building->frame_);
             building->ReplaceEnd();
         }
-    }
+    });
     if (!plan.destructs.empty()) app.PlaySe(R::Sound::TEKKYO);
     app.PlaySe(R::Sound::SECCHI);
     cells_.X += step.Xi;
@@ -96,7 +95,8 @@ void RangeMove::Move(Plan plan) {
 
 void RangeMove::MoveResidents(const std::vector<Building*>& homes, const library::Point& shift) const {
     for (const auto& human : AppData::GetInstance().World().GetObjects<Human>()) {
-        if (human->state_ == Human::STATE_HOME && IsAmong(homes, human->home_)) human->Position = human->Position + shift;
+        if (human->state_ == Human::STATE_HOME && IsAmong(homes, human->home_))
+            human->Position = human->Position + shift;
     }
 }
 
@@ -109,13 +109,13 @@ void RangeMove::RemoveAll() {
         if (!CanDestruct(&chip)) return;
         chip.Building() ? AddBuildingOnce(buildings, chip.Building()) : plain.push_back(&chip);
     });
-    map_.BeginUpdate();
-    const library::ScopeExit end([&] { map_.EndUpdate(); });
-    for (const Building* const building : buildings) {
-        MapChip& anchor = *building->Mapchip();
-        if (works.QuoteRemove(anchor).refusal != Quote::Refusal::LastGate) works.DestructRun(anchor);
-    }
-    for (MapChip* const chip : plain) works.DestructRun(*chip);
+    map_.ChangeAtOnce([&] {
+        for (const Building* const building : buildings) {
+            MapChip& anchor = *building->Mapchip();
+            if (works.QuoteRemove(anchor).refusal != Quote::Refusal::LastGate) works.DestructRun(anchor);
+        }
+        for (MapChip* const chip : plain) works.DestructRun(*chip);
+    });
     AppData::GetInstance().PlaySe(R::Sound::TEKKYO);
 }
 

@@ -94,7 +94,9 @@ private:
 
 }  // namespace
 
-screens::ScreenPtr screens::MakeReplaceRange(const library::Rect& cells) { return std::make_shared<ReplaceRangeBar>(cells); }
+screens::ScreenPtr screens::MakeReplaceRange(const library::Rect& cells) {
+    return std::make_shared<ReplaceRangeBar>(cells);
+}
 
 std::optional<screens::ReplaceRange> screens::FindReplaceRange() {
     const auto* const bar = static_cast<ReplaceRangeBar*>(SubForm::Find(SubForm::TYPE_REPLACE_RANGE));

@@ -43,7 +43,8 @@ private:
     bool CanBeBuilt(const SpecialtyTownData& street) const {
         for (int32_t i = 0; i < Count(street.combination_); ++i) {
             const ChipModel& member = GetMember(street, i);
-            if (member.buildCategory_ == -1 ? !IsOnLot(member) : member.state_ == ChipModel::STATE_UNFINDED) return false;
+            if (member.buildCategory_ == -1 ? !IsOnLot(member) : member.state_ == ChipModel::STATE_UNFINDED)
+                return false;
         }
         return true;
     }
@@ -83,8 +84,9 @@ private:
         }
         const Page& page = library::At(pages_, page_);
         const SpecialtyTownData& street = *page.street;
-        body.Center(LT(page.canBeBuilt ? "<0>  <co=0,0,200>建設可能</co>" : "<0>  <co=200,0,0>建設不可能</co>", street.name_),
-                    window.Header.X, window.Header.Y, window.Box.Width());
+        body.Center(
+            LT(page.canBeBuilt ? "<0>  <co=0,0,200>建設可能</co>" : "<0>  <co=200,0,0>建設不可能</co>", street.name_),
+            window.Header.X, window.Header.Y, window.Box.Width());
         DrawHint(g, window, page.exists ? "この都に存在します" : "この都に存在していません");
 
         const FontScope font(g, SMALL_FONT);
@@ -94,13 +96,14 @@ private:
             const auto part = framework::VfUtil::GetDivisionArea(box.X + 5, box.Right() - 5, 0, i, members);
             const library::Rect picture(part.Left + 1, box.Y + 22, part.Width() - 2, box.Height - 46);
             if (&member == chipModel_) {
-                g.FillRect(part.Left, picture.Y - 1, part.Width(), picture.Height + 2, framework::Window::SelectBackColor());
+                g.FillRect(part.Left, picture.Y - 1, part.Width(), picture.Height + 2,
+                           framework::Window::SelectBackColor());
             }
             AppDraw::DrawModelInBox(g, member, picture);
             Pen(g, Ink::HEADING).Center(member.name_, part.Center(), area.Y - 2, picture.Width);
         }
-        body.Center(LT("地価 <0>%ｱｯﾌﾟ 商品価格 <1>%ｱｯﾌﾟ", Words(street.landBonus_, street.chargeBonus_)), area.Center().X,
-                    area.Bottom() - 8, area.Width);
+        body.Center(LT("地価 <0>%ｱｯﾌﾟ 商品価格 <1>%ｱｯﾌﾟ", Words(street.landBonus_, street.chargeBonus_)),
+                    area.Center().X, area.Bottom() - 8, area.Width);
     }
 
     const ChipModel* const chipModel_;  // about which the player asked; null: none

@@ -49,7 +49,8 @@ private:
     }
 
     void OnDraw(Graphics& g) override {
-        const WindowInfo window = DrawWindow(g, building_->GetModelName(), {.wider = -12, .header = WindowShape::NARROW});
+        const WindowInfo window =
+            DrawWindow(g, building_->GetModelName(), {.wider = -12, .header = WindowShape::NARROW});
         DrawPicture(g, window.Center(), window.Box.Top + 5);
 
         const int32_t label = window.Area.X, arrow = window.Center() + 32;
@@ -60,22 +61,25 @@ private:
             R::Com::Barw().DrawAnchor(g, arrow, y + 3, 1, anchor::CENTER);
             draw_value(after_.*figure, arrow + 10, y, anchor::LEFT);
         };
-        draw_line("地価", window.Box.Bottom - 56, &Figures::landValue, [&](int32_t value, int32_t x, int32_t y, int32_t at) {
-            GUtil::DrawNumLandValue(g, value, x, y + 1, at);
-        });
-        draw_line("人気", window.Box.Bottom - 38, &Figures::quality, [&](int32_t value, int32_t x, int32_t y, int32_t at) {
-            DrawNumber(g, R::Com::NumLand1(), value, x, y + 1, at);
-        });
-        draw_line("商品価格", window.Box.Bottom - 20, &Figures::charge, [&](int32_t value, int32_t x, int32_t y, int32_t at) {
-            at == anchor::LEFT ? body.Left(YEN(value), x, y, 46) : body.Right(YEN(value), x, y, 46);
-        });
+        draw_line(
+            "地価", window.Box.Bottom - 56, &Figures::landValue,
+            [&](int32_t value, int32_t x, int32_t y, int32_t at) { GUtil::DrawNumLandValue(g, value, x, y + 1, at); });
+        draw_line("人気", window.Box.Bottom - 38, &Figures::quality,
+                  [&](int32_t value, int32_t x, int32_t y, int32_t at) {
+                      DrawNumber(g, R::Com::NumLand1(), value, x, y + 1, at);
+                  });
+        draw_line("商品価格", window.Box.Bottom - 20, &Figures::charge,
+                  [&](int32_t value, int32_t x, int32_t y, int32_t at) {
+                      at == anchor::LEFT ? body.Left(YEN(value), x, y, 46) : body.Right(YEN(value), x, y, 46);
+                  });
         DrawHint(g, window, "施設のレベルが上がりました!!");
         DrawPushMark(g, window);
         DecideByAnyTap();
     }
 
     void DrawPicture(Graphics& g, int32_t center, int32_t top) const {
-        const library::Rect stage = DrawStage(g, center, top, R::Event::MiniHappy(), frame_, R::Event::Box(), frame_ % 6 / 2);
+        const library::Rect stage =
+            DrawStage(g, center, top, R::Event::MiniHappy(), frame_, R::Event::Box(), frame_ % 6 / 2);
         AppDraw::DrawModelInBox(g, *building_->Model(), stage, building_->frame_);
         DrawEffect(g, R::Effect::Repair(), center, stage.Center().Y, frame_ / 2);
         DrawLevel(g, building_->level_ + 1, center - 13, stage.Bottom() - 10);

@@ -21,7 +21,8 @@ private:
     int32_t CountBuilt(const ChipModel& model) const { return apdat_->Map().BuildingsOf(model.id_).size(); }
 
     void OnInit() override {
-        models_ = ChipModel::Select([this](const ChipModel& model) { return model.upkeep_ != 0 && CountBuilt(model) > 0; });
+        models_ =
+            ChipModel::Select([this](const ChipModel& model) { return model.upkeep_ != 0 && CountBuilt(model) > 0; });
         std::ranges::stable_sort(models_, {}, &ChipModel::sort_);
     }
 

@@ -46,13 +46,16 @@ private:
     void DrawOverview(Graphics& g, const WindowInfo& window) const {
         const Rect& area = window.Area;
         const Town& town = *apdat_->town_;
-        Pen(g, Ink::BODY).Center(library::TextLayout::PlainText(S::strName.Value()), window.Header.X, window.Header.Y, area.Width);
+        Pen(g, Ink::BODY)
+            .Center(library::TextLayout::PlainText(S::strName.Value()), window.Header.X, window.Header.Y, area.Width);
         Pen(g, Ink::HEADING).Left("都の発展度", area.X, area.Y, 64);
         DrawNumber(g, R::Num::Develop(), town.developPoints_, area.X + 96, area.Y, anchor::RIGHT);
         DrawStars(g, area.Right() - 70, area.Y - 1);
 
         const FontScope font(g, SMALL_FONT);
-        const auto column = [&](int32_t index) { return Rect(area.X + index % 2 * (area.Width / 2 + 5), 0, area.Width / 2 - 5, 0); };
+        const auto column = [&](int32_t index) {
+            return Rect(area.X + index % 2 * (area.Width / 2 + 5), 0, area.Width / 2 - 5, 0);
+        };
         DrawRule(g, window, area.Y + 20);
         for (const Culture* const culture : Culture::data()) {
             const Rect cell = column(culture->id_);
@@ -71,7 +74,8 @@ private:
         DrawFigure(g, column(1), area.Y + 106, "都評価", is_reviewed ? LT("<0>点", S::GreatestScore.Value()) : "--");
         if (!is_reviewed) return;
         constexpr int32_t REVIEW_MONTH = 3;
-        DrawHint(g, window, LT("観察使が来るまであと <0>ヶ月", (REVIEW_MONTH + 12 - apdat_->GetGameCalendar().Month()) % 12));
+        DrawHint(g, window,
+                 LT("観察使が来るまであと <0>ヶ月", (REVIEW_MONTH + 12 - apdat_->GetGameCalendar().Month()) % 12));
     }
 
     static void DrawRule(Graphics& g, const WindowInfo& window, int32_t y) {
@@ -81,7 +85,8 @@ private:
     // Of the best review so far. The frames are the empty, the half and the full star.
     static void DrawStars(Graphics& g, int32_t x, int32_t y) {
         constexpr int32_t STARS = 5, PITCH = 14;
-        const int32_t halves = library::At(Town::RANKING_RANK_PARAM, std::max(S::GreatestRank.Value(), 0))[Town::RANKP_STAR];
+        const int32_t halves =
+            library::At(Town::RANKING_RANK_PARAM, std::max(S::GreatestRank.Value(), 0))[Town::RANKP_STAR];
         for (int32_t star = 0; star < STARS; ++star) {
             R::Com::Star().Draw(g, x + star * PITCH, y, std::clamp(halves - 2 * star, 0, 2), -1);
         }
@@ -92,10 +97,12 @@ private:
     void DrawReport(Graphics& g, const WindowInfo& window) const {
         constexpr int32_t PITCH = 16, COLUMN = 62;
         const Rect& area = window.Area;
-        const auto& [in, out] = apdat_->recordReports_[select_ == TERM_YEAR ? AppData::REPORTTERM_YEAR : AppData::REPORTTERM_MONTH];
+        const auto& [in, out] =
+            apdat_->recordReports_[select_ == TERM_YEAR ? AppData::REPORTTERM_YEAR : AppData::REPORTTERM_MONTH];
         const Pen heading(g, Ink::HEADING), income(g, Rgb(30, 30, 230)), expense(g, Rgb(230, 30, 30));
         DrawScroll(g, window, TERM_END, 1);
-        heading.Left(select_ == TERM_YEAR ? "年間収支" : "月間収支", area.X, window.Header.Y, area.Width - 2 * COLUMN + 8);
+        heading.Left(select_ == TERM_YEAR ? "年間収支" : "月間収支", area.X, window.Header.Y,
+                     area.Width - 2 * COLUMN + 8);
         heading.Right("収入", area.Right() - COLUMN, window.Header.Y, COLUMN - 12);
         heading.Right("支出", area.Right(), window.Header.Y, COLUMN - 12);
 
@@ -114,7 +121,8 @@ private:
         }
         DrawRule(g, window, y);
         draw_line("合計", AppData::REPORTFLAG_BOTH, earned, spent, y + 7);
-        DrawFigure(g, {area.Center().X - 40, 0, 80, 0}, window.Footer.Y + 2, "旅人", LT("<0>人", in[AppData::REPORT_CUSTOMER]));
+        DrawFigure(g, {area.Center().X - 40, 0, 80, 0}, window.Footer.Y + 2, "旅人",
+                   LT("<0>人", in[AppData::REPORT_CUSTOMER]));
     }
 };
 

@@ -86,7 +86,8 @@ private:
             for (int32_t yi = 1 - cells.Height; yi <= 0; ++yi) {
                 for (int32_t xi = 1 - cells.Width; xi <= 0; ++xi) {
                     const library::Point cell = apdat_->Map().GetCellPosition(xi, yi);
-                    picture.Draw(g, x + cell.X + (cells.Width - 1) * GameMap::STEP_X, y + cell.Y - GameMap::SIZE_H, frame, -1);
+                    picture.Draw(g, x + cell.X + (cells.Width - 1) * GameMap::STEP_X, y + cell.Y - GameMap::SIZE_H,
+                                 frame, -1);
                 }
             }
         };
@@ -95,17 +96,20 @@ private:
     }
 
     void DrawEntry(Graphics& g, int32_t entry, const library::Rect& band) {
-        constexpr std::array<std::string_view, ENTRY_END> NAMES = {"要望書", "アイテム作成", "式神を育てる", "アップグレード"};
+        constexpr std::array<std::string_view, ENTRY_END> NAMES = {"要望書", "アイテム作成", "式神を育てる",
+                                                                   "アップグレード"};
         constexpr std::array<int32_t, ENTRY_END> GUIDES = {TouchGuide::ID_QUEST, TouchGuide::ID_ITEM_PRODUCT,
                                                            TouchGuide::ID_SHIKIGAMI_UP, -1};
-        const bool is_selected = entry == select_, is_off = IsLocked(entry) || (entry != ENTRY_REQUESTS && IsHallBusy());
+        const bool is_selected = entry == select_,
+                   is_off = IsLocked(entry) || (entry != ENTRY_REQUESTS && IsHallBusy());
         if (is_selected) g.FillRect(band.X, band.Y, band.Width, band.Height, framework::Window::SelectBackColor());
         const Pen pen(g, is_off ? Ink::GREYED : is_selected ? framework::Window::SelectTextColor() : Ink::BODY);
 
         int32_t room = band.Width - 4;
         const auto draw_count = [&](std::string_view format, const auto& rows) {
             room -= pen.Right(LT(format, Count(rows)), band.Right() - 2, band.Y + 2, 26) + 2;
-            if (std::ranges::any_of(rows, &framework::IBaseData::new_)) apdat_->DrawNew(g, band.X - 5, band.Y - 5, 0, 0.3f);
+            if (std::ranges::any_of(rows, &framework::IBaseData::new_))
+                apdat_->DrawNew(g, band.X - 5, band.Y - 5, 0, 0.3f);
         };
         if (entry == ENTRY_REQUESTS) draw_count("<0>件", QuestData::Select(std::mem_fn(&QuestData::IsOpen)));
         if (entry == ENTRY_PRODUCTS && !IsLocked(entry)) draw_count("<0>種", GetProducts());
@@ -113,7 +117,8 @@ private:
 
         if (is_selected) DrawFinger(g, band.X - 7, band.Y + 6);
         if (apdat_->TouchGuide()->IsShow(library::At(GUIDES, entry))) touchGuidePoint_ = band.Center();
-        GameView::AddTouch(g, GameView::ID_DLGSEL, band.X, band.Y, band.Width, band.Height, GameView::VALUE_SELECT | entry);
+        GameView::AddTouch(g, GameView::ID_DLGSEL, band.X, band.Y, band.Width, band.Height,
+                           GameView::VALUE_SELECT | entry);
     }
 
     std::string GetComment() const {

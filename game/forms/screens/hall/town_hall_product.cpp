@@ -61,7 +61,8 @@ private:
         heading.Left("名前", left, window.Header.Y, 60);
         heading.Right("消費ポイント", right, window.Header.Y, 90);
 
-        const ListShape list{.count = Count(products_), .rows = ROWS, .top = 11, .pitch = 18, .marker = true, .empty = "無し"};
+        const ListShape list{
+            .count = Count(products_), .rows = ROWS, .top = 11, .pitch = 18, .marker = true, .empty = "無し"};
         DrawList(g, window, list, [&](int32_t row, int32_t y) {
             ItemProductData& product = *library::At(products_, row);
             const Pen pen(g, product.saleNum_ == 0 ? Ink::GREYED : g.GetColor());
@@ -69,7 +70,8 @@ private:
             pen.Left(product.name_, left + 20, y, window.Area.Width - 92);
             if (product.saleNum_ >= 0) DrawNumber(g, R::Com::Num18(), product.saleNum_, right - 52, y, anchor::RIGHT);
             if (product.state_ == ItemProductData::STATE_PRODUCT) {
-                const int32_t percent = library::Graph::Easing(0, 100, product.GetProductTimeLength(), product.GetProductTime(), 0);
+                const int32_t percent =
+                    library::Graph::Easing(0, 100, product.GetProductTimeLength(), product.GetProductTime(), 0);
                 AppDraw::DrawGauge(g, right - 30, y + 1, 30, percent, 0);
             } else if (product.saleNum_ == 0) {
                 pen.Right("品切れ", right, y, 46);

@@ -43,8 +43,10 @@ private:
     // Until the hall makes things, only its gifts are worth telling.
     void OnInit() override {
         products_ = ItemProductData::Select([this](const ItemProductData& product) {
-            const bool is_free = product.Check(ItemProductData::FLAG_GET) && product.costInit_ == 0 && GetPieces(product) == 1;
-            return GetPieces(product) != 0 && (IsFirstGift(product) || is_free || apdat_->Check(SaveData::FLAG_ITEM_PRODUCT));
+            const bool is_free =
+                product.Check(ItemProductData::FLAG_GET) && product.costInit_ == 0 && GetPieces(product) == 1;
+            return GetPieces(product) != 0 &&
+                   (IsFirstGift(product) || is_free || apdat_->Check(SaveData::FLAG_ITEM_PRODUCT));
         });
     }
 
@@ -89,14 +91,16 @@ private:
         if (IsFirstGift(product) || (is_card && pieces != UNLIMITED)) {
             R::Com::Get().DrawAnchor(g, area.Right(), y - 2, anchor::RIGHT);
         } else {
-            Pen(g, Ink::HEADING).Right(pieces == UNLIMITED ? LT("作成可能") : LT("<0>個作成可能", pieces), area.Right(), y, 62);
+            Pen(g, Ink::HEADING)
+                .Right(pieces == UNLIMITED ? LT("作成可能") : LT("<0>個作成可能", pieces), area.Right(), y, 62);
         }
         if (product.state_ == ItemProductData::STATE_UNFINDED) apdat_->DrawNew(g, area.X - 6, y - 4, 0, 0.3f);
     }
 
     void DrawTerms(Graphics& g, const WindowInfo& window) const {
         if (IsAtTop()) return DrawHint(g, window, "最大レベルです");
-        if (!IsGrownEnough()) return DrawHint(g, window, LT("都の発展度が<0>以上必要です", GetTown().GetTownHallLevelUpDevelop()));
+        if (!IsGrownEnough())
+            return DrawHint(g, window, LT("都の発展度が<0>以上必要です", GetTown().GetTownHallLevelUpDevelop()));
         Pen(g, Ink::HEADING).Left("費用", window.Box.Left + 5, window.Footer.Y, 30);
         Pen(g, Ink::BODY).Price(GetTown().GetTownHallLevelUpCost(), window.Center() - 5, window.Footer.Y, 60);
         g.SetColor(Graphics::BLACK);

@@ -64,7 +64,7 @@ void ItemScreen::UseItem(ItemData& item) {
     case ItemData::ID_SHIKIFUDA:
         guide.Remove(TouchGuide::ID_USE_SHIKIFUDA);
         Push(screens::MakeShikigamiDraw(), [&item](VfFormBase& draw) {
-            if (draw.result_ != ANSWER_BACK) item.SubStock(1);
+            if (draw.result_ != -1) item.SubStock(1);
         });
         return;
     default: item.SubStock(1); apdat_->ExecuteScript(item.execsScript_);
@@ -138,7 +138,8 @@ void ItemScreen::DrawExplanation(Graphics& g, const WindowInfo& window, std::str
 void DrawEffectMark(library::Graphics& g, bool isKnown, ItemUseEffects effect, int32_t center, int32_t y) {
     constexpr int32_t ROOM = 24;
     const uint32_t color = g.GetColor();
-    Pen(g, isKnown ? color : Rgb(230, 0, 0)).Center(isKnown ? ItemData::GetItemUseEffectText(effect) : "初", center, y, ROOM);
+    Pen(g, isKnown ? color : Rgb(230, 0, 0))
+        .Center(isKnown ? ItemData::GetItemUseEffectText(effect) : "初", center, y, ROOM);
     g.SetColor(color);
 }
 

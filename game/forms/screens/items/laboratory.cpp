@@ -32,7 +32,8 @@ struct LaboratoryWork {
 std::vector<LaboratoryWork> FindLaboratoryWork() {
     std::vector<LaboratoryWork> work;
     for (ItemData* const item : ItemData::researchItems_) {
-        if (item->state_ == ItemData::STATE_FINDED || item->state_ == ItemData::STATE_RESEARCH) work.push_back({.item = item});
+        if (item->state_ == ItemData::STATE_FINDED || item->state_ == ItemData::STATE_RESEARCH)
+            work.push_back({.item = item});
     }
     for (Building* const building : AppData::GetInstance().Map().AllBuildings()) {
         if (building->Model()->id_ != ChipModel::ID_TOWN_HALL && (building->IsUpgrading() || building->CanUpgrade())) {
@@ -62,7 +63,9 @@ private:
         }
     }
 
-    LaboratoryWork GetSelected() const { return select_ < Count(work_) ? library::At(work_, select_) : LaboratoryWork{}; }
+    LaboratoryWork GetSelected() const {
+        return select_ < Count(work_) ? library::At(work_, select_) : LaboratoryWork{};
+    }
 
     void OnUpdateSoftLabel(SoftButton& softL, SoftButton& /*softR*/, SoftButton& /*softM*/) override {
         if (GetSelected().building) softL = Soft::HOSOKU;
@@ -122,14 +125,18 @@ private:
         DrawExplanation(g, window, selected ? selected->GetExplain() : "", 28);
 
         const int32_t places = apdat_->GetResearchMax() - apdat_->GetResearchNum();
-        DrawHint(g, window, places > 0 ? LT("あと <co=30,30,30><0>件</co>研究出来ます", places) : LT("これ以上は同時に研究出来ません"));
+        DrawHint(
+            g, window,
+            places > 0 ? LT("あと <co=30,30,30><0>件</co>研究出来ます", places) : LT("これ以上は同時に研究出来ません"));
     }
 
     void DrawResearch(Graphics& g, const library::Rect& area, ItemData& item, int32_t y) const {
         const Pen pen(g);
         AppDraw::DrawIcon(g, area.X, y - 3, item);
-        pen.Left(page_ == PAGE_SHORT_NAMES ? item.GetOmitName() : item.name_, area.X + 20, y, area.Width - 22 - COST_ROOM);
-        if (item.state_ == ItemData::STATE_RESEARCH) DrawProgress(g, pen, area, item.researchProgress_, item.GetResearchTime(), y);
+        pen.Left(page_ == PAGE_SHORT_NAMES ? item.GetOmitName() : item.name_, area.X + 20, y,
+                 area.Width - 22 - COST_ROOM);
+        if (item.state_ == ItemData::STATE_RESEARCH)
+            DrawProgress(g, pen, area, item.researchProgress_, item.GetResearchTime(), y);
         else GUtil::DrawNumPointCost(g, item.researchPoint_, area.Right(), y, anchor::RIGHT, true);
         DrawNewMark(g, item, area.X - 6, y - 4);
     }
@@ -148,7 +155,8 @@ private:
         if (building.upgradeNew_) apdat_->DrawNew(g, area.X - 6, y - 4, 0, 0.3f);
     }
 
-    static void DrawProgress(Graphics& g, const Pen& pen, const library::Rect& area, int64_t done, int64_t all, int32_t y) {
+    static void DrawProgress(Graphics& g, const Pen& pen, const library::Rect& area, int64_t done, int64_t all,
+                             int32_t y) {
         const int64_t percent = std::min<int64_t>(library::Div(done * 100, all), 100);
         AppDraw::DrawGauge(g, area.Right() - GAUGE_WIDTH, y + 1, GAUGE_WIDTH, percent, 0);
         pen.Right(std::to_string(percent) + "%", area.Right() - GAUGE_WIDTH - 2, y, COST_ROOM - GAUGE_WIDTH - 2);

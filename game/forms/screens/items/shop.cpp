@@ -29,7 +29,8 @@ private:
     static constexpr int32_t ROWS = 5;
 
     void OnInit() override {
-        goods_ = ItemData::Select([](const ItemData& item) { return item.saleNum_ > 0 && item.saleShop_ != ItemData::SHOP_MEDAL; });
+        goods_ = ItemData::Select(
+            [](const ItemData& item) { return item.saleNum_ > 0 && item.saleShop_ != ItemData::SHOP_MEDAL; });
         std::ranges::stable_sort(goods_, {}, [](const ItemData* item) { return std::pair(!item->new_, item->sort_); });
         apdat_->TouchGuide()->Remove(TouchGuide::ID_SHOP);
         apdat_->TryExecEvent(EventData::ID_MERCHANT_IN);
@@ -45,7 +46,8 @@ private:
         }
         if (!apdat_->CheckMoney(item->GetPrice())) return Refuse("お金が足りません");
         Buy(*item);
-        if (IsTop() && !apdat_->TryExecEvent(EventData::ID_PURCHASE_FINISH)) Report(LT("<0>を購入しました", item->name_));
+        if (IsTop() && !apdat_->TryExecEvent(EventData::ID_PURCHASE_FINISH))
+            Report(LT("<0>を購入しました", item->name_));
     }
 
     void OnBack() override {
@@ -92,7 +94,8 @@ private:
         heading.Right("在庫", stock, window.Header.Y, 36);
         heading.Right("価格", right, window.Header.Y, 46);
 
-        const ListShape list{.count = Count(goods_), .rows = ROWS, .pitch = 20, .marker = true, .empty = "在庫切れです"};
+        const ListShape list{
+            .count = Count(goods_), .rows = ROWS, .pitch = 20, .marker = true, .empty = "在庫切れです"};
         DrawList(g, window, list, [&](int32_t row, int32_t y) {
             ItemData& item = *library::At(goods_, row);
             const Pen pen(g, item.saleNum_ == 0 ? Ink::GREYED : g.GetColor());
@@ -117,7 +120,8 @@ private:
         body.Left(library::TextLayout::RemovePositionTag(DataPack::Make(&item)->GetComment()), area.X - 3,
                   window.Box.Bottom - 29, area.Width + 6);
         const ChipModel* const model = GetSoldModel(item);
-        const int64_t owned = model ? model->GetStockNum() : (item.relativeItem_ ? *item.relativeItem_ : item).GetStock();
+        const int64_t owned =
+            model ? model->GetStockNum() : (item.relativeItem_ ? *item.relativeItem_ : item).GetStock();
         if (owned == -1) return;
         Pen(g, Ink::HEADING).Right("所有数", area.Right() - 32, window.Box.Bottom - 15, 60);
         body.Right(LT("<0>個", owned), area.Right(), window.Box.Bottom - 15, 30);

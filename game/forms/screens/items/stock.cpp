@@ -29,8 +29,10 @@ private:
     };
 
     void OnInit() override {
-        auto items = ItemData::Select([](const ItemData& item) { return item.Check(ItemData::FLAG_INVENTORY) && item.stock_ > 0; });
-        auto models = ChipModel::Select([](const ChipModel& model) { return model.Check(ChipModel::FLAG_UNIQUE) && model.GetStockNum() > 0; });
+        auto items = ItemData::Select(
+            [](const ItemData& item) { return item.Check(ItemData::FLAG_INVENTORY) && item.stock_ > 0; });
+        auto models = ChipModel::Select(
+            [](const ChipModel& model) { return model.Check(ChipModel::FLAG_UNIQUE) && model.GetStockNum() > 0; });
         std::ranges::stable_sort(items, {}, &ItemData::sort_);
         std::ranges::stable_sort(models, {}, &ChipModel::sort_);
 
@@ -55,7 +57,8 @@ private:
     }
 
     void OnDraw(Graphics& g) override {
-        const WindowInfo window = DrawWindow(g, "持ち物", {.taller = 12, .footer = WindowShape::NARROW, .pages = Count(pages_)});
+        const WindowInfo window =
+            DrawWindow(g, "持ち物", {.taller = 12, .footer = WindowShape::NARROW, .pages = Count(pages_)});
         const int32_t left = window.Area.X, right = window.Area.Right();
         const Pen heading(g, Ink::HEADING);
         heading.Left(library::At(pages_, page_).name, left, window.Header.Y, 100);
@@ -74,7 +77,11 @@ private:
             pen.Right(GetCountText(belonging), right, y, 32);
         });
         const Belonging* const selected = GetSelected();
-        DrawExplanation(g, window, !selected ? "" : selected->item ? selected->item->GetExplain() : selected->model->explain_, 35);
+        DrawExplanation(g, window,
+                        !selected        ? ""
+                        : selected->item ? selected->item->GetExplain()
+                                         : selected->model->explain_,
+                        35);
     }
 
     static std::string GetCountText(const Belonging& belonging) {

@@ -53,7 +53,8 @@ private:
         heading.Right(page_ == PAGE_LAND ? "回数" : "人気", middle, window.Header.Y + 2, 27);
         heading.Right(page_ == PAGE_LAND ? "地価" : "料金", right, window.Header.Y + 2, 39);
 
-        const ListShape list{.count = Count(models_), .rows = ROWS, .top = 10, .pitch = 18, .marker = true, .empty = "無し"};
+        const ListShape list{
+            .count = Count(models_), .rows = ROWS, .top = 10, .pitch = 18, .marker = true, .empty = "無し"};
         DrawList(g, window, list, [&](int32_t row, int32_t y) {
             const ChipModel& model = *library::At(models_, row);
             if (item_.stock_ < 1) g.SetColor(Ink::GREYED);
@@ -62,7 +63,8 @@ private:
             AppDraw::DrawIcon(g, left, y - 3, model);
             pen.Left(model.name_, left + 19, y, effect - left - 32);
             if (page_ == PAGE_LAND) {
-                if (const int32_t uses = model.GetItemUseNum(item_); uses > 0) pen.Right(GetUsesText(uses), middle, y, 27);
+                if (const int32_t uses = model.GetItemUseNum(item_); uses > 0)
+                    pen.Right(GetUsesText(uses), middle, y, 27);
                 GUtil::DrawNumLandValue(g, model.GetLandValue(), right, y, anchor::RIGHT);
             } else {
                 GUtil::DrawNumQuality(g, model.GetQuality(), middle, y, anchor::RIGHT, 0.82f);
@@ -75,14 +77,17 @@ private:
     static std::string GetUsesText(int32_t uses) { return LT("<0>度", uses); }
 
     void DrawOtherFigures(Graphics& g, const WindowInfo& window, const ChipModel& model) const {
-        const int32_t left = window.Box.Left + 4, first = left + 78, right = window.Box.Right - 4, y = window.Footer.Y + 2;
+        const int32_t left = window.Box.Left + 4, first = left + 78, right = window.Box.Right - 4,
+                      y = window.Footer.Y + 2;
         const bool is_land = page_ != PAGE_LAND;
         const Pen heading(g, Ink::HEADING);
         heading.Left(is_land ? "地価" : "人気", left, y, 44);
         if (is_land) GUtil::DrawNumLandValue(g, model.GetLandValue(), first, y, anchor::RIGHT);
         else GUtil::DrawNumQuality(g, model.GetQuality(), first, y, anchor::RIGHT, 0.82f);
         heading.Left(is_land ? "使用回数" : "商品価格", first + 10, y, 44);
-        Pen(g, Ink::BODY).Right(is_land ? GetUsesText(model.GetItemUseNum(item_)) : GetChargeText(model), right, y, right - first - 56);
+        Pen(g, Ink::BODY)
+            .Right(is_land ? GetUsesText(model.GetItemUseNum(item_)) : GetChargeText(model), right, y,
+                   right - first - 56);
     }
 
     ItemData& item_;
@@ -91,6 +96,8 @@ private:
 
 }  // namespace
 
-screens::ScreenPtr screens::MakeUseItemBuildSelect(ItemData& item) { return std::make_shared<UseItemBuildSelect>(item); }
+screens::ScreenPtr screens::MakeUseItemBuildSelect(ItemData& item) {
+    return std::make_shared<UseItemBuildSelect>(item);
+}
 
 }  // namespace game

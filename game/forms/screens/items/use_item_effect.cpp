@@ -63,10 +63,13 @@ private:
         std::vector<ChipModel::ItemGain> gains;
         grade_ = chipModel_->GetItemUseEffect(item_, &gains);
         for (const ChipModel::ItemGain& gain : gains) {
-            const auto read = [&] { return building_ ? GetFigure(*building_, gain.effect) : GetFigure(*chipModel_, gain.effect); };
+            const auto read = [&] {
+                return building_ ? GetFigure(*building_, gain.effect) : GetFigure(*chipModel_, gain.effect);
+            };
             const int32_t before = read();
             chipModel_->*library::At(RAISED, gain.effect) += gain.value;
-            changes_.push_back({library::At(NAMES, gain.effect), before, read(), gain.effect == ItemEffectData::EFFID_LAND});
+            changes_.push_back(
+                {library::At(NAMES, gain.effect), before, read(), gain.effect == ItemEffectData::EFFID_LAND});
         }
         chipModel_->AddItemUseNum(item_, 1);
     }
@@ -92,7 +95,8 @@ private:
             Pop();
             return;
         }
-        if (frame_ == LANDS || (is_held && frame_ < LANDS)) apdat_->PlaySe(HasChanged() ? R::Sound::SE_01 : R::Sound::SE_02);
+        if (frame_ == LANDS || (is_held && frame_ < LANDS))
+            apdat_->PlaySe(HasChanged() ? R::Sound::SE_01 : R::Sound::SE_02);
         if (is_held && frame_ < AFTER_LANDING) frame_ = AFTER_LANDING;
         else if (is_held && frame_ >= SORRY) frame_ = std::max(frame_, AFTER_ALL);
     }
@@ -100,7 +104,8 @@ private:
     void OnDraw(Graphics& g) override {
         constexpr int32_t PITCH = 16;
         const int32_t lines = Count(changes_);
-        const WindowInfo window = DrawWindow(g, chara_ ? "アイテム贈答" : "アイテム使用", {.wider = -12, .taller = PITCH * lines - 34});
+        const WindowInfo window =
+            DrawWindow(g, chara_ ? "アイテム贈答" : "アイテム使用", {.wider = -12, .taller = PITCH * lines - 34});
         Pen(g, Graphics::BLACK).Center(item_.name_, window.Header.X, window.Header.Y, window.Area.Width);
         DrawPicture(g, window.Center(), window.Box.Top + 5);
         for (int32_t i = 0; i < lines; ++i) {
@@ -114,17 +119,20 @@ private:
     void DrawPicture(Graphics& g, int32_t center, int32_t top) const {
         const int32_t since = std::max(frame_ - LANDS, 0);
         const bool is_glad = HasChanged();
-        const library::Rect stage = DrawStage(g, center, top, since > 0 && !is_glad ? R::Event::MiniSad() : R::Event::MiniHappy(),
-                                              since, R::Event::Box2(), is_glad && frame_ >= BLINKS ? 1 + since / 2 % 3 : 0);
+        const library::Rect stage =
+            DrawStage(g, center, top, since > 0 && !is_glad ? R::Event::MiniSad() : R::Event::MiniHappy(), since,
+                      R::Event::Box2(), is_glad && frame_ >= BLINKS ? 1 + since / 2 % 3 : 0);
         if (chara_) DrawResident(g, center, stage.Bottom() - 12);
         else AppDraw::DrawModelInBox(g, *chipModel_, stage, building_ ? building_->frame_ : AppDraw::MODEL_FRAME);
 
         const bool is_blinking = frame_ >= 29 && frame_ <= 37 && frame_ % 4 == 3;
         if (frame_ < LANDS && !is_blinking) {
-            AppDraw::DrawIcon(g, center - 8, stage.Bottom() - 35 + library::Graph::Easing(-50, 0, 30, frame_, 50), item_);
+            AppDraw::DrawIcon(g, center - 8, stage.Bottom() - 35 + library::Graph::Easing(-50, 0, 30, frame_, 50),
+                              item_);
         }
         if (frame_ < FLASHES) return;
-        if (is_glad) return DrawEffect(g, R::Effect::ItemeffectSmall(), center, stage.Bottom() - 27, (frame_ - FLASHES) / 2);
+        if (is_glad)
+            return DrawEffect(g, R::Effect::ItemeffectSmall(), center, stage.Bottom() - 27, (frame_ - FLASHES) / 2);
         library::Seb& failure = R::Effect::ItemUseFailure();
         failure.Draw(g, center, stage.Bottom() - 19, std::min(frame_ - FLASHES, failure.Length() - 1), -1);
     }
@@ -151,7 +159,8 @@ private:
         draw_value(change.before, y - rolled);
         draw_value(change.after, y + ROLLED - ROLLS - rolled);
         if (frame_ >= ROLLS || (frame_ - BLINKS) % 14 > 5) {
-            Pen(g, gain < 0 ? Graphics::RED : GAIN_INK).Left((gain < 0 ? "" : "+") + std::to_string(gain), right + 8, y - rolled, 34);
+            Pen(g, gain < 0 ? Graphics::RED : GAIN_INK)
+                .Left((gain < 0 ? "" : "+") + std::to_string(gain), right + 8, y - rolled, 34);
         }
     }
 
@@ -161,7 +170,8 @@ private:
         switch (changes_.size()) {
         case 1: return LT(is_great ? "<0>が大幅にアップ!!" : "<0>がアップしました!!", changes_[0].name);
         case 2:
-            return LT(is_great ? "<0>と<1>が大幅にアップ!!" : "<0>と<1>がアップしました!!", Words(changes_[0].name, changes_[1].name));
+            return LT(is_great ? "<0>と<1>が大幅にアップ!!" : "<0>と<1>がアップしました!!",
+                      Words(changes_[0].name, changes_[1].name));
         default: return LT(is_great ? "全てが大幅にアップしました!!" : "全てがアップしました!!");
         }
     }

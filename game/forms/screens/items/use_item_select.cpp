@@ -48,7 +48,8 @@ private:
         DrawList(g, window, list, [&](int32_t row, int32_t y) {
             const ItemData& item = *library::At(items_, row);
             const Pen pen(g, item.stock_ < 1 ? Ink::GREYED : g.GetColor());
-            chara_ ? DrawItemEffect(g, *chara_, item, effect, y) : DrawItemEffect(g, *building_->Model(), item, effect, y);
+            chara_ ? DrawItemEffect(g, *chara_, item, effect, y)
+                   : DrawItemEffect(g, *building_->Model(), item, effect, y);
             AppDraw::DrawIcon(g, left, y - 3, item);
             pen.Left(item.name_, left + 20, y, effect - left - 34);
             pen.Right(LT("<0>個", item.stock_), right, y, 32);
