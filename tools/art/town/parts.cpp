@@ -219,6 +219,7 @@ Paving Yard() {
 
 Paving Lawn(Season season) {
     if (season == Season::Winter) return [](double x, double y) { return Dash(x, y, 3, 24) ? Frost : White; };
+    if (season == Season::Autumn) return [](double x, double y) { return Dash(x, y, 2, 20) ? Gold : GrassLight; };
     return [](double x, double y) { return Dash(x, y, 2, 20) ? GrassLight : Grass; };
 }
 

@@ -9,7 +9,7 @@ Plot WoodenGate();
 Plot VermilionGate();
 Plot PhoenixGate();
 ChipSet WardGate();       // open, shut
-ChipSet RedBridge();      // along x: middle, alone, last, first piece
+ChipSet RedBridge(Season);      // along x: middle, alone, last, first piece
 ChipSet PlankBridge();    // the same
 ChipSet ClearingFence();  // on the first row, last column, last row, first column
 

@@ -120,20 +120,23 @@ Plot StorehouseHome(Season season) {
 
 Plot LittlePalace(Season season) {
     Plot p(1, 1, ground::Lawn(season));
-    p.Block({1, 1, 0, 19, 17, 3}, stone, slab);
-    Stairs(p, 6, 14, 17, 3, 1, 2.5, slab);
-    const Box b = Walls(p, {3, 3, 3, 17, 14, 21}, plaster, red);
-    Left(p, b).Panel(3, 0, 8, 12, red_dark);
-    Left(p, b).Bay(4, 0, 6, .1).Panel(0, 0, 6, 11, slats);
-    Right(p, b).Panel(3, 4, 5, 7, green_lattice);
-    RoofShape roof = Hipped(roofing::Glazed());
+    const Box floor = p.Block({0, 0, 0, 20, 17, 4}, stone, floorboards);
+    Stairs(p, 6, 14, 17, 4, 1, 2.5, slab);
+    const Box b = Walls(p, {2, 1, 4, 18, 13, 26}, plaster, red);
+    Left(p, b).Panel(3, 0, 10, 16, slats);
+    Left(p, b).Curtain(2, 12, 12, 6, .6, ramp::purple, "9");
+    Right(p, b).Panel(3, 6, 6, 9, green_lattice);
+    Railing(p, {15, floor.y0, 0, floor.x1, floor.y1, 0}, floor.z1, 4, red, 4);
+    // One steep roof, whose gilded gable looks at the street.
+    RoofShape roof = Swung(roofing::Glazed(), 4, 'y');
+    roof.high = 1.5;
     roof.lift = 3;
-    p.Roof({0, 0, 20, 17}, 21, roof);
-    const Box up = Walls(p, {5, 4, 23, 15, 13, 35}, plaster, red);
-    for (Facade side : {Left(p, up), Right(p, up)}) side.Panel(2, 3, side.width - 4, 5, slats);
-    roof.hip = 4;
-    const Ridge top = p.Roof({2, 1, 18, 16}, 35, roof);
-    for (V3 end : {top.a, top.b}) p.Post(end.x, end.y, end.z, end.z + 4, 2, gold.Up(1));
+    roof.inset = 1;
+    roof.skin.board = gold.Up(1);
+    roof.skin.gable = red;
+    const Ridge top = p.Roof({-3, -3, 23, 18}, 26, roof);
+    for (V3 end : {top.a, top.b}) p.Put(end + V3{1, 1, 0}, Sign("90..\n.98.\n.998\n9987"));
+    p.Put({1, 19, 0}, DwarfPine(season));
     return p;
 }
 
@@ -198,22 +201,36 @@ Plot TravellersInn() {
 
 Plot GreatInn() {
     Plot p(1, 1, ground::Flagstones());
-    RoofShape skirt = Hipped(roofing::Tiles(), 99, 'x', .5);
-    skirt.lift = 2.5;
-    for (int storey = 0; storey < 3; ++storey) {
-        const double z = storey ? 4 + storey * 15 : 0, top = 18 + storey * 15, in = 2 + storey * .5;
-        const Box b = Walls(p, {in, in, z, 20 - in, 18 - in, top}, plaster, red);
-        for (Facade side : {Left(p, b), Right(p, b)}) side.Panel(2, storey ? 2 : 0, side.width - 4, 11, slats);
-        if (storey == 0) Left(p, b).Curtain(2, 7, 12, 7, 1, ramp::purple, ".W.\nW.W\n.W.");
-        else Railing(p, {1, 1, 0, 19, 17, 0}, z, 4, red, 4);
-        if (storey < 2) p.Roof({-.5, -.5, 20.5, 18.5}, top, skirt);
+    const Box b = Walls(p, {0, 0, 0, 20, 14, 41}, plaster, timber, 6);
+    Facade f = Left(p, b), r = Right(p, b);
+    f.Panel(3, 0, 14, 17, slats);
+    f.Curtain(2, 10, 16, 8, 1, ramp::purple, ".W.\nW.W\n.W.");
+    for (double u : {2., 11.}) f.Panel(u, 24, 7, 12, paper);
+    for (double v : {9., 26.}) r.Panel(3, v, 8, 8, paper);
+    // Quilts air on the balcony.
+    const Box balcony = p.Block({0, 14, 20, 20, 18, 21.5}, timber, floorboards);
+    Railing(p, balcony, balcony.z1, 5, red, 4);
+    for (double u = 2; const Ramp& dye : {ramp::pink, ramp::sky}) {
+        Left(p, balcony).Curtain(u, -1, 7, 8, .8, dye, "W");
+        u += 9;
     }
-    RoofShape roof = Hipped(roofing::Tiles(), 4);
-    roof.lift = 3;
-    roof.skin.board = gold.Up(1);
-    const Ridge top = p.Roof({-.5, 0, 20.5, 18}, 48, roof);
-    for (V3 end : {top.a, top.b}) p.Post(end.x, end.y, end.z, end.z + 4, 2, gold.Up(1));
-    for (V3 at : {V3{0, 19, 17}, {19, 19, 16}, {20, 0, 17}}) Lantern(p, at);
+    p.Roof({-3, -2, 23, 16.5}, 41, Gabled(roofing::Tiles(), 'x', .8));
+    for (V3 at : {V3{-1, 19, 18}, {20, 19, 17}}) Lantern(p, at, ramp::gold);
+    // Somebody asleep under the moon.
+    p.Put({14, 11, 48}, Sign(R"(
+.................099....
+................09......
+................09......
+................098...9.
+..kkkk...........98888..
+.kkwkkk.................
+.kGGGGk.44444444443.....
+.GkGGkFW4494449444433...
+.GGGGFFW49994999449433..
+WWGFFFWW444944494443333.
+WWWWWWWW444444444333332.
+tttttttttttttttsssssssss
+)"));
     return p;
 }
 

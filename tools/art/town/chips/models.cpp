@@ -87,7 +87,7 @@ std::span<const Entry> Entries() {
         {-1, "Building site", 0, "Kouzi", "Kouzi", BuildingSite},
         {5, "Settlers' plot", 1, "Bosyu", "Boshu", SettlersPlot},
         {58, "Sake house", 2, "Sakaya", "Sakaya", SakeStall},
-        {7, "Dry field", 3, "Farm", "Field", DryField},
+        {-1, "Dry field without seasons", 3, "Farm", "Field", +[] { return DryField(Season::Summer); }},
         {-1, "Hut without seasons", 4, "House", "House00", +[] { return ThatchedHut(Season::Summer); }},
         {99, "Star terrace", 5, "StarTerrace", "StarTerrace", StarTerrace},
         {49, "Ward gate", 6, "Kido", "Kido", WardGate},
@@ -98,7 +98,7 @@ std::span<const Entry> Entries() {
         {23, "Hall of State", 19, "Palace", "Daigokuden00", HallOfState},
         {24, "Street lamp", 20, "Lamp", "Bonfire", StreetLamp},
         {-1, "Brazier of the bow tower", 21, "Kagariya", "Kagariya", TowerBrazier},
-        {26, "Rice paddy", 22, "Ricefield", "Ricefield", RicePaddy},
+        {-1, "Rice paddy without seasons", 22, "Ricefield", "Ricefield", +[] { return RicePaddy(Season::Summer); }},
         {34, "Greengrocer", 23, "Yaoya", "Yaoya", Greengrocer},
         {8, "Fishmonger", 24, "Sakanaya", "Sakanaya", Fishmonger},
         {41, "Draper", 25, "Gohukuya", "Gohukuya", Draper},
@@ -148,7 +148,7 @@ std::span<const Entry> Entries() {
         {92, "Phoenix gate", 70, "Gate2", "Gate2", PhoenixGate},
         {62, "Udon shop", 71, "Udonya", "Udonya", UdonShop},
         {64, "Acrobat hall", 72, "Sangakugoya", "Sangakugoya", AcrobatHall},
-        {95, "Bridge", 73, "Bridge1", "Redbridge", RedBridge},
+        {-1, "Bridge without seasons", 73, "Bridge1", "Redbridge", +[] { return RedBridge(Season::Summer); }},
         {-1, "Plank bridge", 74, "Bridge2", "Bridge", PlankBridge},
         {-1, "Fence of a clearing", 75, "Fance", "Fence", ClearingFence},
         {89, "Sleeping Nio", 76, "Velmobosatsu", "Velmobosatsu", SleepingNio},
@@ -199,6 +199,9 @@ std::span<const Entry> Entries() {
         {36, "Camellia", 1045, "Yabutubaki", "Plants", +[](Season s) { return Planted(Camellia(s)); }},
         {97, "Moon cottage", 1046, "Velmohouse", "Houses", MoonCottage},
         {37, "Pampas grass", 1047, "Susuki", "Plants", +[](Season s) { return Planted(Pampas(s)); }},
+        {7, "Dry field", 1048, "Farm", "Gardens", DryField},
+        {26, "Rice paddy", 1049, "Ricefield", "Gardens", RicePaddy},
+        {95, "Bridge", 1050, "Bridge", "River", RedBridge},
     };
     return all;
 }

@@ -1,5 +1,6 @@
 #include "tools/art/town/chips/shops.h"
 
+#include "tools/art/interface/shapes.h"
 #include "tools/art/town/extras.h"
 #include "tools/art/town/parts.h"
 #include "tools/art/town/plants.h"
@@ -48,42 +49,66 @@ Plot TownWell() {
 
 Plot FlowerShop() {
     Plot p(1, 1, ground::Yard());
-    AddSeller(p, "cook", {12, 6, 0});
-    for (double x : {1.5, 18.5}) p.Post(x, 3, 0, 33, 1.6, cane);
-    const Box hedge = p.Block({2, 1, 0, 18, 3, 29}, leaves.Up(1));
-    for (int i = 0; i < 12; ++i) Left(p, hedge).Art(1 + i * 5 % 13, 3 + i * 2, i % 3 ? "CD\nBC" : "WW\nW9");
-    const Picture wisteria = Sign(".jiih.\njizzih\n.zDzy.\n.zzyy.\n..zy..\n..yx..\n..y...");
-    p.Bar({0, 3, 32}, {20, 3, 32}, 1.5, cane);
-    for (V3 at : {V3{0, 5, 24}, {5, 5, 29}, {11, 5, 31}, {17, 5, 30}, {21, 4, 26}}) p.Put(at, wisteria);
-    p.Block({1, 9, 0, 19, 14, 3}, boards, raw);
+    AddSeller(p, "cook", {15, 9, 1});
+    const Box b = Walls(p, {0, -1, 0, 20, 7, 29}, plaster, beam, 7);
+    Left(p, b).Panel(2, 7, 16, 15, green_lattice);
+    Left(p, b).Curtain(0, 19, 20, 6, .5, ramp::pink);
+    Right(p, b).Art(1, 3, "..CD..\n.iBCh.\nhiih..\n.hWW..\n.iW9h.\n..hih.\n.zDi..\n.yzh..\n..hi..\n.CDh..\n.BCih.\n..hh..\n..hn..");
+    p.Roof({-3, -4, 23, 10}, 29, Hipped(roofing::Tiles(ramp::jade), 4, 'x', .8));
+    Picture flower = Embossed(BlossomShape(19), ramp::pink, 2);
+    flower.Draw(Embossed(DiscShape(5), ramp::yellow));
+    const Picture leaf = Sign("jjj.....\njiijji..\n.iihiii.\n.hiihiih\n..hhhhhh");
+    p.Put({13, 7, 35}, Over(Over(Moved(leaf, {-9, 0}), leaf.Mirrored(), {9, 0}), flower, {0, -10}));
+    p.Block({1, 10, 0, 19, 14, 3}, boards, raw);
     const Picture bunch = Sign(".C.DC.\nCBCCBC\n.CiBC.\n..hh..\n.dccb.\n.dccb.");
-    p.Put({3, 13, 2}, bunch.Recoloured("DCB", "09o"));
-    p.Put({11, 13, 2}, bunch.Recoloured("DCB", "W54"));
-    p.Put({18, 13, 2}, bunch);
+    p.Put({3, 14, 2}, bunch.Recoloured("DCB", "09o"));
+    p.Put({11, 14, 2}, bunch.Recoloured("DCB", "W54"));
+    p.Put({18, 14, 2}, bunch);
     p.Put({17, 19, 0}, bunch.Recoloured("DCB", "v$t"));
-    p.Put({20, 7, 0}, bunch.Recoloured("DCB", "WW9"));
+    p.Put({21, 8, 0}, bunch.Recoloured("DCB", "WW9"));
     return p;
 }
 
 Plot OilSeller() {
     Plot p(1, 1, ground::Yard());
-    const Box b = Walls(p, {2, 2, 0, 17, 13, 20}, Plain(ramp::slate, -1), beam);
-    Left(p, b).Panel(2, 0, 11, 14, slats);
-    Left(p, b).Curtain(1, 9, 13, 7, .8, ramp::orange, ".W.\nWWW");
-    Right(p, b).Panel(3, 7, 5, 6, slats);
-    p.Roof({0, 0, 19, 15}, 20, Hipped(roofing::Tiles(ramp::bark), 99, 'x', .6));
-    Jar(p, {9.5, 7.5, 23}, 5.5, ramp::rust);
+    const Box b = Walls(p, {0, 0, 0, 20, 13, 23}, clay.Up(1), timber, 7);
+    Left(p, b).Panel(3, 0, 13, 16, slats);
+    Left(p, b).Curtain(1, 11, 18, 8, .8, ramp::orange, ".W.\nWWW\nWWW");
+    Right(p, b).Panel(3, 10, 7, 7, paper);
+    p.Roof({-3, -3, 23, 16}, 23, Hipped(roofing::Tiles(ramp::slate, -1), 99, 'x', .6));
+    // A jug pours oil into a lamp.
+    p.Put({14, 11, 29}, Sign(R"(
+..dddddc..................
+.deeddddcc.dc.............
+deeddddddcccb0............
+dedd4444cccb.09...........
+dddd4994ccbb..9...........
+cddd4443ccb...9...........
+.ccccccbbb....98..........
+..bbbbbbb.....98..........
+.......WWWWWWW98WWWWWWSS..
+......WW0000999998888877SS
+......WWWW9999888887777SSU
+.......WWWWWWWWWWSSSSSSSU.
+.........WWtWWtWSsSSsSU...
+............SSSSUUU.......
+..........ttttttsssss.....
+)"));
     Jar(p, {17, 17, 0}, 2.8, ramp::rust);
     Jar(p, {2.5, 17, 0}, 2.2, ramp::lake);
     p.AddPlace(0, {10, 17, 0}, Facing::Up);
-    p.AddLoop("flame", {10, 8, 35}, Signs(R"(
-...5...|..5....|....5..
-..55...|..55...|...55..
-..585..|.5585..|..585..
-.58985.|.58985.|.58985.
-5890985|5890985|5890985
-5900095|5900095|5900095
-.59095.|.59095.|.59095.
+    p.AddLoop("flame", {19, 9, 37}, Signs(R"(
+....4....|...4.....|.....4...
+...44....|...44....|....44...
+...454...|..454....|....454..
+..4554...|..4554...|...4554..
+..45854..|.455854..|..45854..
+.458954..|.4589854.|..458954.
+.4589854.|.4589854.|.4589854.
+458909854|458909854|458909854
+4590W0954|4590W0954|4590W0954
+.590W095.|.590W095.|.590W095.
+..59095..|..59095..|..59095..
 )"));
     return p;
 }
@@ -266,52 +291,79 @@ Plot Infirmary(Season season) {
 
 Plot IncenseHouse() {
     Plot p(1, 1, ground::Gravel());
-    p.Block({2, 2, 0, 18, 17, 3}, timber, floorboards);
-    const Box b = Walls(p, {3, 3, 3, 17, 15, 21}, Plain(ramp::purple, 1), dark);
-    Left(p, b).Panel(2, 0, 10, 13, {Grain::Planks, ramp::gold, 1, Glow::Window});
-    Right(p, b).Art(2, 4, "..####..\n.##bb##.\n###bb###\nbbbbbbbb\n###bb###\n.##bb##.\n..####..");
-    RoofShape roof = Hipped(roofing::Glazed(ramp::grape), 99, 'x', .7);
+    p.Block({0, 0, 0, 20, 17, 3}, timber, floorboards);
+    const Box b = Walls(p, {1, 1, 3, 19, 14, 24}, plaster, dark);
+    Left(p, b).Panel(3, 0, 12, 15, {Grain::Planks, ramp::gold, 1, Glow::Window});
+    Left(p, b).Curtain(1, 11, 16, 7, .6, ramp::purple, ".W.\nW.W\n.W.");
+    Right(p, b).Art(2, 6, "..####..\n.##bb##.\n###bb###\nbbbbbbbb\n###bb###\n.##bb##.\n..####..");
+    RoofShape roof = Hipped(roofing::Glazed(ramp::grape), 99, 'x', .6);
     roof.lift = 3;
-    p.Roof({0, -.5, 20, 18.5}, 21, roof);
-    for (V3 leg : {V3{7, 11, 0}, {13, 11, 0}, {12, 6, 0}}) p.Post(leg.x, leg.y, 24, 30, 1.5, gold.Up(-1));
-    p.Ball({10, 9, 32}, {5, 5, 3.6}, gold);
-    p.Turn({10, 9, 34}, {{0, 4.6}, {1, 4.6}, {4, 1.2}, {6, 1.2}}, gold.Up(1));
+    p.Roof({-3, -3, 23, 17}, 24, roof);
+    // A censer with three sticks, whose smoke curls.
+    p.Put({14, 11, 30}, Sign(R"(
+..DDD...........DDD..
+.D..Dz...DD....D..Dz.
+.Dz..z..D.Dz...Dz..z.
+....Dz....Dz......Dz.
+...Dz....Dz......Dz..
+....5.....5.....5....
+.....h....h....h.....
+.....h....h....h.....
+......h...h...h......
+99.00000999999888.887
+9.0ZZZZZZZZZZZXXX8..7
+99.0099999998888877.7
+..900994999488487777.
+...099444944484477...
+....9999999888877....
+.....88888877777.....
+....98...987...87....
+...988...877...877...
+)"));
     p.AddPlace(0, {10, 18, 0}, Facing::Up);
-    p.AddLoop("scent", {10, 9, 41}, Steam(15, RosePale, PurpleLight), 5);
+    p.AddLoop("scent", {14, 11, 48}, Steam(15, RosePale, PurpleLight), 5);
     return p;
 }
 
 Plot MakeUpHouse() {
     Plot p(1, 1, ground::Gravel());
     p.Block({1, 1, 0, 19, 19, 1}, timber, Plain(ramp::pink));
-    const Box back = p.Block({1, 1, 1, 19, 2, 27}, {Grain::Stripes, ramp::pink}, red);
-    Left(p, back).Frame(26, {0, 16}, {24}, red);
-    const Box side = p.Block({1, 2, 1, 2, 15, 19}, gold.Up(1), red);
-    Right(p, side).Art(2, 6, "..CD.....\n.CBCb.CD.\n..CbbbBC.\n....b.C..\n...bb....");
-    p.Put({11, 3, 26}, Sign(R"(
-.......4444444.......
-....4444449444433....
-..44449444999449433..
-.4444999444944999433.
-444444944444444943333
-999999999999999888888
-4.4.4.4.4.4.4.3.3.3.3
-4.4.4.4.4.4.4.3.3.3.3
-4.4.4.4.4.4.4.3.3.3.3
+    const Box b = Walls(p, {0, -2, 1, 20, 4, 30}, Plain(ramp::pink, 2), red);
+    Left(p, b).Panel(2, 0, 16, 21, {Grain::Paper, ramp::pink, 1, Glow::Window});
+    Left(p, b).Curtain(0, 20, 20, 6, .5, ramp::red);
+    const Box side = p.Block({0, 4, 1, 1, 15, 17}, gold.Up(1), red);
+    Right(p, side).Art(1, 5, "..CD.....\n.CBCb.CD.\n..CbbbBC.\n....b.C..\n...bb....");
+    p.Roof({-3, -5, 23, 8}, 30, Hipped(roofing::Glazed(ramp::rose), 4, 'x', .8));
+    // A painted face, and the brush that painted it.
+    p.Put({13, 5, 36}, Sign(R"(
+......kkkkkk..9.........
+....kkwwkkkkk989......d.
+...kwwkkWWkkkk8......dc.
+..kwkkWWWWWWkkk......dc.
+..kkkWVWWWWVWkkk....dc..
+.kkkWWWWWWWWWWkk....dc..
+.kkWWkkWWWWkkWSkk..dc...
+.kkWWWWWWWWWWWSkk..98...
+.kWWCCWWWWWWCCSSk.WWS...
+.kWCCCWW33WWCCCSk.WWS...
+.kWWCWW3443WWCSSk.44....
+.kkWWWWW33WWWSSkk.3.....
+.kk.WWWWWWWSSS.kk.......
+......SSSSSS............
 )"));
     Picture mirror(16, 22, {8, 21});
     mirror.Fill({-1, -8, 2, 8}, RedDark);
     mirror.Hline(-3, -1, 6, RedDark);
     mirror.Disc(0, -12, 6, 6, Gold);
     mirror.Disc(0, -12, 4.8, 4.8, Frost);
-    p.Put({21, 3, 1}, mirror.Outlined());
+    p.Put({23, 5, 1}, mirror.Outlined());
     p.AddPlace(0, {10, 16, 1}, Facing::Right);
     const Extra artist = Extra("tea_girl", Facing::Down).BareHanded();
     std::vector<Picture> work{artist.Stands(), artist.Offers()};
     for (std::string_view tool : {"WW\nWD", "3.\n.c\n.c", "888\n8.8"})
         for (int stroke : {0, 1}) work.push_back(Over(artist.Offers(), Sign(tool), {-6 + stroke, -7 - 2 * stroke}));
-    p.AddObject("artist: waits, is ready, powders, paints and combs in two frames each", {11, 6, 1}, work);
-    p.AddObject("face in the mirror", {21, 3, 9}, Reflections(), {.first = 10, .shown = false});
+    p.AddObject("artist: waits, is ready, powders, paints and combs in two frames each", {12, 7, 1}, work);
+    p.AddObject("face in the mirror", {23, 5, 9}, Reflections(), {.first = 10, .shown = false});
     return p;
 }
 

@@ -18,8 +18,21 @@ struct Tones {
 };
 
 Tones TonesOf(Season season) {
-    if (season == Season::Winter) return {White, Frost, Frost, StoneLight, Stone, Silk};
+    if (season == Season::Winter) return {White, Frost, Frost, Sand, BarkLight, White};
+    if (season == Season::Autumn) return {GrassLight, GoldLight, Grass, Earth, Sand, Paper};
     return {Grass, GrassLight, Leaf, Earth, Sand, Paper};
+}
+
+// Land that cannot be built on is a tone darker than the town's lawns in every season.
+struct WildTones {
+    Colour ground, dry, dark;
+    std::string_view weeds;  // tip, blade and root
+};
+
+WildTones WildTonesOf(Season season) {
+    if (season == Season::Winter) return {Frost, White, TilePale, "qEN"};
+    if (season == Season::Autumn) return {Grass, Sand, Leaf, "P76"};
+    return {Leaf, Grass, LeafDark, "jin"};
 }
 
 // The picture of a flat chip; the shader gets the point of the cell and the pixel.
@@ -38,7 +51,9 @@ void Strew(Picture& tile, const Picture& thing, Dice& dice) {
     tile.Draw(thing, Seen({x, y, 0}) + Point{CHIP_WIDTH / 2 - thing.Width() / 2, -thing.Height() / 2});
 }
 
-Picture Tuft(Season season) { return Picture::Typed(season == Season::Winter ? "O.O\n.O." : "h.h.h\n.hhh."); }
+Picture Tuft(Season season) {
+    return Picture::Typed(season == Season::Winter ? "O.O\n.O." : season == Season::Autumn ? "i.i.i\n.iii." : "h.h.h\n.hhh.");
+}
 
 // What the season leaves lying about.
 Picture Token(Season season, int kind) {
@@ -48,27 +63,25 @@ Picture Token(Season season, int kind) {
 }
 
 // Grass with a frayed patch of another colour, if its radius is above 0.
-Picture Meadow(Season season, int seed, Colour patch, double radius) {
+Picture Meadow(Colour grass, int seed, Colour patch, double radius) {
     Dice dice(seed);
     const double cx = dice.Between(8, 12), cy = dice.Between(8, 12);
     return Tile([&](V3, Point pixel) {
         const int row = pixel.y / 2, column = (pixel.x + row % 2) / 3;
         const V3 at = GroundAt(column * 3 + 1 - CHIP_WIDTH / 2, row * 2);
         const bool patched = std::hypot(at.x - cx, at.y - cy) + Scatter(column, row, seed) % 7 < radius;
-        return patched ? patch : TonesOf(season).grass;
+        return patched ? patch : grass;
     });
 }
 
 Picture WildGround(Season season, int variant) {
-    const Tones t = TonesOf(season);
-    const Colour dry = season == Season::Autumn ? Sand : t.light;
-    Picture tile = Meadow(season, 40 + variant, variant == 3 ? dry : t.dark, variant == 3 ? 10 : variant == 5 ? 8 : 0);
-    Picture weed = Picture::Typed("..j..j\nj.h.j.\n.hhjh.\n.nhhn.");
-    if (season == Season::Autumn) weed = weed.Recoloured("jhn", "P76");
-    if (season == Season::Winter) weed = weed.Recoloured("jhn", "qEO");
+    const WildTones t = WildTonesOf(season);
+    Picture tile = Meadow(t.ground, 40 + variant, t.dry, variant == 3 ? 10 : variant == 5 ? 8 : 0);
+    Picture tuft(5, 2);
+    tuft.DrawFlat(Tuft(season), {}, t.dark);
     Dice dice(variant + 70);
-    for (int i = 0; i <= variant % 2; ++i) Strew(tile, Tuft(season), dice);
-    if (variant % 3 == 2) Strew(tile, weed, dice);
+    for (int i = 0; i <= 1 + variant % 2; ++i) Strew(tile, tuft, dice);
+    if (variant % 3 != 0) Strew(tile, Picture::Typed("..j..j\nj.h.j.\n.hhjh.\n.nhhn.").Recoloured("jhn", t.weeds), dice);
     if (variant == 4) Strew(tile, Picture::Typed(".%%Z.\n%%ZZX\n.XXV."), dice);
     if (variant == 6) Strew(tile, Token(season, 0), dice);
     return tile;
@@ -131,10 +144,10 @@ ChipFrame OnWildGround(Season season, int variant, Plot& plot) {
 ChipSet Lawn(Season season) {
     ChipSet set;
     for (int variant = 0; variant < VARIANTS; ++variant) {
-        Picture tile = Meadow(season, variant, TonesOf(season).light, variant == 3 ? 9 : variant == 7 ? 7 : 0);
+        Picture tile = Meadow(TonesOf(season).grass, variant, TonesOf(season).light, variant == 3 ? 9 : variant == 7 ? 7 : 0);
         Dice dice(variant + 11);
         if (variant % 3 == 1) Strew(tile, Tuft(season), dice);
-        else Strew(tile, Token(season == Season::Winter ? season : Season::Summer, 0), dice);
+        else Strew(tile, Token(season == Season::Spring ? Season::Summer : season, season == Season::Autumn), dice);
         if (variant == 5 || variant == 6) Strew(tile, Token(season, variant), dice);
         set.push_back({{{tile}}});
     }

@@ -78,7 +78,8 @@ Plot Gateway(double door_height, const Finish& wood, const Paving& street) {
     return p;
 }
 
-ChipSet Bridge(const Finish& rail, const Finish& caps) {
+ChipSet Bridge(const Finish& rail, const Finish& caps, Season season) {
+    constexpr Finish snow = Plain({{TileLight, TilePale, Frost, White, White, White}});
     ChipSet set;
     for (int piece = 0; piece < 4; ++piece) {
         const bool first = piece == 1 || piece == 3, last = piece == 1 || piece == 2;
@@ -94,6 +95,8 @@ ChipSet Bridge(const Finish& rail, const Finish& caps) {
             p.Beam(way, 1.5, 2.5, rail.Up(-1));
             for (V3& at : way) at.z += 6.5;
             p.Beam(way, 1.2, 1.4, rail);
+            for (V3& at : way) at.z += 1.2;
+            if (season == Season::Winter) p.Beam(way, 1.6, 1, snow);
             for (double x : {first ? 1. : 3., 10., last ? 19. : 17.}) {
                 const bool end = x == 1 || x == 19;
                 p.Pole(x, y, x == 10 ? -2 : height(x), height(x) + (end ? 8 : 6), end ? 2 : 1.4, rail);
@@ -103,6 +106,10 @@ ChipSet Bridge(const Finish& rail, const Finish& caps) {
         for (double x = first ? 0 : -CELL; x < CELL; ++x)
             p.Quad({x, 2, height(x)}, {x + 1, 2, height(x + 1)}, {x + 1, 18, height(x + 1)}, {x, 18, height(x)},
                    Aspect::Top, {Grain::Boards, ramp::wood}, x, 0, x + 1, 16);
+        for (double x = first ? 0 : -CELL; x < CELL && season == Season::Winter; ++x)  // feet clear the middle
+            for (double y : {2., 13.})
+                p.Quad({x, y, height(x) + .3}, {x + 1, y, height(x + 1) + .3}, {x + 1, y + 5, height(x + 1) + .3},
+                       {x, y + 5, height(x) + .3}, Aspect::Top, snow, x, 0, x + 1, 5);
         side(2);
         p.Before(true);
         side(18);
@@ -228,8 +235,8 @@ ChipSet WardGate() {
     return set;
 }
 
-ChipSet RedBridge() { return Bridge(red, gold.Up(1)); }
-ChipSet PlankBridge() { return Bridge(beam, raw); }
+ChipSet RedBridge(Season season) { return Bridge(red, gold.Up(1), season); }
+ChipSet PlankBridge() { return Bridge(beam, raw, Season::Summer); }
 
 ChipSet ClearingFence() {
     constexpr V3 corners[] = {{0, 0, 0}, {20, 0, 0}, {20, 20, 0}, {0, 20, 0}};

@@ -1,5 +1,7 @@
 #include "tools/art/town/chips/works.h"
 
+#include <cmath>
+
 #include "tools/art/base/chance.h"
 #include "tools/art/town/extras.h"
 #include "tools/art/town/parts.h"
@@ -9,8 +11,8 @@ namespace art::chip {
 using namespace finish;
 namespace {
 
-Picture Scarecrow() {
-    return Sign(R"(
+Picture Scarecrow(Season season) {
+    const Picture scarecrow = Sign(R"(
 ......99.....
 ....999988...
 ..9999998887.
@@ -25,15 +27,16 @@ ccttt$tttsscc
 ......c......
 ......c......
 )");
+    return season == Season::Winter ? Over(scarecrow, Picture::Typed("....WW...\n..WWWWvv.\nWWW....vv"), {-4, -14}) : scarecrow;
 }
 
 // The same field with the crop of each stage in rows, and the farmer's place between them.
-ChipSet Crops(const Plot& field, const std::vector<Picture>& stages, double gap) {
+ChipSet Crops(const Plot& field, const std::vector<Picture>& stages, double gap, Season season) {
     ChipSet set;
     for (const Picture& crop : stages) {
         Plot p = field;
         for (double y = 8; y < 38; y += 9)
-            for (double x = 7; x < 38; x += gap) p.Put({x, y, .01}, crop, y > 22);
+            for (double x = 7; x < 38; x += gap) p.Put({x, y, .01}, season == Season::Winter && crop.Height() > 5 ? crop.Recoloured("j0", "WW") : crop, y > 22);
         set.push_back(p.Frame());
     }
     return set;
@@ -46,13 +49,15 @@ void AddTimber(Plot& p, V3 at, double length) {
 
 }  // namespace
 
-ChipSet DryField() {
-    Plot p(2, 2, ground::Of(Sand));
-    p.Lay({2, 2, 38, 38}, [](double, double y) {
+ChipSet DryField(Season season) {
+    const bool snowy = season == Season::Winter;
+    Plot p(2, 2, ground::Of(snowy ? White : Sand));
+    p.Lay({2, 2, 38, 38}, [=](double, double y) {
         constexpr Colour furrow[] = {Bark, BarkDark, BarkDark, Bark, BarkLight, BarkLight, BarkLight, BarkLight, Bark};
-        return furrow[int(y) % 9];
+        constexpr Colour drift[] = {Bark, BarkDark, TilePale, Frost, White, White, White, White, Frost};
+        return (snowy ? drift : furrow)[int(y) % 9];
     });
-    p.Put({3, 3, 0}, Scarecrow());
+    p.Put({3, 3, 0}, Scarecrow(season));
     std::vector<Picture> stages = Signs(R"(
 .......|.......|.......|...j...
 .......|.......|..j.i..|j.jih.i
@@ -61,26 +66,32 @@ ChipSet DryField() {
 .......|...i...|..ihh..|..lWS..
 ...j...|...h...|...W...|..WWS..
 )");
-    stages.insert(stages.begin(), Picture::Typed("P.P"));
-    return Crops(p, stages, 7);
+    stages.insert(stages.begin(), Picture::Typed(snowy ? "M.M" : "P.P"));
+    return Crops(p, stages, 7, season);
 }
 
-ChipSet RicePaddy() {
-    Plot p(2, 2, ground::Of(Sand));
-    p.Lay({2, 2, 38, 38}, [](double x, double y) {
-        if (x < 3.5 || y < 3.5) return Bark;
-        if (x < 5 || y < 5) return Water;
-        return int(x + y) % 14 < 2 && Wrap(int(x - y), 16) < 5 ? Frost : WaterLight;
+// Shallow water over mud, between grassy banks. The mud shows along the rows in which the rice stands.
+ChipSet RicePaddy(Season season) {
+    const bool snowy = season == Season::Winter;
+    Plot p(2, 2, ground::Lawn(season));
+    p.Lay({1.5, 1.5, 39.5, 39.5}, ground::Of(snowy ? Frost : GrassLight));
+    p.Lay({2, 2, 38, 38}, [=](double x, double y) {
+        if (x < 4 || y < 4) return snowy ? TileLight : BarkDark;
+        const double from_row = std::abs(Wrap(int(y) - 3, 9) - 4.5) + Scatter(int(x) / 4, int(y) / 9) % 3 * .4;
+        if (from_row < 1.6 || x < 5.5 || y < 5.5) return snowy ? White : Bark;
+        if (from_row < 2.6) return snowy ? TilePale : BarkLight;
+        const bool glint = int(x + y) % 14 < 2 && Wrap(int(x - y), 16) < 4;
+        return glint ? (snowy ? White : Frost) : snowy ? Frost : TilePale;
     });
-    p.Put({37, 2, 0}, Scarecrow());
+    p.Put({37, 2, 0}, Scarecrow(season));
     std::vector<Picture> stages;
-    for (std::string_view rows : {"YY", "j.i\n.h.\nYYY", "j..j.\n.ji.i\n.iih.\n..hh.\n.YnnY",
+    for (std::string_view rows : {"j.j\n.i.", "l.j\nj.i\n.h.\n.n.", "j..j.\n.ji.i\n.iih.\n..hh.\n..nn.",
                                   "j..j..i\nij.ji.h\n.ijiih.\n.iiihh.\n.hihhn.\n..hhn..\n..nnn..",
                                   ".09.09.\n0980998\n9.99878\n.99887.\n.88877.\n.78776.\n..776..\n..666.."}) {
         const Picture crop = Picture::Typed(rows);
         stages.push_back(crop.WithOrigin({crop.Width() / 2, crop.Height()}));
     }
-    return Crops(p, stages, 5.8);
+    return Crops(p, stages, 5.8, season);
 }
 
 Plot RiceStore() {

@@ -4,8 +4,8 @@
 
 namespace art::chip {
 
-ChipSet DryField();   // a frame for each stage of growth
-ChipSet RicePaddy();  // the same
+ChipSet DryField(Season);   // a frame for each stage of growth
+ChipSet RicePaddy(Season);  // the same
 Plot RiceStore();
 Plot Granary();
 Plot HallOfState();
