@@ -49,7 +49,7 @@ Plot TownWell() {
 
 Plot FlowerShop() {
     Plot p(1, 1, ground::Yard());
-    AddSeller(p, "cook", {15, 9, 1});
+    AddSeller(p, "cook", {13, 9, 1});
     const Box b = Walls(p, {0, -1, 0, 20, 7, 29}, plaster, beam, 7);
     Left(p, b).Panel(2, 7, 16, 15, green_lattice);
     Left(p, b).Curtain(0, 19, 20, 6, .5, ramp::pink);
