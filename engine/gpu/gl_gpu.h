@@ -18,7 +18,7 @@
 
 namespace engine {
 
-class GlGpu final : public Gpu {
+class GlGpu : public Gpu {
 public:
     // Without a window, what the player would see stays in a picture off screen.
     explicit GlGpu(bool has_window);

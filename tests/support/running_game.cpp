@@ -7,6 +7,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "engine/dialogs/panel_dialogs.h"
 #include "engine/gpu/gl_gpu.h"
 #include "engine/headless_screen.h"
 #include "engine/sound/mixer.h"
@@ -39,13 +40,30 @@ std::string GetSetting(const char* name, std::string otherwise = "") {
     return value ? value : otherwise;
 }
 
-std::string GetShotFolder() { return GetSetting("MIYAKO_SHOTS"); }
-
 // A game in that state would only bury the first failure under others.
 [[noreturn]] void GiveUp(std::string reason) {
     for (const std::string& error : engine::SwallowedErrors::Take()) reason += "\nSwallowed: " + error;
     throw std::runtime_error(reason);
 }
+
+class PaintingGpu : public engine::GlGpu {
+public:
+    explicit PaintingGpu(const bool& paints) : GlGpu(false), paints_(paints) {}
+
+    void Clear(const engine::ClearValues& values) override {
+        if (paints_) GlGpu::Clear(values);
+    }
+    void Draw(const engine::PassState& state, std::span<const engine::Vertex> vertices,
+              std::span<const uint32_t> indices, const engine::Matrix4& transform) override {
+        if (paints_) GlGpu::Draw(state, vertices, indices, transform);
+    }
+    void DrawMesh(const engine::PassState& state, engine::MeshId mesh, const engine::Matrix4& transform) override {
+        if (paints_) GlGpu::DrawMesh(state, mesh, transform);
+    }
+
+private:
+    const bool& paints_;
+};
 
 // For pictures: what is written down is painted too.
 class PaintingFonts : public engine::RecordingFonts {
@@ -67,22 +85,33 @@ private:
 
 // --- The program --------------------------------------------------------------------------------------------
 
-RunningGame::RunningGame(const Device& device) {
+RunningGame::RunningGame(const Device& device)
+    : shots_(device.shots.empty() ? GetSetting("MIYAKO_SHOTS") : device.shots) {
     int32_t width = device.width, height = device.height;
     if (width == 0) std::sscanf(GetSetting("MIYAKO_SIZE", "1280x720").c_str(), "%dx%d", &width, &height);
 
     engine::Host& host = host_.host;
     host.locale = engine::Locale::Of(device.language.empty() ? GetSetting("MIYAKO_LANGUAGE", "ja") : device.language);
     host.assets = engine::OpenAssets(tests::BuildPath("assets"));
+    if (device.seed != 0) {
+        host.seed = device.seed;
+        host.clock = std::make_unique<engine::FixedClock>();
+    }
+    if (!device.data.empty()) {
+        host.preferences = nullptr;
+        host.files = engine::OpenFiles(device.data);
+        host.preferences = std::make_unique<engine::Preferences>(*host.files, "preferences");
+    }
     host.sound = engine::CreateSound(*host.assets, *host.clock, false);
     host_.gpu.keep_calls = false;
     host_.screen.SetSize(width, height);
-    if (!GetShotFolder().empty()) {
+    if (!shots_.empty()) {
         host.screen = std::make_unique<engine::HeadlessScreen>(width, height);
-        host.gpu = std::make_unique<engine::GlGpu>(false);
+        host.gpu = std::make_unique<PaintingGpu>(paints_);
         host.fonts = std::make_unique<PaintingFonts>(*host.gpu);
     }
     Fonts().real_widths.emplace();
+    if (device.seed != 0) host.dialogs = engine::CreateDialogs(host);
     try {
         Start();
     } catch (...) {
@@ -253,10 +282,12 @@ bool RunningGame::Shows(std::string_view part) const {
 }
 
 void RunningGame::Shot(const std::string& name) {
-    if (GetShotFolder().empty()) return;
-    std::filesystem::create_directories(GetShotFolder());
-    host_.loop.SaveShot(GetShotFolder() + "/" + name + ".png");
+    if (shots_.empty()) return;
+    std::filesystem::create_directories(shots_);
+    host_.loop.SaveShot(shots_ + "/" + name + ".png");
 }
+
+void RunningGame::SetPainting(bool paints) { paints_ = paints; }
 
 void RunningGame::Resize(int32_t width, int32_t height) {
     host_.host.screen->SetSize(width, height);

@@ -41,6 +41,11 @@ public:
     struct Device {
         int32_t width = 0, height = 0;  // pixels; 1280 by 720
         std::string language = {};      // "ja", or "en"
+        std::string shots = {};         // the folder of the pictures
+        // With a seed it is the program's own run with `--seed`, `--clock fixed` and `--data`: the same steps give the
+        // same play. Without a folder the saves stay in memory.
+        uint64_t seed = 0;
+        std::string data = {};
     };
 
     RunningGame() : RunningGame(Device{}) {}
@@ -88,6 +93,7 @@ public:
     const std::vector<engine::DrawnText>& Texts() const;  // of the last frame, in pixels of the screen
     bool Shows(std::string_view part) const;              // of one of them
     void Shot(const std::string& name);                   // the last frame as NAME.png, when pictures are wanted
+    void SetPainting(bool paints);  // frames that are not painted are much quicker, and their pictures empty
     void Resize(int32_t width, int32_t height);
 
     engine::TestHost& Host() { return host_; }  // sound and assets are replaced; for pictures screen, GPU and fonts too
@@ -98,6 +104,8 @@ private:
     engine::RecordingFonts& Fonts() const { return static_cast<engine::RecordingFonts&>(*host_.host.fonts); }
 
     engine::TestHost host_;
+    const std::string shots_;
+    bool paints_ = true;
     std::unique_ptr<engine::Program> program_;
 };
 

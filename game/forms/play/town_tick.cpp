@@ -153,8 +153,7 @@ void StockShop() {
 void FinishUpgrades(AppData& apdat) {
     std::vector<Building*> upgrading;
     for (Building* building : apdat.Map().AllBuildings()) {
-        if (building->WorkingMode == static_cast<int32_t>(Building::WorkingModes::Upgrade))
-            upgrading.push_back(building);
+        if (building->IsUpgrading()) upgrading.push_back(building);
     }
     for (Building* building : upgrading) {
         const int64_t left = building->WorkingTimeMax - building->WorkingTime;

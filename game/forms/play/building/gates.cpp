@@ -75,7 +75,7 @@ private:
     }
 
     void Uproot(MapChip& chip) {
-        const Rect cells = GetFootprint(chip);
+        const Rect cells = chip.GetFootprint();
         const bool is_building = chip.Building() != nullptr;
         map_.Destruct(chip);
         if (!is_building) return;
@@ -88,7 +88,7 @@ private:
         const IntTable& frames = ChipModel::Get(ChipModel::ID_WASTELAND).random_;
         const int32_t drawn = framework::VfUtil::RandomChoice(frames, 1);
         chip.SetModelId(ChipModel::ID_WASTELAND, drawn == -1 ? 0 : library::At(frames, drawn)[0]);
-        map_.AddUpdateArea(GetFootprint(chip));
+        map_.AddUpdateArea(chip.GetFootprint());
     }
 
     GameMap& map_;

@@ -80,7 +80,7 @@ bool IsToBeLaid(const GameMap& map, const Placement& placement, const MapChip& c
 
 bool HasNeighbour(const GameMap& map, const Rect& cells, int32_t modelId) {
     bool found = false;
-    map.ForEachChip({cells.X - 1, cells.Y - 1, cells.Width + 2, cells.Height + 2}, [&](const MapChip& chip) {
+    map.ForEachChip(GameMap::WithRing(cells), [&](const MapChip& chip) {
         if (chip.ModelId() == modelId && IsOnLot(chip) && !cells.Contains(chip.Xi(), chip.Yi())) found = true;
     });
     return found;
@@ -95,7 +95,7 @@ int32_t RateNeighbour(const GameMap& map, const ChipModel& model, const MapChip&
         value = GOOD_PAIR;
         for (int32_t i = 0; i < std::ssize(street->combination_); ++i) {
             const int32_t third = street->GetCombinationModel(i);
-            if (third != model.id_ && third != there->id_ && HasNeighbour(map, GetFootprint(chip), third))
+            if (third != model.id_ && third != there->id_ && HasNeighbour(map, chip.GetFootprint(), third))
                 return GOOD_STREET;
         }
     }
@@ -108,10 +108,6 @@ int32_t RateNeighbour(const GameMap& map, const ChipModel& model, const MapChip&
 
 Rect GetFootprint(const Location& anchor, const Size& size) {
     return {anchor.Xi - size.Width + 1, anchor.Yi - size.Height + 1, size.Width, size.Height};
-}
-
-Rect GetFootprint(const MapChip& chip) {
-    return chip.Building() ? chip.Building()->GetFootprint() : Rect(chip.Xi(), chip.Yi(), 1, 1);
 }
 
 Rect GetSpan(const Location& a, const Location& b) {
@@ -133,7 +129,7 @@ bool IsBuildPossible(const GameMap& map, const Placement& placement, const Locat
     if (placement.model.Check(ChipModel::FLAG_ROAD)) return true;  // it passes over the cells that it cannot take
 
     const MapChip* const moved = placement.from ? map.GetMapChipFromLocation(placement.from) : nullptr;
-    const Rect left = moved ? GetFootprint(*moved) : Rect::Null;
+    const Rect left = moved ? moved->GetFootprint() : Rect::Null;
     const Rect cells = GetFootprint(anchor, GetCursorSize(placement));
     for (int32_t yi = cells.Y; yi < cells.Bottom(); ++yi) {
         for (int32_t xi = cells.X; xi < cells.Right(); ++xi) {
@@ -209,7 +205,7 @@ framework::Grid<int32_t> FindGoodPlaces(const GameMap& map, const ChipModel& mod
     map.ForEachChip(map.WholeArea(), [&](const MapChip& chip) {
         if (!IsOnLot(chip) || (chip.Building() && !chip.IsSubstantialBuilding())) return;
         const int32_t value = RateNeighbour(map, model, chip);
-        map.ForEachChip(GetFootprint(chip), [&](const MapChip& part) { values[part.Yi()][part.Xi()] = value; });
+        map.ForEachChip(chip.GetFootprint(), [&](const MapChip& part) { values[part.Yi()][part.Xi()] = value; });
     });
     return values;
 }

@@ -24,7 +24,6 @@ struct Placement {
 };
 
 library::Rect GetFootprint(const library::Location& anchor, const library::Size& size);
-library::Rect GetFootprint(const MapChip& chip);                                // of its building, or the cell alone
 library::Rect GetSpan(const library::Location& a, const library::Location& b);  // with both corners
 library::Location GetCell(const MapChip& chip);
 library::Size GetCursorSize(const Placement& placement);  // some models are laid 2 × 2 at a time

@@ -25,18 +25,6 @@ using library::Rect;
 
 namespace {
 
-// What is edited meanwhile is one change of the map.
-class [[nodiscard]] MapEdit {
-public:
-    explicit MapEdit(GameMap& map) : map_(map) { map.BeginUpdate(); }
-    ~MapEdit() noexcept(false) { map_.EndUpdate(); }
-    MapEdit(const MapEdit&) = delete;
-    MapEdit& operator=(const MapEdit&) = delete;
-
-private:
-    GameMap& map_;
-};
-
 Quote QuotePrice(int64_t price) {
     return {AppData::GetInstance().CheckMoney(price) ? Quote::Refusal::None : Quote::Refusal::Money, price};
 }
@@ -79,8 +67,7 @@ Quote TownWorks::QuoteBuild(const Placement& placement, const Location& anchor) 
 void TownWorks::Build(const Placement& placement, const Location& anchor) {
     AppData& apdat = AppData::GetInstance();
     ChipModel& model = placement.model;
-    {
-        const MapEdit edit(map_);
+    map_.ChangeAtOnce([&] {
         PayForWorks(model.GetBuildPrice());
         if (model.IsStock() && model.stocks_.empty()) model.PushNewStock();
         UpdateBuildGround(anchor, model, placement.frame);
@@ -103,7 +90,7 @@ void TownWorks::Build(const Placement& placement, const Location& anchor) {
         Announce(model, building);
         if (model.Check(ChipModel::FLAG_GATE)) BuildGate(map_, Deref(building));
         if (model.id_ == ChipModel::ID_DOSOJIN) apdat.DoDosojin(Deref(building));
-    }
+    });
     if (!model.Check(ChipModel::FLAG_AMULET)) RerouteRaiders();
 }
 
@@ -143,9 +130,10 @@ Quote TownWorks::QuoteLay(const Placement& placement, const Rect& range) const {
 
 void TownWorks::Lay(const Placement& placement, const Rect& range) {
     PayForWorks(QuoteLay(placement, range).price);
-    const MapEdit edit(map_);
-    for (MapChip* chip : GetCellsToLay(map_, placement, range))
-        map_.Build(placement.model.id_, chip->Xi(), chip->Yi(), placement.frame, false);
+    map_.ChangeAtOnce([&] {
+        for (MapChip* chip : GetCellsToLay(map_, placement, range))
+            map_.Build(placement.model.id_, chip->Xi(), chip->Yi(), placement.frame, false);
+    });
     AppData::GetInstance().PlaySe(R::Sound::SECCHI);
 }
 
@@ -159,8 +147,7 @@ void TownWorks::Move(const Placement& placement, const Location& anchor) {
     const Location& from = placement.from;
     Building& building = Deref(map_.GetBuildingFromLocation(from.Xi, from.Yi));
     const bool is_gate = building.Check(ChipModel::FLAG_GATE);
-    {
-        const MapEdit edit(map_);
+    map_.ChangeAtOnce([&] {
         LeaveGround(building);
         // The wall closes before the new ground is laid, since the two places may overlap.
         if (is_gate) DestructGate(map_, building, false);
@@ -168,7 +155,7 @@ void TownWorks::Move(const Placement& placement, const Location& anchor) {
         map_.Replace(from.Xi, from.Yi, anchor.Xi, anchor.Yi, placement.frame);
         building.ReplaceEnd();
         if (is_gate) BuildGate(map_, building);
-    }
+    });
     PlayBuildSound(placement.model);
     RerouteRaiders();
 }
@@ -183,15 +170,15 @@ Quote TownWorks::QuoteRemove(const MapChip& chip) const {
 
 void TownWorks::Remove(MapChip& chip) {
     PayForWorks(Deref(chip.Model()).removal_);
-    const MapEdit edit(map_);
-    DestructRun(chip);
+    map_.ChangeAtOnce([&] { DestructRun(chip); });
     AppData::GetInstance().PlaySe(R::Sound::TEKKYO);
 }
 
 void TownWorks::RemoveRange(int32_t modelId, const Rect& range) {
-    const MapEdit edit(map_);
-    map_.ForEachChip(range, [&](MapChip& chip) {
-        if (chip.ModelId() == modelId && CanDestruct(&chip)) map_.Destruct(chip);
+    map_.ChangeAtOnce([&] {
+        map_.ForEachChip(range, [&](MapChip& chip) {
+            if (chip.ModelId() == modelId && CanDestruct(&chip)) map_.Destruct(chip);
+        });
     });
     AppData::GetInstance().PlaySe(R::Sound::TEKKYO);
 }
@@ -204,7 +191,7 @@ void TownWorks::DestructRun(MapChip& chip) {
         Evict(*building);
         if (model.Check(ChipModel::FLAG_GATE)) return DestructGate(map_, *building, true);
     }
-    const Rect cells = GetFootprint(chip);
+    const Rect cells = chip.GetFootprint();
     map_.Destruct(chip);
     map_.ForEachChip(cells, [&](MapChip& below) {
         if (below.Check(ChipModel::FLAG_DESTRUCT)) map_.Destruct(below);

@@ -118,7 +118,7 @@ private:
     }
 
     void OutlineBuilding(const MapChip& chip, bool is_allowed) const {
-        Outline(GetFootprint(chip), chip.GetFloorHeight(), GetOutline(is_allowed));
+        Outline(chip.GetFootprint(), chip.GetFloorHeight(), GetOutline(is_allowed));
     }
 
     void MarkBuilding(const MapChip& anchor, Seb& seb, int32_t frame, int32_t lift = 0) const {
@@ -210,7 +210,7 @@ private:
         const auto* const frame_set = form_.buildModel_->Core()->GetFrameSet(form_.buildFrame_);
         if (!frame_set) return;
         const Rect cells = GetFootprint(cell_, form_.buildModel_->GetSize(form_.buildFrame_));
-        const Rect ring(cells.X - 1, cells.Y - 1, cells.Width + 2, cells.Height + 2);
+        const Rect ring = GameMap::WithRing(cells);
         map_.ForEachChip(ring, [&](const MapChip& chip) {
             if (cells.Contains(chip.Xi(), chip.Yi())) return;
             for (int32_t dir = 0; dir < Dir::END; ++dir) {

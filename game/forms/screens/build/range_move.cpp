@@ -58,7 +58,7 @@ RangeMove::Plan RangeMove::MakePlan(int32_t dir) const {
     Plan plan{.dir = dir, .buildings = FindMovable(), .destructs = {}};
     const Location step = Dir::GetCellOffset(dir);
     for (const Building* const building : plan.buildings) {
-        map_.ForEachChip(GetFootprint(*building->Mapchip()), [&](const MapChip& from) {
+        map_.ForEachChip(building->GetFootprint(), [&](const MapChip& from) {
             const int32_t xi = from.Xi() + step.Xi, yi = from.Yi() + step.Yi;
             const MapChip* const to = map_.CheckLot(xi, yi) ? map_.GetMapChipFromLocation(xi, yi) : nullptr;
             plan.leavesLots |= !to;

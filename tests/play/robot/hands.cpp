@@ -1,0 +1,189 @@
+#include "tests/play/robot/hands.h"
+
+#include <algorithm>
+#include <tuple>
+#include <utility>
+
+#include "engine/input/input_steps.h"
+#include "framework/world/world_component.h"
+#include "game/forms/parts/game_view.h"
+#include "game/forms/parts/macro.h"
+#include "game/forms/play/game_form.h"
+#include "game/save/s.h"
+#include "game/state/app_data.h"
+#include "game/town/map/game_map.h"
+
+namespace robot {
+
+using game::GameView;
+using game::RunningGame;
+using library::Point;
+
+namespace {
+
+constexpr int32_t ANSWER_FRAMES = 2;  // until the game has drawn what a step did
+constexpr int32_t OPENING_FRAMES = 8;
+constexpr int32_t SEARCH_KEYS = 150, MAP_TRIES = 16;
+
+std::string ToWords(const Point& pixel) { return std::to_string(pixel.X) + " " + std::to_string(pixel.Y); }
+
+Point ToScreenPixel(const Point& unit) {
+    const auto [x, y] = GameView::GetInstance().LocalTouchToScreen(unit.X, unit.Y);
+    return {x, y};
+}
+
+// Changes with whatever a decision does.
+auto GetSituation() {
+    const bool plays = game::S::Current() != nullptr;
+    return std::tuple(RunningGame::Top(), RunningGame::TopName(), plays ? game::S::BuyCount.Value() : 0);
+}
+
+}  // namespace
+
+// --- Steps --------------------------------------------------------------------------------------------------
+
+void Hands::RunFrame() {
+    if (game_.Host().host.quit_requested) throw std::runtime_error("The program has ended.");
+    game_.Frames();
+    if (on_frame) on_frame();
+}
+
+void Hands::Wait(int32_t frames) {
+    for (int32_t i = 0; i < frames; ++i) RunFrame();
+}
+
+void Hands::WaitFor(const std::function<bool()>& condition, std::string_view what, int32_t most) {
+    for (int32_t i = 0; !condition(); ++i) {
+        if (i == most) Fail("waited in vain for " + std::string(what));
+        RunFrame();
+    }
+}
+
+void Hands::NoteWait() {
+    const int64_t frames = game_.Host().host.frame - noted_frames_;
+    if (frames > 0) steps_ += "wait " + std::to_string(frames) + "\n";
+}
+
+void Hands::Step(const std::string& line) {
+    NoteWait();
+    steps_ += line + "\n";
+    engine::Host& host = game_.Host().host;
+    for (engine::InputSteps step(line); !step.IsOver(); RunFrame())
+        step.Play(host.dialogs->IsModal() ? host.dialog_input : host.input, host.screen->Height());
+    noted_frames_ = host.frame;
+    Wait(ANSWER_FRAMES);
+}
+
+std::string Hands::TakeSteps() {
+    NoteWait();
+    noted_frames_ = game_.Host().host.frame;
+    return std::exchange(steps_, "") + "quit\n";
+}
+
+void Hands::Key(std::string_view name) { Step("key " + std::string(name)); }
+
+void Hands::Click(const Point& pixel) { Step("tap " + ToWords(pixel)); }
+
+void Hands::Drag(const Point& from, const Point& to) { Step("drag " + ToWords(from) + " " + ToWords(to) + " 4"); }
+
+// --- Reading ------------------------------------------------------------------------------------------------
+
+// A whole text counts before a part of one.
+std::optional<Point> Hands::Find(std::string_view text) const {
+    const std::string wanted = game::Macro::LT(text);
+    const engine::DrawnText *whole = nullptr, *part = nullptr;
+    for (const engine::DrawnText& drawn : game_.Texts()) {
+        if (drawn.text == wanted) whole = &drawn;
+        else if (drawn.text.ends_with(wanted)) part = &drawn;
+    }
+    const engine::DrawnText* const found = whole ? whole : part;
+    if (!found) return std::nullopt;
+    const float width = game_.Host().host.fonts->Measure(found->face, found->text, found->size, found->style);
+    return Point(library::ToInt(found->x + width / 2), library::ToInt(found->y) + found->size / 2);
+}
+
+void Hands::Fail(const std::string& what) const {
+    std::string report = what + " on " + RunningGame::TopName() + ":";
+    std::string_view last;
+    for (const engine::DrawnText& drawn : game_.Texts()) {
+        if (drawn.text != std::exchange(last, drawn.text)) report += " " + drawn.text;
+    }
+    throw Stumble(report);
+}
+
+// --- Screens ------------------------------------------------------------------------------------------------
+
+void Hands::Tap(std::string_view text) {
+    WaitFor([&] { return Sees(text); }, text, OPENING_FRAMES);
+    Click(*Find(text));
+}
+
+void Hands::TapButton(int32_t id, int32_t value) {
+    const library::TouchComponent* const area = GameView::GetInstance().GetComponent(id, value);
+    if (!area) Fail("found no button " + std::to_string(id) + "/" + std::to_string(value));
+    Click(ToScreenPixel({area->x + area->width / 2, area->y + area->height / 2}));
+}
+
+void Hands::Choose(std::string_view text, std::initializer_list<std::string_view> keys) {
+    Wait(OPENING_FRAMES);
+    for (int32_t i = 0; !Sees(text); ++i) {
+        if (i == SEARCH_KEYS) Fail("found no " + std::string(text));
+        Key(std::data(keys)[static_cast<std::size_t>(i) % keys.size()]);
+    }
+    const auto before = GetSituation();
+    Tap(text);
+    if (GetSituation() == before) Decide();
+}
+
+void Hands::ChooseRow(int32_t row) {
+    Wait(OPENING_FRAMES);
+    for (int32_t i = 0; GameView::Get(GameView::VALUE_SELECT) != row; ++i) {
+        if (i == SEARCH_KEYS) Fail("found no row " + std::to_string(row));
+        Key("down");
+    }
+    Decide();
+}
+
+// --- The map ------------------------------------------------------------------------------------------------
+
+Point Hands::ToPixel(const Point& place) {
+    const library::PointF at(place);
+    return ToScreenPixel(Point(RunningGame::App().World().GetScreenPosition(at.X, at.Y - at.H)));
+}
+
+// False: it is not well inside the view yet, which has been dragged towards it.
+bool Hands::LookAt(const Point& place) {
+    constexpr int32_t EDGE = 50;  // units of the view, clear of its bars and of where a drag scrolls it
+    const framework::Camera& camera = RunningGame::App().World().Camera;
+    for (library::PointF last = library::PointF::Null; !camera.IsFollowingTarget() && last != camera.Position(); Wait())
+        last = camera.Position();
+
+    const GameView& view = GameView::GetInstance();
+    const Point low = ToScreenPixel({EDGE, EDGE});
+    const Point high = ToScreenPixel({view.GetGameWidth() - EDGE, view.GetGameHeight() - EDGE});
+    const Point goal = ToPixel(place);
+    if (goal.X >= low.X && goal.X <= high.X && goal.Y >= low.Y && goal.Y <= high.Y) return true;
+    const Point way = (low + high) / 2 - goal;
+    const Point grip(way.X > 0 ? low.X : high.X, way.Y > 0 ? low.Y : high.Y);
+    Drag(grip, {std::clamp(grip.X + way.X / 2, low.X, high.X), std::clamp(grip.Y + way.Y / 2, low.Y, high.Y)});
+    return false;
+}
+
+void Hands::PointAt(const library::Location& cell) {
+    const game::GameForm& play = RunningGame::Play();
+    const game::GameMap& map = RunningGame::Map();
+    for (int32_t i = 0; i < MAP_TRIES; ++i) {
+        if (!LookAt(map.GetCellCenter(cell))) continue;
+        if (play.GetCursorLocation() == cell) return;
+        Drag(ToPixel(map.GetCellCenter(play.GetCursorLocation())), ToPixel(map.GetCellCenter(cell)));
+    }
+    Fail("could not bring the cursor to " + cell.ToString());
+}
+
+void Hands::TapPlace(const Point& place) {
+    for (int32_t i = 0; i < MAP_TRIES && RunningGame::IsPlayOnTop(); ++i) {
+        if (LookAt(place)) return Click(ToPixel(place));
+    }
+}
+
+}  // namespace robot
