@@ -61,6 +61,12 @@ std::optional<Contents> ReadArgument(Token token) {
     return Contents{ContentsType::Argument, *number};
 }
 
+// "23", "-1", "$0": where the name of a row may stand, its id or a formula may stand as well. A minus at the start of
+// the arguments has become "(0-1)" by now.
+bool BeginsAsNumber(std::string_view argument) {
+    return argument.starts_with("(0-") || argument.find_first_of("0123456789-$") == 0;
+}
+
 // Between the brackets of a token, at commas outside of others.
 std::vector<std::string_view> SplitArguments(std::string_view text) {
     std::vector<std::string_view> arguments;
@@ -252,7 +258,8 @@ private:
 
     FormulaData ParseArgument(const PropertyFormat& property, const ArgumentsInfo* kind, int32_t index,
                               std::string_view text, bool call) const {
-        if (!kind || kind->type_ == ArgumentsInfo::Type::Integer) {
+        if (!kind || kind->type_ == ArgumentsInfo::Type::Integer ||
+            (kind->type_ != ArgumentsInfo::Type::String && BeginsAsNumber(text))) {
             FormulaData formula = Parser(formula_, text, nesting_ + 1).Parse();
             if (!kind || IsNumber(formula)) return formula;
             throw FormatError("プロパティ引数が数値じゃありません : " + std::string(text));

@@ -1,6 +1,7 @@
 #include "framework/script/script_compiler.h"
 
 #include <algorithm>
+#include <charconv>
 #include <vector>
 
 #include "framework/core/data/data_table.h"
@@ -104,6 +105,38 @@ private:
     bool branch_begins_ = false;
 };
 
+// "@2/4" and "@2/4/3", a year, a month and perhaps a week, become the seconds of the game's clock, whose weeks last a day.
+std::string ExpandDates(std::string_view source) {
+    constexpr int64_t MONTHS = 12, WEEKS = 4, WEEK_SECONDS = 86400;
+    std::string result;
+    for (std::size_t at; (at = source.find('@')) != source.npos;) {
+        result += source.substr(0, at);
+        const char* const end = source.data() + source.size();
+        const char* next = source.data() + at;
+        std::vector<int64_t> parts;
+        for (char sign = '@'; parts.size() < 3 && next != end && *next == sign; sign = '/') {
+            int32_t part = 0;
+            const auto [behind, error] = std::from_chars(next + 1, end, part);
+            if (error != std::errc()) break;
+            parts.push_back(part);
+            next = behind;
+        }
+        if (parts.empty()) {  // the sign of a call
+            result += '@';
+            source.remove_prefix(at + 1);
+            continue;
+        }
+        if (parts.size() == 2) parts.push_back(1);
+        if (parts.size() < 3 || parts[0] < 1 || parts[1] < 1 || parts[1] > MONTHS || parts[2] < 1 || parts[2] > WEEKS) {
+            const auto line = std::ranges::count(result, '\n') + 1;
+            throw FormatError(std::to_string(line) + ": a date is @year/month or @year/month/week");
+        }
+        result += std::to_string(((parts[0] * MONTHS + parts[1]) * WEEKS + parts[2]) * WEEK_SECONDS);
+        source = {next, end};
+    }
+    return result.append(source);
+}
+
 // Texts are registered only for the time being.
 template <class Compile>
 std::string WithOwnTexts(Compile compile) {
@@ -128,7 +161,8 @@ void ScriptCompiler::LoadNames(DataTable& table, std::string_view source) {
     table.LoadAll(names);
 }
 
-std::string ScriptCompiler::Compile(std::string_view source, bool conditions) const {
+std::string ScriptCompiler::Compile(std::string_view written, bool conditions) const {
+    const std::string source = ExpandDates(written);
     ScriptParser parser(ScriptEngine::GetFormulaEngine(), conditions);
     Checker checker(source, conditions);
     parser.SetCheck([&](ScriptType type, std::string_view formula) { checker.Check(type, formula); });

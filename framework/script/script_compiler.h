@@ -25,13 +25,14 @@ public:
     static void LoadNames(DataTable& table, std::string_view source);  // only the first four columns of a file
 
     // The text for a cell. Names of properties and rows are those of the running program: the game's language and
-    // tables must be there. A mistake is a FormatError that begins with its line: "3: …".
+    // tables must be there. A mistake is a FormatError that begins with its line: "3: …". In scripts "@2/4" and
+    // "@2/4/3" are the date year 2, month 4, week 1 or 3.
     std::string CompileScript(std::string_view source) const { return Compile(source, false); }
     std::string CompileConditions(std::string_view source) const { return Compile(source, true); }
     std::string CompileFormula(std::string_view source) const;
 
 private:
-    std::string Compile(std::string_view source, bool conditions) const;
+    std::string Compile(std::string_view written, bool conditions) const;
 
     GetTextId text_id_;
 };

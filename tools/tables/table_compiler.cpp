@@ -4,10 +4,12 @@
 #include <array>
 #include <charconv>
 #include <filesystem>
+#include <iostream>
 #include <set>
 
 #include "framework/core/data/data_fields.h"
 #include "framework/core/data/data_manager.h"
+#include "framework/map/chip_rotation.h"
 #include "framework/script/script_compiler.h"
 #include "framework/script/script_data.h"
 #include "library/io/codecs/jar_deflater.h"
@@ -61,6 +63,11 @@ public:
         }
         const auto& [first, first_place] = english_.try_emplace(japanese, english, place).first->second;
         if (first == english) return;
+        if (place.file.find("texts/") != place.file.npos) {
+            std::cerr << place.file << ":" << place.line << ": clash: " << japanese << " is " << first << " in "
+                      << first_place.file << ", not " << english << "\n";
+            return;
+        }
         throw SourceError(place, "\"" + japanese + "\" is \"" + first + "\" in " + first_place.file + ":" +
                                      std::to_string(first_place.line));
     }
@@ -126,12 +133,39 @@ void CheckValue(const DataField* field, const std::string& text, const Place& pl
     }
 }
 
+// "-1,9,0,-1,2": the frames for up, right, down and left, and the side that the model first faces.
+std::string PackRotation(const std::string& text, const Place& place) {
+    if (text.empty()) return "";
+    std::vector<int32_t> numbers;
+    try {
+        framework::ReadCell(text, numbers);
+    } catch (const library::Error& error) { throw SourceError(place, error.what()); }
+    if (numbers.size() != 5) throw SourceError(place, "a rotation is four frames and a side");
+    return framework::ChipRotation{{numbers[0], numbers[1], numbers[2], numbers[3]}, numbers[4]}.Pack();
+}
+
+// "3|5&1,2" becomes "3&1,2@5&1,2".
+std::string SpreadEntries(const std::string& text) {
+    if (text.find('|') == text.npos) return text;
+    std::string entries;
+    for (const std::string_view entry : framework::SplitList(text, '@')) {
+        const std::size_t end = std::min(entry.find('&'), entry.size());
+        for (const std::string_view head : framework::SplitList(entry.substr(0, end), '|')) {
+            entries.append(entries.empty() ? "" : "@").append(head).append(entry.substr(end));
+        }
+    }
+    return entries;
+}
+
 class Compiler {
 public:
     void AddTable(DataTable& table, const TableSource& source) {
         const std::vector<const DataField*> fields = BindColumns(source, table.GetFormat());
         const std::string text = ToText(source, [&](const TableSource::Row& row, std::size_t i) {
-            return CompileCell(source.columns[i], fields[i], row.cells[i], {source.file, row.line});
+            const TableSource::Cell& cell = row.cells[i];
+            if (cell.below && IsOf<Texts>(fields[i])) return CompileList(table, source.columns[i], cell, source.file);
+            const int line = cell.lines.empty() ? row.line : cell.lines.front();
+            return CompileCell(source.columns[i], fields[i], cell, {source.file, line});
         });
         Load(table, source, [&] { table.LoadAll(text); });
         if (std::ranges::count_if(table.GetRows(), [](const auto* row) { return row; }) != std::ssize(source.rows))
@@ -201,7 +235,24 @@ private:
             throw SourceError({place.file, cell.lines[1]}, column.name + " is no script: it has one line");
         CheckValue(field, cell.text, place);
         if (column.translated) Translate(field, cell, place);
-        return cell.text;
+        if (IsOf<std::shared_ptr<framework::ChipRotation>>(field)) return PackRotation(cell.text, place);
+        return IsOf<std::vector<std::vector<std::vector<int32_t>>>>(field) ? SpreadEntries(cell.text) : cell.text;
+    }
+
+    // A text for each line. Talks and the manual have their pages in cells of their own, at the end of the row.
+    std::string CompileList(const DataTable& table, const TableSource::Column& column, const TableSource::Cell& cell,
+                            const std::string& file) {
+        const std::string_view row_class = table.GetFormat().Members.row_class;
+        const char* const separator = row_class == "TalkData" || row_class == "ManualData" ? "\t" : ",";
+        const Texts japanese = library::SplitAll(cell.text, "\n"), english = library::SplitAll(cell.english, "\n");
+        std::string list;
+        for (std::size_t i = 0; i < japanese.size(); ++i) {
+            if (column.translated) {
+                Translate(nullptr, {japanese[i], i < english.size() ? english[i] : "", {}}, {file, cell.lines[i]});
+            }
+            list += (i > 0 ? separator : "") + library::ReplaceAll(japanese[i], ",", "%2C");
+        }
+        return list;
     }
 
     std::string CompileScript(const TableSource::Column& column, const TableSource::Cell& cell, const Place& place) {
@@ -245,12 +296,13 @@ std::vector<uint8_t> CompileTables(const std::map<std::string, std::string>& sou
     Compiler compiler;
     const auto tables = framework::DataManager::GetTables();
     std::map<DataTable*, TableSource> parsed;
+    Texts text_files;
     for (const auto& [path, text] : sources) {
         const std::string name = std::filesystem::path(path).filename();
         const auto table = std::ranges::find(tables, name, [](const DataTable* t) { return t->GetFormat().File; });
         const bool is_texts = name == TEXTS_FILE || std::filesystem::path(path).parent_path().filename() == "texts";
         if (name == LABELS_FILE) compiler.labels.AddFile(path, text);
-        else if (is_texts) compiler.texts.AddFile(path, text);
+        else if (is_texts) text_files.push_back(path);
         else if (table != tables.end()) parsed[*table] = TableSource::Parse(path, text);
         else throw SourceError({path}, "the game has no such table");
     }
@@ -262,6 +314,7 @@ std::vector<uint8_t> CompileTables(const std::map<std::string, std::string>& sou
     for (DataTable* const table : tables) {
         if (parsed.contains(table)) compiler.AddTable(*table, parsed[table]);
     }
+    for (const std::string& path : text_files) compiler.texts.AddFile(path, sources.at(path));
     return compiler.Finish();
 }
 

@@ -1,6 +1,10 @@
 #include "tools/tables/table_source.h"
 
 #include <algorithm>
+#include <charconv>
+#include <cstdint>
+#include <map>
+#include <span>
 
 #include "library/types/text.h"
 
@@ -8,62 +12,178 @@ namespace pack {
 
 namespace {
 
-using Texts = std::vector<std::string>;
+using Words = std::span<const std::string>;
 
-void ReadHeader(TableSource& table, const Texts& names, const Place& place) {
-    table.header_line = place.line;
-    for (std::string name : names) {
-        if (name.ends_with(":en")) {
-            if (table.columns.empty() || table.columns.back().name + ":en" != name || table.columns.back().translated) {
-                throw SourceError(place, name + " must follow its Japanese column");
-            }
-            table.columns.back().translated = true;
-            continue;
+bool IsNameLetter(char c) { return (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') || (c >= '0' && c <= '9') || c == '_'; }
+
+class SourceReader {
+public:
+    explicit SourceReader(const std::string& file) : place_{file} { table_.file = file; }
+
+    TableSource Read(std::string_view text) {
+        for (const std::string& line : library::SplitAll(library::ReplaceAll(text, "\r", ""), "\n")) {
+            ++place_.line;
+            if (!library::Trim(line).empty() && !line.starts_with('#')) ReadLine(library::SplitAll(line, "\t"));
         }
-        const bool conditions = name.ends_with('?');
-        if (conditions) name.pop_back();
-        table.columns.push_back({name, conditions});
+        return std::move(table_);
     }
-}
 
-void ReadRow(TableSource& table, const Texts& texts, const Place& place) {
-    TableSource::Row& row = table.rows.emplace_back(TableSource::Row{place.line, {}});
-    std::size_t read = 0;
-    const auto next = [&] { return read < texts.size() ? texts[read++] : std::string(); };
-    for (const TableSource::Column& column : table.columns) {
-        TableSource::Cell& cell = row.cells.emplace_back();
-        cell.text = next();
-        if (column.translated) cell.english = next();
-        if (!cell.text.empty()) cell.lines.push_back(place.line);
+private:
+    using Cell = TableSource::Cell;
+    static constexpr std::size_t ID = 0, SORT = 1, NAME = 2, FLAG = 3;
+
+    void ReadLine(Words words) {
+        const std::string& first = words.front();
+        if (table_.columns.empty()) ReadHeader(words);
+        else if (first.empty()) ReadFurtherLine(words.subspan(1));
+        else if (first == "@columns") ChooseColumns(words.subspan(1));
+        else if (first == "@default") SetDefault(words.subspan(1));
+        else if (first == "@bits") NameBits(words.subspan(1));
+        else if (first == "@define") Define(words.subspan(1));
+        else ReadRow(words);
     }
-    if (read < texts.size()) throw SourceError(place, "the row has more cells than there are columns");
-}
 
-void ReadFurtherLine(TableSource& table, const Texts& texts, const Place& place) {
-    if (table.rows.empty()) throw SourceError(place, "there is no row above this line");
-    if (texts.size() != 3) throw SourceError(place, "after the tab come a column's name, a tab and one line");
-    const auto column = std::ranges::find(table.columns, texts[1], &TableSource::Column::name);
-    if (column == table.columns.end()) throw SourceError(place, "there is no column " + texts[1]);
-    TableSource::Cell& cell = table.rows.back().cells[static_cast<std::size_t>(column - table.columns.begin())];
-    cell.text += (cell.lines.empty() ? "" : "\n") + texts[2];
-    cell.lines.push_back(place.line);
-}
+    void ReadHeader(Words names) {
+        table_.header_line = place_.line;
+        std::vector<TableSource::Column>& columns = table_.columns;
+        for (std::string name : names) {
+            if (name.ends_with(":en")) {
+                if (columns.empty() || columns.back().name + ":en" != name || columns.back().translated) {
+                    throw SourceError(place_, name + " must follow its Japanese column");
+                }
+                columns.back().translated = true;
+                continue;
+            }
+            const bool conditions = name.ends_with('?');
+            if (conditions) name.pop_back();
+            given_.push_back(columns.size());
+            columns.push_back({name, conditions});
+        }
+        defaults_.resize(columns.size());
+    }
+
+    // --- Shorthands ---------------------------------------------------------------------------------------------
+
+    void ChooseColumns(Words names) {
+        given_.clear();
+        for (std::size_t i = 0; i < names.size(); ++i) {
+            const std::string& name = names[i];
+            given_.push_back(FindColumn(name));
+            if (!table_.columns[given_.back()].translated) continue;
+            if (++i == names.size() || names[i] != name + ":en") throw SourceError(place_, name + ":en is missing");
+        }
+    }
+
+    void SetDefault(Words words) {
+        if (words.empty()) throw SourceError(place_, "@default needs a column");
+        const std::size_t column = FindColumn(words[0]);
+        Words rest = words.subspan(1);
+        defaults_[column] = TakeCell(column, rest);
+        if (!rest.empty()) throw SourceError(place_, "@default takes a column and one cell");
+    }
+
+    void NameBits(Words names) {
+        for (std::size_t bit = 0; bit < names.size(); ++bit) names_[names[bit]] = std::to_string(uint64_t{1} << bit % 64);
+    }
+
+    void Define(Words words) {
+        if (words.size() != 2) throw SourceError(place_, "@define takes a name and what it stands for");
+        names_[words[0]] = ReplaceNames(words[1]);
+    }
+
+    std::string ReplaceNames(std::string_view text) const {
+        std::string result;
+        while (!text.empty()) {
+            const auto letters = static_cast<std::size_t>(std::ranges::find_if_not(text, IsNameLetter) - text.begin());
+            const std::string word(text.substr(0, std::max<std::size_t>(letters, 1)));
+            const auto name = names_.find(word);
+            result += name != names_.end() ? name->second : word;
+            text.remove_prefix(word.size());
+        }
+        return result;
+    }
+
+    std::string SumFlags(std::string_view flags) const {
+        uint64_t sum = 0;
+        for (const std::string& flag : library::SplitAll(flags, " ")) {
+            if (flag.empty()) continue;
+            uint64_t bits = 0;
+            const char* const end = flag.data() + flag.size();
+            if (std::from_chars(flag.data(), end, bits).ptr != end) throw SourceError(place_, "there is no flag " + flag);
+            sum |= bits;
+        }
+        return std::to_string(sum);
+    }
+
+    // --- Rows ---------------------------------------------------------------------------------------------------
+
+    void ReadRow(Words words) {
+        std::vector<Cell> cells = defaults_;
+        for (const std::size_t column : given_) {
+            Cell cell = TakeCell(column, words);
+            if (column == FLAG) cell.text += " " + defaults_[FLAG].text;
+            if (!cell.text.empty() || !cell.english.empty()) cells[column] = std::move(cell);
+        }
+        if (!words.empty()) throw SourceError(place_, "the row has more cells than there are columns");
+        if (cells.size() > FLAG) {
+            cells[FLAG].text = SumFlags(cells[FLAG].text);
+            if (cells[SORT].text.empty()) cells[SORT] = cells[ID];
+        }
+        table_.rows.push_back({place_.line, std::move(cells)});
+    }
+
+    void ReadFurtherLine(Words words) {
+        if (table_.rows.empty()) throw SourceError(place_, "there is no row above this line");
+        const std::size_t column = FindColumn(words[0]);
+        words = words.subspan(1);
+        Cell line = TakeCell(column, words);
+        if (line.text.empty() || !words.empty()) {
+            throw SourceError(place_, "after the tab come a column's name, a tab and one line");
+        }
+        TableSource::Row& row = table_.rows.back();
+        Cell& cell = row.cells[column];
+        const bool is_default = cell.lines.empty() || cell.lines.front() < row.line;
+        if (is_default) {
+            cell = std::move(line);
+            cell.below = true;
+            return;
+        }
+        cell.text += "\n" + line.text;
+        cell.english += "\n" + line.english;
+        cell.lines.push_back(place_.line);
+    }
+
+    // From the start of `words`, which may be too few.
+    Cell TakeCell(std::size_t column, Words& words) const {
+        const auto take = [&words] {
+            if (words.empty()) return std::string();
+            std::string word = words.front();
+            words = words.subspan(1);
+            return word;
+        };
+        Cell cell;
+        cell.text = take();
+        if (table_.columns[column].translated) cell.english = take();
+        else if (column != NAME) cell.text = ReplaceNames(cell.text);
+        if (!cell.text.empty()) cell.lines.push_back(place_.line);
+        return cell;
+    }
+
+    std::size_t FindColumn(const std::string& name) const {
+        const auto column = std::ranges::find(table_.columns, name, &TableSource::Column::name);
+        if (column == table_.columns.end()) throw SourceError(place_, "there is no column " + name);
+        return static_cast<std::size_t>(column - table_.columns.begin());
+    }
+
+    TableSource table_;
+    Place place_;
+    std::vector<std::size_t> given_;  // the columns that a row's line has
+    std::vector<Cell> defaults_;      // for each column
+    std::map<std::string, std::string> names_;
+};
 
 }  // namespace
 
-TableSource TableSource::Parse(const std::string& file, std::string_view text) {
-    TableSource table;
-    table.file = file;
-    Place place{file};
-    for (const std::string& line : library::SplitAll(library::ReplaceAll(text, "\r", ""), "\n")) {
-        ++place.line;
-        if (library::Trim(line).empty() || line.starts_with('#')) continue;
-        const Texts texts = library::SplitAll(line, "\t");
-        if (table.columns.empty()) ReadHeader(table, texts, place);
-        else if (line.starts_with('\t')) ReadFurtherLine(table, texts, place);
-        else ReadRow(table, texts, place);
-    }
-    return table;
-}
+TableSource TableSource::Parse(const std::string& file, std::string_view text) { return SourceReader(file).Read(text); }
 
 }  // namespace pack

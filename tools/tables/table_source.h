@@ -7,8 +7,19 @@
 //          useScript    [会話]1
 //          useScript  END IF
 //
-// "NAME:en" is the English of the column before it. A "?" marks a script of conditions. A line that begins with a
-// tab and the name of a column adds a line to that cell of the row above. Empty cells at a row's end may be left out.
+// "NAME:en" is the English of the column before it. A "?" marks a script of conditions. Empty cells at a row's end may
+// be left out. A line that begins with a tab and the name of a column gives that cell of the row above, with its English
+// if it has any; several such lines are the lines of a script, or the entries of a list of texts, commas and all.
+//
+// Wide tables stay readable with these lines, each of which holds from where it stands:
+//
+//     @columns  @id  @name  @name:en  price    the rows below give only these cells
+//     @default  price  100                     for an empty cell. Without one, @sort is the id
+//     @bits     HOT  GREEN                     names for the bits of @flag, from the lowest up. A row's flags stand
+//                                              between blanks, and are added to the default ones
+//     @define   CHEAP  80                      a name in capitals, for cells other than names and translated texts
+//
+// In a list of tables (entries between @), "3|5&1,2" is short for the two entries "3&1,2@5&1,2".
 #pragma once
 
 #include <string>
@@ -27,6 +38,7 @@ struct TableSource {
     struct Cell {
         std::string text, english;
         std::vector<int> lines;  // of the source, for each line of `text`
+        bool below = false;      // it stands in lines of its own, below its row
     };
     struct Row {
         int line = 0;
