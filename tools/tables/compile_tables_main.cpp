@@ -3,37 +3,23 @@
 #include "framework/script/script_engine.h"
 #include "game/data/tables.h"
 #include "game/state/scripts/custom_formula.h"
-#include "library/io/codecs/jar_deflater.h"
-#include "library/io/codecs/jar_inflater.h"
 #include "tools/packer/disk.h"
 #include "tools/tables/table_compiler.h"
 
 namespace {
-
-using library::Bytes;
 
 // The player may change between the two languages.
 constexpr std::string_view LANGUAGES = "[language settings]\ncode=ja\nflag=switch\ncode=en\nflag=switch\n";
 // Without this a choice of language does not outlast the run.
 constexpr std::string_view TRANSLATED_FILES = "text.txt,10,9\n";
 
-Bytes ToBytes(std::string_view text) { return {text.begin(), text.end()}; }
+std::vector<uint8_t> ToBytes(std::string_view text) { return {text.begin(), text.end()}; }
 
 // Translations in an archive apply in every language.
-Bytes WithoutEnglish(const Bytes& tables) {
-    library::JarInflater all(tables);
-    all.UseLanguagePack = false;
-    library::JarDeflater japanese;
-    for (const std::string& name : all.GetFiles()) {
-        if (name != "text.txt" && name != "softkey.txt") japanese.Add(name, all.GetData(name).value());
-    }
-    return japanese.ToByteArray();
-}
-
-Bytes MakeLanguageArchive() {
-    library::JarDeflater archive;
-    archive.Add("config.inf", ToBytes(LANGUAGES));
-    return archive.ToByteArray();
+pack::Files WithoutEnglish(pack::Files files) {
+    files.erase("text.txt");
+    files.erase("softkey.txt");
+    return files;
 }
 
 }  // namespace
@@ -47,10 +33,10 @@ int main(int count, char** arguments) {
 
         std::map<std::string, std::string> sources;
         for (const std::string& path : words.subspan(1)) sources[path] = pack::ReadText(path);
-        const Bytes tables = pack::CompileTables(sources);
-        pack::WriteFiles(words[0], {{"xls.dat", WithoutEnglish(tables)},
-                                    {"English.lproj/xls.dat", tables},
-                                    {"language.dat", MakeLanguageArchive()},
+        const pack::Files tables = pack::CompileTables(sources);
+        pack::WriteFiles(words[0], {{"xls.dat", pack::MakeArchive(WithoutEnglish(tables))},
+                                    {"English.lproj/xls.dat", pack::MakeArchive(tables)},
+                                    {"language.dat", pack::MakeArchive({{"config.inf", ToBytes(LANGUAGES)}})},
                                     {"language_pack_format.txt", ToBytes(TRANSLATED_FILES)}});
     });
 }

@@ -182,14 +182,14 @@ public:
         Load(table, source, [&] { framework::ScriptCompiler::LoadNames(table, text); });
     }
 
-    std::vector<uint8_t> Finish() {
+    Files Finish() {
         std::string strings;
         for (const auto& [text, id] : string_ids_)
             strings += std::to_string(id) + "\t\t" + library::ReplaceAll(text, "\n", "\\n") + "\n";
         AddFile("strtbl.txt", strings);
         AddFile(TEXTS_FILE, texts.ToText());
         AddFile(LABELS_FILE, labels.ToText());
-        return archive_.ToByteArray();
+        return std::move(files_);
     }
 
     Translations texts, labels;
@@ -283,16 +283,16 @@ private:
     }
 
     void AddFile(std::string_view name, std::string_view text) {
-        if (!text.empty()) archive_.Add(name, {reinterpret_cast<const uint8_t*>(text.data()), text.size()});
+        if (!text.empty()) files_[std::string(name)].assign(text.begin(), text.end());
     }
 
     std::map<std::string, int32_t> string_ids_;
-    library::JarDeflater archive_;
+    Files files_;
 };
 
 }  // namespace
 
-std::vector<uint8_t> CompileTables(const std::map<std::string, std::string>& sources) {
+Files CompileTables(const std::map<std::string, std::string>& sources) {
     Compiler compiler;
     const auto tables = framework::DataManager::GetTables();
     std::map<DataTable*, TableSource> parsed;
@@ -316,6 +316,12 @@ std::vector<uint8_t> CompileTables(const std::map<std::string, std::string>& sou
     }
     for (const std::string& path : text_files) compiler.texts.AddFile(path, sources.at(path));
     return compiler.Finish();
+}
+
+std::vector<uint8_t> MakeArchive(const Files& files) {
+    library::JarDeflater archive;
+    for (const auto& [name, bytes] : files) archive.Add(name, bytes);
+    return archive.ToByteArray();
 }
 
 }  // namespace pack

@@ -6,6 +6,8 @@
 #include <string>
 #include <vector>
 
+#include "tools/packer/disk.h"
+
 namespace pack {
 
 // `sources` are texts by their paths: one named like the file of each table that the DataManager has, and perhaps
@@ -13,6 +15,8 @@ namespace pack {
 // script language must be in place, since they decide what is right; afterwards the tables hold the compiled rows.
 //
 // Scripts are compiled, their texts go to "strtbl.txt" and all English to "text.txt". A mistake is a SourceError.
-std::vector<uint8_t> CompileTables(const std::map<std::string, std::string>& sources);
+Files CompileTables(const std::map<std::string, std::string>& sources);
+
+std::vector<uint8_t> MakeArchive(const Files& files);
 
 }  // namespace pack

@@ -14,7 +14,9 @@ namespace {
 
 using Words = std::span<const std::string>;
 
-bool IsNameLetter(char c) { return (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') || (c >= '0' && c <= '9') || c == '_'; }
+bool IsNameLetter(char c) {
+    return (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') || (c >= '0' && c <= '9') || c == '_';
+}
 
 class SourceReader {
 public:
@@ -83,7 +85,8 @@ private:
     }
 
     void NameBits(Words names) {
-        for (std::size_t bit = 0; bit < names.size(); ++bit) names_[names[bit]] = std::to_string(uint64_t{1} << bit % 64);
+        for (std::size_t bit = 0; bit < names.size(); ++bit)
+            names_[names[bit]] = std::to_string(uint64_t{1} << bit % 64);
     }
 
     void Define(Words words) {
@@ -109,7 +112,8 @@ private:
             if (flag.empty()) continue;
             uint64_t bits = 0;
             const char* const end = flag.data() + flag.size();
-            if (std::from_chars(flag.data(), end, bits).ptr != end) throw SourceError(place_, "there is no flag " + flag);
+            if (std::from_chars(flag.data(), end, bits).ptr != end)
+                throw SourceError(place_, "there is no flag " + flag);
             sum |= bits;
         }
         return std::to_string(sum);

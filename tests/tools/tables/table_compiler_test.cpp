@@ -52,7 +52,7 @@ class TableCompilerTest : public testing::Test {
 protected:
     TableCompilerTest() { framework::DataManager::SetTables<TeaData, framework::StoryData>(); }
 
-    static std::vector<uint8_t> Compile(std::string_view teas) {
+    static Files Compile(std::string_view teas) {
         return CompileTables({{"tables/teas.txt", library::ReplaceAll(teas, "|", "\t")},
                               {"tables/stories.txt", library::ReplaceAll(STORIES, "|", "\t")},
                               {"tables/text.txt", "はい\tYes\n"}});
@@ -63,7 +63,7 @@ protected:
 };
 
 TEST_F(TableCompilerTest, TheGameLoadsAndRunsWhatWasCompiled) {
-    library::JarInflater archive(Compile(TEAS));
+    library::JarInflater archive(MakeArchive(Compile(TEAS)));
     framework::DataManager::LoadAllData(archive);
 
     const auto& tea = static_cast<const TeaData&>(*TeaData::Table().Find(0));
