@@ -1,0 +1,227 @@
+// The play screen, by its keys and by touches.
+#include "game/forms/play/game_form.h"
+
+#include "framework/world/world_component.h"
+#include "game/data/character.h"
+#include "game/data/chip_model.h"
+#include "game/data/event_data.h"
+#include "game/data/item_data.h"
+#include "game/data/job_data.h"
+#include "game/forms/parts/game_view.h"
+#include "game/forms/parts/popup_message.h"
+#include "game/forms/play/town_tick.h"
+#include "game/forms/screens/openers.h"
+#include "game/forms/screens/sub_form.h"
+#include "game/people/human.h"
+#include "game/save/s.h"
+#include "game/state/app_data.h"
+#include "game/town/buildings/building.h"
+#include "game/town/map/game_map.h"
+#include "game/town/map/map_chip.h"
+#include "tests/support/running_game.h"
+
+namespace game {
+namespace {
+
+using library::Keys;
+using library::Location;
+using library::Point;
+
+class PlayScreen : public GameTest {
+protected:
+    PlayScreen() {
+        NewGame();
+        Frames(12);
+        CloseScreens();
+    }
+
+    static MapChip& At(int32_t xi, int32_t yi) { return *Map().GetMapchip(xi, yi); }
+    static Point OnScreen(const library::PointF& place) { return Point(App().World().GetScreenPosition(place.X, place.Y)); }
+    static std::string InPixels(const Location& cell) {
+        const Point unit = OnScreen(Map().GetCellCenter(cell));
+        const auto [x, y] = GameView::GetInstance().LocalTouchToScreen(unit.X, unit.Y);
+        return std::to_string(x) + " " + std::to_string(y);
+    }
+    void TapCell(const Location& cell) {
+        Do("tap " + InPixels(cell));
+        Frames(8);
+    }
+    void PutCursor(const Location& cell) {
+        const Point center = Map().GetCellCenter(cell);
+        App().World().SetCursor(center.X, center.Y);
+        Frames();
+    }
+    void DecideAt(const Location& cell) {
+        PutCursor(cell);
+        Press(Keys::Select);
+    }
+    int64_t CountTicks(int32_t frames) {
+        const int64_t before = HotelTime::Time();
+        Frames(frames);
+        return (HotelTime::Time() - before) / AppData::FRAME_TIME;
+    }
+};
+
+TEST_F(PlayScreen, TheTownRunsOnlyWhileThePlayerWatchesIt) {
+    EXPECT_EQ(CountTicks(5), 5);
+    S::GameSpeed = 1;
+    EXPECT_EQ(CountTicks(5), 10);
+    Play().DestructMode();
+    EXPECT_EQ(CountTicks(5), 0);
+    Press(Soft::MODORU);
+    Press(Soft::MENU);
+    EXPECT_EQ(CountTicks(5), 0);
+}
+
+TEST_F(PlayScreen, ATapBesideTheGhostBringsItThereAndATapOnItBuilds) {
+    Play().BuildMode(&ChipModel::Get(ChipModel::ID_CHAYA), -1);
+    Frames();
+    TapCell({21, 21});
+    EXPECT_EQ(Play().GetCursorLocation(), Location(21, 21));
+    EXPECT_EQ(At(21, 21).Building(), nullptr);
+    Shot("build");
+    TapCell({21, 21});
+    EXPECT_EQ(At(21, 21).ModelId(), ChipModel::ID_CHAYA);
+    EXPECT_TRUE(Shows("建築中です"));
+    EXPECT_EQ(Play().state_, GameForm::STATE_BUILD);
+}
+
+TEST_F(PlayScreen, TheGhostIsDraggedAndItsButtonBuilds) {
+    Play().BuildMode(&ChipModel::Get(ChipModel::ID_CHAYA), -1);
+    PutCursor({23, 22});
+    Do("finger " + InPixels({23, 22}) + " " + InPixels({21, 22}) + " 5");
+    EXPECT_EQ(Play().GetCursorLocation(), Location(21, 22));
+    EXPECT_EQ(At(21, 22).Building(), nullptr);
+    TapArea(GameView::ID_BUILDCMD, GameForm::BUILDCMD_OK);
+    EXPECT_EQ(At(21, 22).ModelId(), ChipModel::ID_CHAYA);
+    TapArea(GameView::ID_BUILDCMD, GameForm::BUILDCMD_BACK);
+    EXPECT_EQ(TopName(), "TYPE_BUILD");
+    EXPECT_EQ(Play().state_, GameForm::STATE_MAIN);
+}
+
+TEST_F(PlayScreen, ARefusalSaysWhyAndChangesNothing) {
+    Play().BuildMode(&ChipModel::Get(ChipModel::ID_CHAYA), -1);
+    S::Money = 1;
+    DecideAt({23, 22});
+    EXPECT_TRUE(Shows("資金が足りません"));
+    DecideAt({18, 23});
+    EXPECT_TRUE(Shows("そこには建てられません"));
+    EXPECT_EQ(S::Money, 1);
+    EXPECT_TRUE(Map().BuildingsOf(ChipModel::ID_CHAYA).empty());
+}
+
+TEST_F(PlayScreen, RoadsAreLaidAndRemovedFromCornerToCorner) {
+    Play().BuildMode(&ChipModel::Get(ChipModel::ID_ROAD), -1);
+    DecideAt({23, 20});
+    PutCursor({26, 20});
+    EXPECT_TRUE(Shows("40文"));
+    Shot("road");
+    Press(Keys::Select);
+    EXPECT_EQ(At(25, 20).ModelId(), ChipModel::ID_ROAD);
+
+    Play().DestructMode();
+    DecideAt({26, 20});
+    EXPECT_EQ(At(26, 20).ModelId(), ChipModel::ID_ROAD);
+    Shot("remove");
+    DecideAt({25, 20});
+    EXPECT_EQ(At(25, 20).ModelId(), ChipModel::ID_GROUND);
+    EXPECT_EQ(At(24, 20).ModelId(), ChipModel::ID_ROAD);
+}
+
+TEST_F(PlayScreen, BackLetsGoOfAMovedBuildingBeforeItLeaves) {
+    const Building* const house = At(20, 23).Building();
+    Play().ReplaceMode(nullptr);
+    DecideAt({20, 23});
+    PutCursor({21, 21});
+    Shot("move");
+    Press(Soft::MODORU);
+    EXPECT_EQ(At(20, 23).Building(), house);
+    EXPECT_EQ(Play().state_, GameForm::STATE_REPLACE);
+
+    DecideAt({20, 23});
+    DecideAt({21, 21});
+    EXPECT_EQ(At(21, 21).Building(), house);
+    Press(Soft::MODORU);
+    EXPECT_EQ(Play().state_, GameForm::STATE_MAIN);
+}
+
+TEST_F(PlayScreen, LandIsOpenedForATicketAfterAQuestion) {
+    ItemData& ticket = ItemData::LandTicket();
+    Play().DevelopMode();
+    Frames(10);
+    Shot("develop");
+    const Location cell = Play().GetCursorLocation();
+    ASSERT_TRUE(CanDevelop(Map(), cell));
+    Press(Keys::Select);
+    EXPECT_TRUE(Shows("が足りません"));
+
+    ticket.stock_ = 1;
+    Press(Keys::Select);
+    Frames(5);
+    Press(Keys::Select);
+    EXPECT_TRUE(Map().GetArea(cell.Xi, cell.Yi)->developNow_);
+    EXPECT_EQ(ticket.GetStock(), 0);
+    EXPECT_EQ(Play().state_, GameForm::STATE_MAIN);
+    Frames(20);
+    Shot("developing");
+}
+
+TEST_F(PlayScreen, ATapOnAWalkerFollowsHimAndTheNextOpensHisScreen) {
+    Human& walker = *App().SearchHuman(*App().GetResidentsList().front());
+    const auto is_alone_on_a_road = [&] {
+        const Point chest(walker.Position - library::PointF(0, 10));
+        return walker.Visible() && !Play().GetTouchCell(chest.X, chest.Y)->Building() && Play().GetHumans(chest.X, chest.Y).size() == 1;
+    };
+    ASSERT_TRUE(TickUntil(is_alone_on_a_road, 3000));
+    for (int32_t taps = 0; taps < 2; ++taps) {
+        Frames();
+        const Point chest = OnScreen(walker.Position) - Point(0, 10);
+        Tap(chest.X, chest.Y);
+        EXPECT_EQ(Play().GetFollowedHuman(), &walker);
+        Frames(8);
+        if (taps == 0) Shot("follow");
+    }
+    EXPECT_EQ(TopName(), "TYPE_CHARA_INFO");
+}
+
+TEST_F(PlayScreen, AMastersBonusIsGivenOnceWheneverHisNoticeIsTapped) {
+    Character& master = *App().GetResidentsList().front();
+    const JobData& job = *master.GetJob();
+    const IntList& bonus = job.statusBonus_.at(0);
+    EventData::Get(EventData::ID_JOB_MASTER).Kill();
+    for (const int32_t tapped_at : {5, 30, 58, 59, 60, 120}) {
+        const int32_t before = library::At(master.status_, bonus[0]);
+        App().jobMasterTask_ = {{master.id_, job.id_, 0}};
+        TickUntil([&] { return App().jobMasterTask_.front().frame == tapped_at; });
+        Play().SkipJobMaster();
+        Frames();
+        if (tapped_at == 60) Shot("master");
+        ASSERT_TRUE(TickUntil([] { return App().jobMasterTask_.empty(); }, 140));
+        EXPECT_EQ(library::At(master.status_, bonus[0]), before + bonus[1]) << tapped_at;
+    }
+}
+
+TEST_F(PlayScreen, HelpComesAfterAHundredPoorTicksInARow) {
+    const auto be_poor = [](int32_t ticks, int64_t money) {
+        S::Money = money;
+        for (int32_t i = 0; i < ticks; ++i) town_tick::WatchPoverty(App());
+        return App().CheckAlreadyEvent(EventData::ID_SECRET_MONEY1);
+    };
+    EXPECT_FALSE(be_poor(99, 999));
+    EXPECT_FALSE(be_poor(1, 1000));
+    EXPECT_FALSE(be_poor(99, 999));
+    EXPECT_TRUE(be_poor(1, 999));
+}
+
+TEST_F(PlayScreen, AnUpgradeIsAnnouncedAndEndsOnce) {
+    Building& shop = *Map().Build(ChipModel::ID_CHAYA, 23, 22, true)->Building();
+    shop.StartWorking(Building::WorkingModes::Upgrade, 100, false);
+    ASSERT_TRUE(RunUntil([&] { return CloseScreens(), Shows("改装完了"); }, 400));
+    EXPECT_EQ(shop.level_, 1);
+    Ticks(200);
+    EXPECT_FALSE(shop.IsWorking());
+    EXPECT_EQ(shop.level_, 2);
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,218 @@
+// What the player's commands do to the town of the first land, with no screen between. Its streets cross at (22, 24),
+// and its walls stand in the columns 14 and 31 and the rows 14 and 31.
+#include "game/forms/play/building/town_works.h"
+
+#include "game/data/area_data.h"
+#include "game/data/character.h"
+#include "game/data/chip_model.h"
+#include "game/data/item_data.h"
+#include "game/people/human.h"
+#include "game/save/s.h"
+#include "game/state/app_data.h"
+#include "game/town/behaviours/house.h"
+#include "game/town/buildings/building.h"
+#include "game/town/map/game_map.h"
+#include "game/town/map/map_chip.h"
+#include "tests/support/running_game.h"
+
+namespace game {
+namespace {
+
+using library::Dir;
+using library::Location;
+using Refusal = Quote::Refusal;
+
+class Works : public GameTest {
+protected:
+    Works() {
+        NewGame();
+        S::Money = 100000;
+    }
+
+    static TownWorks Town() { return TownWorks(Map()); }
+    static MapChip& At(int32_t xi, int32_t yi) { return *Map().GetMapchip(xi, yi); }
+    static Placement Hold(int32_t modelId) {
+        ChipModel& model = ChipModel::Get(modelId);
+        model.ChangeState(ChipModel::STATE_FINDED);
+        return {model, model.frame_};
+    }
+    static Placement Lift(const Building& building) { return {*building.Model(), building.frame_, building.RightBottom()}; }
+    static Placement HoldGate(int32_t facing) {
+        App().On(SaveData::FLAG_BUILD_GATE);
+        Placement gate = Hold(ChipModel::ID_GATE1);
+        gate.frame = gate.model.Core()->GetRotationFrame(facing);
+        return gate;
+    }
+    static Building& Put(const Placement& placement, const Location& anchor) {
+        EXPECT_TRUE(Town().QuoteBuild(placement, anchor).IsAllowed()) << anchor.ToString();
+        Town().Build(placement, anchor);
+        return library::Deref(At(anchor.Xi, anchor.Yi).Building());
+    }
+    static bool IsRoadToTheEdge(Location cell, int32_t dir) {
+        for (; Map().CheckDataRange(cell.Xi, cell.Yi); cell = cell + Dir::GetCellOffset(dir)) {
+            const MapChip& chip = At(cell.Xi, cell.Yi);
+            if (!chip.Check(ChipModel::FLAG_ROAD) && chip.ModelId() != ChipModel::ID_BRIDGE) return false;
+        }
+        return true;
+    }
+};
+
+TEST_F(Works, SaysWhereAModelMayStand) {
+    struct Case {
+        const char* what;
+        int32_t model;
+        Location anchor;
+        bool is_allowed;
+    };
+    for (const Case& c : {Case{"bare ground", ChipModel::ID_CHAYA, {27, 20}, true},
+                          Case{"a road gives way", ChipModel::ID_CHAYA, {22, 20}, true},
+                          Case{"a house", ChipModel::ID_CHAYA, {18, 23}, false},
+                          Case{"the wall", ChipModel::ID_CHAYA, {31, 20}, false},
+                          Case{"closed land", ChipModel::ID_CHAYA, {5, 5}, false},
+                          Case{"off the map", ChipModel::ID_CHAYA, {-1, 20}, false},
+                          Case{"all four cells are free", ChipModel::ID_FARM, {26, 20}, true},
+                          Case{"its back corner is a house", ChipModel::ID_FARM, {26, 24}, false},
+                          Case{"its back row is the wall", ChipModel::ID_FARM, {26, 15}, false},
+                          Case{"a bridge needs a river", ChipModel::ID_BRIDGE, {27, 20}, false},
+                          Case{"an amulet on a crossing", ChipModel::ID_AMULET_FIRE, {22, 24}, true},
+                          Case{"an amulet on a straight road", ChipModel::ID_AMULET_FIRE, {22, 21}, false},
+                          Case{"an amulet beside the road", ChipModel::ID_AMULET_FIRE, {23, 23}, false}}) {
+        EXPECT_EQ(Town().QuoteBuild(Hold(c.model), c.anchor).refusal, c.is_allowed ? Refusal::None : Refusal::Place) << c.what;
+    }
+}
+
+TEST_F(Works, TakesWhatItQuotedAndNothingForAQuote) {
+    const Placement tea_house = Hold(ChipModel::ID_CHAYA);
+    const int64_t price = tea_house.model.GetBuildPrice();
+    S::Money = price - 1;
+    EXPECT_EQ(Town().QuoteBuild(tea_house, {23, 22}).refusal, Refusal::Money);
+    S::Money = price;
+    EXPECT_EQ(Town().QuoteBuild(tea_house, {23, 22}).price, price);
+    EXPECT_EQ(At(23, 22).Building(), nullptr);
+
+    const Building& built = Put(tea_house, {23, 22});
+    EXPECT_EQ(S::Money, 0);
+    EXPECT_TRUE(built.IsConstructing());
+    EXPECT_EQ(built.life_, built.GetLifeMax());
+}
+
+TEST_F(Works, ARoadIsPaidOnlyWhereItIsNew) {
+    const Placement road = Hold(ChipModel::ID_ROAD);
+    const library::Rect range = GetRange(road, {26, 23}, {21, 24});  // six of the street, one of the avenue, a house
+    const int64_t price = 4 * road.model.GetBuildPrice();
+    EXPECT_EQ(Town().QuoteLay(road, range).price, price);
+    Town().Lay(road, range);
+    EXPECT_EQ(S::Money, 100000 - price);
+    EXPECT_EQ(At(26, 23).ModelId(), ChipModel::ID_ROAD);
+    EXPECT_TRUE(At(25, 23).Check(ChipModel::FLAG_HOUSE));
+    EXPECT_EQ(Town().QuoteLay(road, range).price, 0);
+
+    Town().RemoveRange(ChipModel::ID_ROAD, range);
+    EXPECT_EQ(At(22, 24).ModelId(), ChipModel::ID_GROUND);
+    EXPECT_TRUE(At(25, 23).Check(ChipModel::FLAG_HOUSE));
+    EXPECT_EQ(S::Money, 100000 - price);
+}
+
+TEST_F(Works, ARemovedShopComesBackAsItWasAndForNothing) {
+    Building& shop = Put(Hold(ChipModel::ID_CHAYA), {23, 22});
+    shop.level_ = 4;
+    shop.name_ = "梅の茶屋";
+    const int32_t number = shop.number_;
+    EXPECT_NE(Put(Hold(ChipModel::ID_CHAYA), {23, 21}).number_, number);
+    Town().Remove(At(23, 22));
+    EXPECT_EQ(At(23, 22).ModelId(), ChipModel::ID_GROUND);
+
+    const int64_t money = S::Money;
+    const Building& again = Put(Hold(ChipModel::ID_CHAYA), {21, 22});
+    EXPECT_EQ(std::tuple(again.level_, again.name_, again.number_), std::tuple(4, "梅の茶屋", number));
+    EXPECT_EQ(S::Money, money);
+}
+
+TEST_F(Works, NumbersOfOtherBuildingsFillTheirGaps) {
+    for (const int32_t xi : {24, 25, 26}) Put(Hold(ChipModel::ID_IMMIGRANT), {xi, 20});
+    Map().Destruct(At(25, 20));
+    EXPECT_EQ(Put(Hold(ChipModel::ID_IMMIGRANT), {27, 20}).number_, 2);
+    EXPECT_EQ(Put(Hold(ChipModel::ID_IMMIGRANT), {28, 20}).number_, 4);
+}
+
+TEST_F(Works, ABuildingMovesForNothingAlsoOntoItsOwnCells) {
+    const Building& store = *At(25, 26).Building();
+    EXPECT_EQ(Town().QuoteMove(Lift(store), {20, 26}).refusal, Refusal::Place);
+    ASSERT_TRUE(Town().QuoteMove(Lift(store), {26, 26}).IsAllowed());
+    Town().Move(Lift(store), {26, 26});
+    EXPECT_EQ(At(26, 25).Building(), &store);
+    EXPECT_EQ(At(24, 26).Building(), nullptr);
+    EXPECT_EQ(At(24, 26).ModelId(), ChipModel::ID_GROUND);
+    EXPECT_EQ(S::Money, 100000);
+}
+
+TEST_F(Works, WhoseHouseIsRemovedStandsInTheStreet) {
+    Human& resident = *At(18, 23).Building()->GetExtension<House>()->GetResidents();
+    ASSERT_TRUE(TickUntil([&] { return resident.state_ == Human::STATE_HOME; }, 3000));
+    Town().DestructRun(At(18, 23));
+    EXPECT_EQ(resident.state_, Human::STATE_NORMAL);
+    EXPECT_EQ(resident.GetLocation(), Location(18, 23));
+    Ticks(300);
+}
+
+TEST_F(Works, GatesStandOnlyInTheFrontWallThatTheyFace) {
+    EXPECT_FALSE(CanReplace(&At(22, 31)));
+    EXPECT_FALSE(CanDestruct(&At(22, 31)));
+    EXPECT_TRUE(Town().QuoteBuild(HoldGate(Dir::DOWN), {28, 31}).IsAllowed());
+    EXPECT_TRUE(Town().QuoteBuild(HoldGate(Dir::RIGHT), {31, 25}).IsAllowed());
+    for (const Location& anchor : {Location(31, 25), Location(28, 14), Location(28, 28), Location(24, 31)})
+        EXPECT_EQ(Town().QuoteBuild(HoldGate(Dir::DOWN), anchor).refusal, Refusal::Place) << anchor.ToString();
+    EXPECT_TRUE(CanReplace(&At(22, 31)));
+}
+
+TEST_F(Works, AGateBringsItsRoadAndTakesItAway) {
+    const Placement gate = HoldGate(Dir::RIGHT);
+    EXPECT_EQ(Town().QuoteRemove(At(22, 31)).refusal, Refusal::LastGate);
+    Put(gate, {31, 25});
+    EXPECT_TRUE(At(30, 24).Check(ChipModel::FLAG_ROAD));
+    EXPECT_TRUE(IsRoadToTheEdge({32, 24}, Dir::RIGHT));
+    EXPECT_EQ(At(36, 25).ModelId(), ChipModel::ID_GROUND);
+
+    ASSERT_TRUE(Town().QuoteRemove(At(22, 31)).IsAllowed());
+    Town().Remove(At(22, 31));
+    for (const int32_t xi : {21, 22, 23}) EXPECT_EQ(At(xi, 31).ModelId(), ChipModel::ID_WALL);
+    for (int32_t yi = 32; yi < Map().Height(); ++yi) EXPECT_EQ(At(22, yi).ModelId(), ChipModel::ID_WASTELAND) << yi;
+    EXPECT_EQ(Town().QuoteRemove(At(31, 24)).refusal, Refusal::LastGate);
+}
+
+TEST_F(Works, AGateMovedByOneCellCanStillBePassed) {
+    App().On(SaveData::FLAG_BUILD_GATE);
+    const Building& gate = *At(22, 31).Building();
+    ASSERT_TRUE(Town().QuoteMove(Lift(gate), {24, 31}).IsAllowed());
+    Town().Move(Lift(gate), {24, 31});
+    EXPECT_EQ(At(21, 31).ModelId(), ChipModel::ID_WALL);
+    EXPECT_TRUE(IsRoadToTheEdge({23, 32}, Dir::DOWN));
+    EXPECT_FALSE(At(22, 35).Check(ChipModel::FLAG_ROAD));
+    EXPECT_TRUE(At(23, 32).CheckRoute(Dir::UP));
+    EXPECT_TRUE(At(23, 31).CheckRoute(Dir::UP));
+}
+
+TEST_F(Works, AGatesRoadBridgesRiversAndIsNarrowInTheMountains) {
+    NewGame(AreaData::ID_MOUNTAIN);
+    S::Money = 100000;
+    Map().Build(ChipModel::ID_RIVER, 27, 34, true);
+    const int32_t beside = At(26, 33).ModelId();
+    Put(HoldGate(Dir::DOWN), {28, 31});
+    EXPECT_EQ(At(27, 34).ModelId(), ChipModel::ID_BRIDGE);
+    EXPECT_TRUE(IsRoadToTheEdge({27, 32}, Dir::DOWN));
+    EXPECT_EQ(At(26, 33).ModelId(), beside);
+}
+
+TEST_F(Works, MarksWhereAShopWouldMakeAStreet) {
+    const ChipModel& fishmonger = ChipModel::Get(ChipModel::ID_FISH_STORE);
+    Put(Hold(ChipModel::ID_CHAYA), {23, 22});
+    EXPECT_EQ(FindGoodPlaces(Map(), fishmonger)[22][23], GOOD_PAIR);
+    Put(Hold(ChipModel::ID_VEGETABLE_STORE), {24, 21});
+    const framework::Grid<int32_t> places = FindGoodPlaces(Map(), fishmonger);
+    EXPECT_EQ(places[22][23], GOOD_STREET);
+    EXPECT_EQ(places[21][24], GOOD_STREET);
+    EXPECT_EQ(places[23][25], 0);
+}
+
+}  // namespace
+}  // namespace game
