@@ -26,7 +26,10 @@ public:
 
     template <std::derived_from<Base> Class>
     static void Regist(std::string_view name) {
-        if (Find(name)) throw library::ArgumentError("two classes named " + std::string(name));
+        if (const Entry* const known = Find(name)) {
+            if (*known->type == typeid(Class)) return;  // a program may start again in the same process
+            throw library::ArgumentError("two classes named " + std::string(name));
+        }
         entries_.push_back({std::string(name), &typeid(Class), [](Arguments... arguments) -> std::shared_ptr<Base> {
                                 return std::make_shared<Class>(arguments...);
                             }});

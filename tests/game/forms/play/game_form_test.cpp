@@ -36,7 +36,9 @@ protected:
     }
 
     static MapChip& At(int32_t xi, int32_t yi) { return *Map().GetMapchip(xi, yi); }
-    static Point OnScreen(const library::PointF& place) { return Point(App().World().GetScreenPosition(place.X, place.Y)); }
+    static Point OnScreen(const library::PointF& place) {
+        return Point(App().World().GetScreenPosition(place.X, place.Y));
+    }
     static std::string InPixels(const Location& cell) {
         const Point unit = OnScreen(Map().GetCellCenter(cell));
         const auto [x, y] = GameView::GetInstance().LocalTouchToScreen(unit.X, unit.Y);
@@ -170,7 +172,8 @@ TEST_F(PlayScreen, ATapOnAWalkerFollowsHimAndTheNextOpensHisScreen) {
     Human& walker = *App().SearchHuman(*App().GetResidentsList().front());
     const auto is_alone_on_a_road = [&] {
         const Point chest(walker.Position - library::PointF(0, 10));
-        return walker.Visible() && !Play().GetTouchCell(chest.X, chest.Y)->Building() && Play().GetHumans(chest.X, chest.Y).size() == 1;
+        return walker.Visible() && !Play().GetTouchCell(chest.X, chest.Y)->Building() &&
+               Play().GetHumans(chest.X, chest.Y).size() == 1;
     };
     ASSERT_TRUE(TickUntil(is_alone_on_a_road, 3000));
     for (int32_t taps = 0; taps < 2; ++taps) {

@@ -36,7 +36,9 @@ protected:
         model.ChangeState(ChipModel::STATE_FINDED);
         return {model, model.frame_};
     }
-    static Placement Lift(const Building& building) { return {*building.Model(), building.frame_, building.RightBottom()}; }
+    static Placement Lift(const Building& building) {
+        return {*building.Model(), building.frame_, building.RightBottom()};
+    }
     static Placement HoldGate(int32_t facing) {
         App().On(SaveData::FLAG_BUILD_GATE);
         Placement gate = Hold(ChipModel::ID_GATE1);
@@ -64,20 +66,21 @@ TEST_F(Works, SaysWhereAModelMayStand) {
         Location anchor;
         bool is_allowed;
     };
-    for (const Case& c : {Case{"bare ground", ChipModel::ID_CHAYA, {27, 20}, true},
-                          Case{"a road gives way", ChipModel::ID_CHAYA, {22, 20}, true},
-                          Case{"a house", ChipModel::ID_CHAYA, {18, 23}, false},
-                          Case{"the wall", ChipModel::ID_CHAYA, {31, 20}, false},
-                          Case{"closed land", ChipModel::ID_CHAYA, {5, 5}, false},
-                          Case{"off the map", ChipModel::ID_CHAYA, {-1, 20}, false},
-                          Case{"all four cells are free", ChipModel::ID_FARM, {26, 20}, true},
-                          Case{"its back corner is a house", ChipModel::ID_FARM, {26, 24}, false},
-                          Case{"its back row is the wall", ChipModel::ID_FARM, {26, 15}, false},
-                          Case{"a bridge needs a river", ChipModel::ID_BRIDGE, {27, 20}, false},
-                          Case{"an amulet on a crossing", ChipModel::ID_AMULET_FIRE, {22, 24}, true},
-                          Case{"an amulet on a straight road", ChipModel::ID_AMULET_FIRE, {22, 21}, false},
-                          Case{"an amulet beside the road", ChipModel::ID_AMULET_FIRE, {23, 23}, false}}) {
-        EXPECT_EQ(Town().QuoteBuild(Hold(c.model), c.anchor).refusal, c.is_allowed ? Refusal::None : Refusal::Place) << c.what;
+    for (const Case& c :
+         {Case{"bare ground", ChipModel::ID_CHAYA, {27, 20}, true},
+          Case{"a road gives way", ChipModel::ID_CHAYA, {22, 20}, true},
+          Case{"a house", ChipModel::ID_CHAYA, {18, 23}, false}, Case{"the wall", ChipModel::ID_CHAYA, {31, 20}, false},
+          Case{"closed land", ChipModel::ID_CHAYA, {5, 5}, false},
+          Case{"off the map", ChipModel::ID_CHAYA, {-1, 20}, false},
+          Case{"all four cells are free", ChipModel::ID_FARM, {26, 20}, true},
+          Case{"its back corner is a house", ChipModel::ID_FARM, {26, 24}, false},
+          Case{"its back row is the wall", ChipModel::ID_FARM, {26, 15}, false},
+          Case{"a bridge needs a river", ChipModel::ID_BRIDGE, {27, 20}, false},
+          Case{"an amulet on a crossing", ChipModel::ID_AMULET_FIRE, {22, 24}, true},
+          Case{"an amulet on a straight road", ChipModel::ID_AMULET_FIRE, {22, 21}, false},
+          Case{"an amulet beside the road", ChipModel::ID_AMULET_FIRE, {23, 23}, false}}) {
+        EXPECT_EQ(Town().QuoteBuild(Hold(c.model), c.anchor).refusal, c.is_allowed ? Refusal::None : Refusal::Place)
+            << c.what;
     }
 }
 
