@@ -1,0 +1,170 @@
+// Whole contests, as the player goes through them.
+#include "engine/input/input.h"
+#include "game/forms/parts/game_view.h"
+#include "game/forms/screens/openers.h"
+#include "game/forms/screens/sub_form.h"
+#include "game/people/human.h"
+#include "game/save/s.h"
+#include "game/state/screens.h"
+#include "tests/game/competition/contest_test.h"
+#include "tests/swallowed.h"
+
+namespace game {
+namespace {
+
+enum class Hand { Finger, Keyboard, Controller };
+
+struct Visit {
+    std::string name;
+    int32_t row;
+    bool wins;
+    Hand hand;
+    RunningGame::Device device;
+};
+
+class VisitTest : public ContestTest, public testing::WithParamInterface<Visit> {
+protected:
+    VisitTest() : ContestTest(GetParam().device) {}
+
+    void Enter(CompetitionData& contest) {
+        for (CompetitionData* row : CompetitionData::data()) row->state_ = CompetitionData::STATE_HIDE;
+        contest.state_ = CompetitionData::STATE_FINDED;
+        CloseScreens();
+        Open(screens::MakeCompetitionSelect());
+        Press(Keys::Select);
+        Frames(5);
+        for (int32_t i = 0; i < contest.GetMemberMax(); ++i) {
+            if (i > 0) Press(Keys::Down);
+            Press(Keys::Select);
+        }
+        Press(Keys::Select);
+        ASSERT_EQ(contest.state_, CompetitionData::STATE_READY);
+        CloseScreens();
+        Ticks(500);
+        while (!App().frmComp_ && ++frames_ < PATIENCE) IsPlayOnTop() ? Frames() : Press(Keys::Select);
+    }
+
+    void Compete(CompetitionForm& form) {
+        constexpr int32_t TIME_TO_READ = 150, STEPS_A_SHOT = 20;
+        for (int32_t step = 0; form.state_ != form.STATE_CLOSE && ++frames_ < PATIENCE; ++step) {
+            const std::optional<Move> move = GetParam().wins ? ChooseMove(form) : std::nullopt;
+            if (Top() != &form) Press(Keys::Select);
+            else if (form.IsIn(Scenes::Result) && form.frame_ >= TIME_TO_READ) GoOn();
+            else if (move) Make(*move, form);
+            else Frames();
+            if (step % STEPS_A_SHOT == 0) Shot(GetParam().name + "_" + std::to_string(1000 + step / STEPS_A_SHOT));
+        }
+    }
+
+    int32_t presses_ = 0;
+
+private:
+    static constexpr int32_t PATIENCE = 8000;
+
+    void GoOn() {
+        if (GetParam().hand == Hand::Finger) return TapArea(GameView::ID_DLGCMD, 0);
+        Do(GetParam().hand == Hand::Keyboard ? "key return" : "pad a");
+    }
+
+    void Make(Move move, CompetitionForm& form) {
+        if (GetParam().hand != Hand::Finger && move.key == Keys::Select && form.select_ != move.button) {
+            Flick({Keys::Right, 0});
+            EXPECT_EQ(form.select_, move.button);
+            return Frames();
+        }
+        Flick(move);
+        ++presses_;
+        EXPECT_TRUE(HasAnswered(form)) << "press " << presses_ << " at step " << form.frame_;
+    }
+
+    static bool HasAnswered(const CompetitionForm& form) {
+        if (const auto* sumo = dynamic_cast<const SumoForm*>(&form)) return !sumo->CanAct(SumoForm::Actions::Guard);
+        if (const auto* race = dynamic_cast<const KeibaForm*>(&form))
+            return race->my_->IsDashing() || race->my_->IsChangingLine();
+        if (const auto* poetry = dynamic_cast<const PoemForm*>(&form)) return !poetry->CanCheer();
+        return dynamic_cast<const KemariForm&>(form).ball_->to_->reservedKickTiming_ == KemariForm::KickTimings::Great;
+    }
+
+    // The shortest press there is: it is over before the one frame that follows.
+    void Flick(Move move) {
+        using engine::PadButton;
+        static const std::map<Keys, std::pair<int, PadButton>> CONTROLS = {
+            {Keys::Select, {engine::KEY_RETURN, PadButton::A}},   {Keys::Up, {engine::KEY_UP, PadButton::Up}},
+            {Keys::Down, {engine::KEY_DOWN, PadButton::Down}},    {Keys::Left, {engine::KEY_LEFT, PadButton::Left}},
+            {Keys::Right, {engine::KEY_RIGHT, PadButton::Right}}};
+        const auto [key, button] = CONTROLS.at(move.key);
+        engine::Input& input = Host().host.input;
+        for (const bool isDown : {true, false}) {
+            engine::PadState pad;
+            pad.connected = true;
+            pad.buttons[static_cast<std::size_t>(button)] = isDown;
+            if (GetParam().hand == Hand::Keyboard) input.OnKey(key, isDown);
+            else if (GetParam().hand == Hand::Controller) input.OnPad(pad);
+            else Touch(move.button, isDown ? engine::TouchPhase::Began : engine::TouchPhase::Ended);
+        }
+        Frames();
+    }
+
+    void Touch(int32_t button, engine::TouchPhase phase) {
+        GameView& view = GameView::GetInstance();
+        const library::TouchComponent* const area = view.GetComponent(view.ID_BUTTON, view.VALUE_SELECT | button);
+        ASSERT_TRUE(area) << "no button " << button;
+        const auto [x, y] = view.LocalTouchToScreen(area->x + area->width / 2, area->y + area->height / 2);
+        Host().host.input.OnTouch(0, phase, x, Host().host.screen->Height() - y);
+    }
+
+    int32_t frames_ = 0;
+};
+
+TEST_P(VisitTest, LeadsFromTheEntryToThePrize) {
+    NewGame();
+    CompetitionData& contest = CompetitionData::Get(GetParam().row);
+    MakeChampions(GetParam().wins ? contest.power_ * 3 / 2 : 5);
+    ASSERT_NO_FATAL_FAILURE(Enter(contest));
+    const std::shared_ptr<CompetitionForm> form = App().frmComp_;
+    ASSERT_TRUE(form);
+    const IntList prizes = {contest.GetPrize(1), contest.GetPrize(2), contest.GetPrize(3), contest.GetPrize(4)};
+
+    Compete(*form);
+    EXPECT_EQ(form->resultRank_ == 1, GetParam().wins);
+    EXPECT_EQ(presses_ > 0, GetParam().wins);
+    CloseScreens();
+    Ticks(300);
+    const int64_t paid = App().recordReports_[AppData::REPORTTERM_YEAR][AppData::REPORTTYPE_IN][AppData::REPORT_PRIZE];
+    EXPECT_EQ(paid, prizes.at(std::min(form->resultRank_, 4) - 1));
+    EXPECT_EQ(contest.level_, GetParam().wins ? 2 : 1);
+    EXPECT_FALSE(App().frmComp_);
+    for (const int32_t member : contest.member_)
+        EXPECT_NE(App().SearchHuman(Character::Get(member))->state_, Human::STATE_COMPETITION);
+}
+
+// Each game is won with every hand, and lost once.
+std::vector<Visit> MakeVisits() {
+    const RunningGame::Device wideJa{1280, 720, "ja"}, wideEn{1280, 720, "en"};
+    const RunningGame::Device uprightJa{720, 1280, "ja"}, uprightEn{720, 1280, "en"};
+    std::vector<Visit> visits;
+    for (int32_t row = 0; const std::string game : {"Sumo", "Kemari", "Poem", "Race"}) {
+        visits.push_back({game + "ByFinger", row, true, Hand::Finger, uprightEn});
+        visits.push_back({game + "ByKeys", row, true, Hand::Keyboard, wideJa});
+        visits.push_back({game + "ByController", row, true, Hand::Controller, wideEn});
+        visits.push_back({game + "Lost", row, false, Hand::Finger, uprightJa});
+        ++row;
+    }
+    return visits;
+}
+
+INSTANTIATE_TEST_SUITE_P(Contests, VisitTest, testing::ValuesIn(MakeVisits()),
+                         [](const auto& visit) { return visit.param.name; });
+
+TEST_F(ContestTest, AContestOfNoKnownTypeOpensNothing) {
+    NewGame();
+    CompetitionData odd;
+    odd.type_ = CompetitionData::Types{7};
+    screens::HoldCompetition(odd);
+    Frames();
+    EXPECT_TRUE(IsPlayOnTop());
+    EXPECT_SWALLOWED("no known type");
+}
+
+}  // namespace
+}  // namespace game
