@@ -89,8 +89,10 @@ private:
     void Flick(Move move) {
         using engine::PadButton;
         static const std::map<Keys, std::pair<int, PadButton>> CONTROLS = {
-            {Keys::Select, {engine::KEY_RETURN, PadButton::A}},   {Keys::Up, {engine::KEY_UP, PadButton::Up}},
-            {Keys::Down, {engine::KEY_DOWN, PadButton::Down}},    {Keys::Left, {engine::KEY_LEFT, PadButton::Left}},
+            {Keys::Select, {engine::KEY_RETURN, PadButton::A}},
+            {Keys::Up, {engine::KEY_UP, PadButton::Up}},
+            {Keys::Down, {engine::KEY_DOWN, PadButton::Down}},
+            {Keys::Left, {engine::KEY_LEFT, PadButton::Left}},
             {Keys::Right, {engine::KEY_RIGHT, PadButton::Right}}};
         const auto [key, button] = CONTROLS.at(move.key);
         engine::Input& input = Host().host.input;

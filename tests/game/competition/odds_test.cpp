@@ -55,11 +55,15 @@ private:
     }
 
     static bool IsAllFinite(const CompetitionForm& form) {
-        const auto isFinite = [](const auto& thing) { return std::isfinite(thing->pos_.X + thing->pos_.Y + thing->pos_.H); };
+        const auto isFinite = [](const auto& thing) {
+            return std::isfinite(thing->pos_.X + thing->pos_.Y + thing->pos_.H);
+        };
         if (const auto* sumo = dynamic_cast<const SumoForm*>(&form)) return isFinite(sumo->my_);
-        if (const auto* race = dynamic_cast<const KeibaForm*>(&form)) return std::ranges::all_of(race->horses_, isFinite);
+        if (const auto* race = dynamic_cast<const KeibaForm*>(&form))
+            return std::ranges::all_of(race->horses_, isFinite);
         const auto* kemari = dynamic_cast<const KemariForm*>(&form);
-        return !kemari || !kemari->ball_ || (isFinite(kemari->ball_) && std::ranges::all_of(kemari->kickers_, isFinite));
+        return !kemari || !kemari->ball_ ||
+               (isFinite(kemari->ball_) && std::ranges::all_of(kemari->kickers_, isFinite));
     }
 };
 
@@ -71,7 +75,8 @@ TEST_F(OddsTest, EveryContestEndsAndRewardsTimingAndStrength) {
         const int32_t even = CountWins(*contest, rivals, Player::Plays);
         const int32_t strong = CountWins(*contest, rivals * 13 / 10, Player::Plays);
         SCOPED_TRACE(contest->name_);
-        RecordProperty("row" + std::to_string(contest->id_), testing::PrintToString(IntList{watching, weak, even, strong}));
+        RecordProperty("row" + std::to_string(contest->id_),
+                       testing::PrintToString(IntList{watching, weak, even, strong}));
         printf("%d: watch %d | weak %d even %d strong %d\n", contest->id_, watching, weak, even, strong);
         EXPECT_GT(even, watching);
         EXPECT_GT(strong, weak);

@@ -98,8 +98,8 @@ TEST_F(SaveManagerTest, ASaveLoadsIntoTablesThatHaveGainedRowsAndFields) {
         format.Fields = {"stock_"};
         return format;
     };
-    DataTable older({onlyStock, []() -> std::unique_ptr<framework::IBaseData> { return std::make_unique<ItemData>(); },
-                     [] {}});
+    DataTable older(
+        {onlyStock, []() -> std::unique_ptr<framework::IBaseData> { return std::make_unique<ItemData>(); }, [] {}});
     static_cast<ItemData&>(older.Add(ItemData::ID_LETTER)).stock_ = 7;
     ItemData::Get(ItemData::ID_LETTER).buyNum_ = 4;
     ItemData::Table().DeserializeAll(older.SerializeAll());
