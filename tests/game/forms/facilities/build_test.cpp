@@ -1,0 +1,95 @@
+#include "game/data/specialty_town_data.h"
+#include "game/forms/screens/build/range_move.h"
+#include "library/types/geometry/dir.h"
+#include "tests/game/forms/facilities/facility_test.h"
+
+namespace game {
+namespace {
+
+using BuildScreens = FacilityTest;
+
+TEST_F(BuildScreens, TheFirstEntryOfTheMenuIsTheRoad) {
+    Visit(screens::MakeBuildMenu());
+    Press(Keys::Select);
+    CloseScreens();
+    ASSERT_TRUE(Play().buildModel_);
+    EXPECT_TRUE(Play().buildModel_->Check(ChipModel::FLAG_ROAD));
+}
+
+TEST_F(BuildScreens, TheMenuRefusesWhatCannotBePaid) {
+    S::Money = 0;
+    Visit(screens::MakeBuildMenu());
+    Press(Keys::Select);
+    EXPECT_EQ(TopName(), "TYPE_BUILD");
+    EXPECT_EQ(Play().state_, GameForm::STATE_MAIN);
+}
+
+TEST_F(BuildScreens, RemovalIsChosenByTouch) {
+    Visit(screens::MakeBuildMenu());
+    for (int32_t tap = 0; tap < 2 && TopName() == "TYPE_BUILD"; ++tap) {
+        TapArea(GameView::ID_SLIST, GameView::VALUE_SELECT | 1);
+    }
+    EXPECT_EQ(Play().state_, GameForm::STATE_DESTRUCT);
+}
+
+TEST_F(BuildScreens, ATapOnATabChoosesNothing) {
+    Visit(screens::MakeBuildMenu());
+    const std::string road = Macro::LT(ChipModel::Get(ChipModel::ID_ROAD).name_);
+    EXPECT_TRUE(Shows(road));
+    TapArea(GameView::ID_BUILDTAB, GameView::VALUE_PAGE | 1);
+    EXPECT_EQ(TopName(), "TYPE_BUILD");
+    EXPECT_FALSE(Shows(road));
+}
+
+TEST_F(BuildScreens, ABuildingIsRenamed) {
+    Building& shop = Put(ChipModel::ID_CHAYA);
+    Visit(screens::MakeBuildInfo(*shop.Mapchip()));
+    Press(Soft::KAIMEI);
+    EnterText("Moon");
+    EXPECT_EQ(shop.GetModelName(), "Moon");
+}
+
+TEST_F(BuildScreens, AnExperiencedBuildingIsRenovatedForItsCost) {
+    Building& shop = Put(ChipModel::ID_CHAYA);
+    shop.exp_ = shop.GetNextExp();
+    const int64_t cost = shop.GetUpgradeCost(), before = S::Money.Value();
+    Visit(screens::MakeBuildInfo(*shop.Mapchip()));
+    Press(Keys::Up);
+    Press(Keys::Select);
+    Agree();
+    EXPECT_TRUE(shop.IsUpgrading());
+    EXPECT_EQ(S::Money.Value(), before - cost);
+    EXPECT_TRUE(TickUntil([&] { return shop.level_ == 2; }, 5000));
+}
+
+TEST_F(BuildScreens, ARangeMovesItsBuildingAndStopsAtTheWall) {
+    const framework::LiveRef<Building> shop = &Put(ChipModel::ID_CHAYA);
+    const library::Location start(shop->xi_, shop->yi_);
+    RangeMove range(Map(), shop->Mapchip()->GetFootprint());
+    const RangeMove::Plan outwards = range.MakePlan(library::Dir::UP);
+    EXPECT_TRUE(outwards.leavesLots || outwards.obstacle);
+
+    range.Move(range.MakePlan(library::Dir::DOWN));
+    EXPECT_EQ(library::Location(shop->xi_, shop->yi_), library::Location(start.Xi, start.Yi + 1));
+    EXPECT_EQ(range.Cells(), shop->Mapchip()->GetFootprint());
+}
+
+TEST_F(BuildScreens, RemovingEverythingLeavesAGate) {
+    Put(ChipModel::ID_CHAYA);
+    RangeMove(Map(), {0, 0, Map().wallRight_ + 1, Map().wallBottom_ + 1}).RemoveAll();
+    Ticks(10);
+    EXPECT_TRUE(Map().BuildingsOf(ChipModel::ID_CHAYA).empty());
+    EXPECT_EQ(Map().GetGates().size(), 1u);
+}
+
+TEST_F(BuildScreens, EveryModelHasItsPages) {
+    for (ChipModel* const model : ChipModel::Select([](const ChipModel& m) { return m.Check(ChipModel::FLAG_SELECT); })) {
+        SCOPED_TRACE(model->name_);
+        Open(screens::MakeModelInfo(*model));
+        Press(Keys::Right);
+        CloseScreens();
+    }
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,133 @@
+#include "game/forms/parts/game_view.h"
+#include "game/forms/parts/macro.h"
+#include "game/forms/parts/my_form_base.h"
+#include "game/forms/parts/soft.h"
+#include "game/save/s.h"
+#include "game/save/save_manager.h"
+#include "game/state/app_data.h"
+#include "tests/support/running_game.h"
+
+namespace game {
+namespace {
+
+using library::Keys;
+
+class Title : public GameTest {
+protected:
+    static constexpr int32_t UNTIL_MENU = 60, OPENING = 10;  // frames
+
+    void Choose(int32_t down = 0) {
+        for (int32_t i = 0; i < down; ++i) Press(Keys::Down);
+        Press(Keys::Select);
+        Frames(OPENING);
+    }
+    void OpenSlots() {
+        Frames(UNTIL_MENU);
+        Choose();
+        ASSERT_EQ(TopName(), "SaveForm");
+    }
+    void LeaveASave() {
+        NewGame();
+        S::Money = 4321;
+        App().SaveGame(false);
+        Restart();
+    }
+    bool Says(std::string_view text) const { return Shows(Macro::LT(text)); }
+};
+
+TEST_F(Title, LeadsToANewPlay) {
+    Frames(UNTIL_MENU);
+    Shot("title");
+    OpenSlots();
+    EXPECT_TRUE(Says("空きスロット"));
+    Shot("slots_empty");
+    Choose();
+    Choose();
+    EnterText("Nara");
+    CloseScreens();
+    EXPECT_EQ(S::strName.Value(), "Nara");
+}
+
+TEST_F(Title, ContinuesASavedPlay) {
+    LeaveASave();
+    OpenSlots();
+    EXPECT_TRUE(Shows("4,321"));
+    Shot("slots");
+    Choose();
+    Shot("slot_menu");
+    Choose();
+    CloseScreens();
+    EXPECT_EQ(S::Money.Value(), 4321);
+}
+
+TEST_F(Title, DeletesASaveOnlyAfterAYes) {
+    LeaveASave();
+    OpenSlots();
+    Choose();
+    Choose(2);
+    Shot("delete");
+    Choose();  // the cursor is on "no"
+    EXPECT_TRUE(SaveManager::GetInstance().ExistsGame(0));
+    Choose();
+    TapArea(GameView::ID_DLGSEL, GameView::VALUE_SELECT | MyFormBase::YES);
+    Restart();
+    EXPECT_FALSE(SaveManager::GetInstance().ExistsGame(0));
+}
+
+TEST_F(Title, ASaveWithoutItsSummaryIsNoEmptySlot) {
+    LeaveASave();
+    S::System::binSaveInfo(0).Value().clear();
+    OpenSlots();
+    EXPECT_TRUE(Says("内容不明のデータ"));
+    Choose();
+    Choose();
+    CloseScreens();
+    EXPECT_EQ(S::Money.Value(), 4321);
+}
+
+TEST_F(Title, ASummaryWithoutItsSaveIsRefusedWithAWord) {
+    LeaveASave();
+    S::System::binSaveInfo(1) = S::System::binSaveInfo(0).Value();
+    OpenSlots();
+    Press(Keys::Right);
+    Choose();
+    Choose();
+    Frames(OPENING);
+    EXPECT_TRUE(Says("ゲームの読み込みに失敗しました"));
+    Shot("load_failed");
+    Choose();
+    EXPECT_EQ(TopName(), "TitleForm");
+}
+
+TEST_F(Title, ShowsTheHighScoresAndTheStreetByNight) {
+    S::System::Highscore = 12345;
+    S::System::strHighscoreName = "Nara";
+    S::System::TitleMode = 1;
+    App().SaveSystem();
+    Restart();
+    Frames(300);
+    Shot("title_night");
+    Press(Keys::Right);
+    Press(Keys::Down);
+    Choose();
+    EXPECT_TRUE(Shows("12,345"));
+    Shot("high_score");
+}
+
+TEST_F(Title, EndsTheProgramAfterAYes) {
+    Frames(UNTIL_MENU);
+    Press(Soft::SYURYOU);
+    Frames(OPENING);
+    TapArea(GameView::ID_DLGSEL, GameView::VALUE_SELECT | MyFormBase::YES);
+    Frames(OPENING);
+    EXPECT_TRUE(Host().host.quit_requested);
+}
+
+TEST(TitleInEnglish, FollowsTheDevice) {
+    RunningGame game({.language = "en"});
+    game.Frames(60);
+    EXPECT_TRUE(game.Shows("Start"));
+}
+
+}  // namespace
+}  // namespace game
