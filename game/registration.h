@@ -2,7 +2,7 @@
 
 namespace game {
 
-// Tells the framework of the game's tables, scripts, saves and classes. Once, after InitFramework.
+// Tells the framework of the game's tables, scripts, saves and classes. After InitFramework.
 void InitGame();
 
 }  // namespace game

@@ -83,7 +83,8 @@ TEST_F(BuildScreens, RemovingEverythingLeavesAGate) {
 }
 
 TEST_F(BuildScreens, EveryModelHasItsPages) {
-    for (ChipModel* const model : ChipModel::Select([](const ChipModel& m) { return m.Check(ChipModel::FLAG_SELECT); })) {
+    for (ChipModel* const model :
+         ChipModel::Select([](const ChipModel& m) { return m.Check(ChipModel::FLAG_SELECT); })) {
         SCOPED_TRACE(model->name_);
         Open(screens::MakeModelInfo(*model));
         Press(Keys::Right);

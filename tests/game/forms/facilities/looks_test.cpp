@@ -75,7 +75,8 @@ TEST_F(Looks, Items) {
     for (int32_t i = 0; i < 3; ++i) library::At(ItemData::researchItems_, i)->Find();
     ItemData::researchItems_.front()->StartResearch();
     ItemData& item = ItemData::Get(ItemData::ID_SPORTSDRINK);
-    Character& resident = *Character::Select([](const Character& c) { return c.Check(Character::FLAG_RESIDENTS); }).front();
+    Character& resident =
+        *Character::Select([](const Character& c) { return c.Check(Character::FLAG_RESIDENTS); }).front();
     Look("merchant", screens::MakeShop());
     Look("research", screens::MakeLaboratory());
     Look("stock", screens::MakeStock(), {Keys::Right});
