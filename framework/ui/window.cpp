@@ -229,6 +229,7 @@ uint32_t Window::WindowTextColor() { return window_text.Get(); }
 WindowInfo Window::Draw(Graphics& g, const Point& offset, int32_t width, int32_t height, Title title, int32_t side,
                         int32_t header, int32_t footer, Flags flag, int32_t page, int32_t pagesNum) {
     WindowInfo info = LayOut(&g, offset, width, height, title.has_value(), {side, header, footer});
+    LastFrame = {info.Left + g.GetOriginX(), info.Top + g.GetOriginY(), info.Width(), info.Height()};
     const bool has_arrows = (flag & (HidePage | HideWnd)) == 0 && pagesNum >= 2;
     if (CanCloseByTouch(flag)) AddBackAreas(info, has_arrows);
 

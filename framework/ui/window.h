@@ -126,6 +126,8 @@ public:
     static inline int32_t DefaultSide = 8, DefaultHeader = 24, DefaultFooter = 21;  // of Draw2
     static inline bool PageToKey = true;  // the arrows also press the left and the right key
 
+    static inline library::Rect LastFrame;  // of the window that was drawn last, in the view
+
     uint32_t TitleColor = 0;  // for the caller's own use
 };
 

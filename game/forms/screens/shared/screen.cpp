@@ -108,7 +108,12 @@ void Screen::ReplaceWith(const Ptr& next) {
     Pop();
 }
 
-void Screen::ReturnToTown() { FormManager::GetInstance().ChangeCurrentForm(AppData::GetInstance().frmGame_, false); }
+// The play screen keeps its place, so that what the caller raises next comes to lie above it.
+void Screen::ReturnToTown() {
+    const FormManager& forms = FormManager::GetInstance();
+    const int32_t town = forms.GetFormIndex(AppData::GetInstance().frmGame_.get());
+    for (int32_t i = forms.GetFormsNum() - 1; i > town; --i) forms.GetForm(i)->Pop();
+}
 
 bool Screen::IsHallBusy() const {
     const Building* const hall = apdat_->GetTownHall();

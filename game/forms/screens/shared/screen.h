@@ -97,7 +97,7 @@ protected:
 
     void LeadTo(const Ptr& next);       // when that ends with a result, this one ends with the same
     void ReplaceWith(const Ptr& next);  // this one closes at once
-    static void ReturnToTown();         // the play screen becomes the only form
+    static void ReturnToTown();         // all screens above the play screen close
     static void FollowWithCamera(Human& walker);
     bool IsHallBusy() const;  // it is being worked on, or broken: it takes no orders
 

@@ -2,6 +2,7 @@
 #include <optional>
 #include <utility>
 
+#include "framework/core/forms/form_manager.h"
 #include "game/data/area_data.h"
 #include "game/data/character.h"
 #include "game/forms/parts/game_view.h"
@@ -58,7 +59,7 @@ private:
         try {
             apdat_->NewGame(slot_, {NewPlay{name, At(areas_, select_)->id_, carries_over}});
             apdat_->frmGame_ = std::make_shared<GameForm>();
-            ReturnToTown();
+            formMan_->ChangeCurrentForm(apdat_->frmGame_, false);
         } catch (const std::exception& error) {
             library::Log::Swallowed("beginning a play", error);
             Tell("ゲームの開始に失敗しました");
