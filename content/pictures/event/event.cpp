@@ -66,9 +66,9 @@ Picture RainyDay() {
 Picture Cheering(std::string_view trade, Facing facing, int frame, int delay) {
     constexpr int JUMP[] = {0, 2, 4, 5, 4, 2, 0, 0};
     const Extra who = Extra(trade, facing).BareHanded();
-    if (frame == 0) return who.Stands();
+    if (frame == 0) return who.Stands().Trimmed();
     const int up = JUMP[(frame + delay) % 8];
-    if (up == 0) return who.Laughs(0);
+    if (up == 0) return who.Laughs(0).Trimmed();
     const Posture arms_up{.facing = facing, .near = Raise, .far = Raise};
     Look look = LookOfTrade(trade);
     look.around = nullptr;
@@ -78,7 +78,7 @@ Picture Cheering(std::string_view trade, Facing facing, int frame, int delay) {
 Picture Sighing(std::string_view trade, Facing facing, int sunk) {
     Look look = LookOfTrade(trade);
     look.around = nullptr;
-    const Picture figure = DrawFigure(look, {.facing = facing, .nod = {0, 1 + sunk}}, {Eyes::Closed, sunk == 0}).Trimmed();
+    const Picture figure = DrawFigure(look, {.facing = facing, .nod = {0, 1 + sunk}}, {Eyes::Closed}).Trimmed();
     return Over(figure, Sign(".v.\nvWu\nvuu\n.u."), {facing == Facing::Right ? -8 : 8, 2 * sunk - 16});
 }
 
@@ -191,7 +191,7 @@ void Paint(pack::Package& package) {
           }));
     SetOn(package, "MiniHappy2", "Chara", Loop([](int frame) { return Cheering("tea_girl", Facing::Right, frame, 0); }));
     SetOn(package, "MiniHappy3", "Chara", Loop([](int frame) { return Cheering("carpenter", Facing::Down, frame, 4); }));
-    SetOn(package, "GoodsStaff", "Chara", {Extra("pedlar", Facing::Down).Offers()});
+    SetOn(package, "GoodsStaff", "Chara", {Extra("pedlar", Facing::Down).Offers().Trimmed()});
 
     SetOn(package, "Chara", "Chara", Large([](auto trade, Facing facing) { return Cheering(trade, facing, 0, 0); }));
     SetOn(package, "Chara0", "Chara0", Large([](auto trade, Facing facing) { return Cheering(trade, facing, 1, 0); }));

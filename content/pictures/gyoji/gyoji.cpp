@@ -78,10 +78,11 @@ Picture NewYearBonfire(int beat) {
 
 Picture Moonviewing(int beat) {
     Tableau t = Country(Summer, Floor::Lawn, Sky::Night);
-    t.Roofs();
     t.Moonlight();
     t.Draw(FullMoon(), {92, 17});
-    t.Draw(Clouds(true, t.Area(), {{100 + beat, 22, 44, 9}, {40 - beat, 8, 36, 9}}));
+    for (Rect wisp : {Rect{100, 24, 30, 2}, {108, 27, 34, 1}, {52, 9, 28, 2}, {44, 12, 22, 1}}) {
+        t.Fill({wisp.x + beat, wisp.y, wisp.w, wisp.h}, TilePale);
+    }
     t.Mat({36, 60, 108, 17}, ramp::maroon);
     for (Point at : {Point{10, 62}, {24, 72}, {168, 64}, {156, 74}}) t.Draw(Pampas(Autumn), at + Point{beat * (at.y % 4 / 2), 0});
     t.Stand(Sign(R"(
@@ -221,7 +222,6 @@ Picture SummerCleansing(int beat) {
 
 Picture TwoStars(int beat) {
     Tableau t = Country(Summer, Floor::Lawn, Sky::Night);
-    t.Roofs();
     t.Moonlight();
     for (int i = 0; i < 150; ++i) {  // the river of heaven
         const int y = i % 30, off = int(Scatter(i) % 11 + Scatter(i, 1) % 11) - 10;
