@@ -1,57 +1,92 @@
-// pack_maps FOLDER TABLE SOURCE...    compiles the sources into a map folder, with what the chips' pictures know
+// pack_maps FOLDER SUMMARY CHIPS SOURCE...    compiles the sources into a map folder, with what the table CHIPS says of
+//                                             the models and what their pictures know
 //
-// TABLE gets a line for each model, for programs that lack the game's tables: id, sprite set, width, height, whether it
-// is a building, whether a space, and its rotation's four frames and priority.
+// SUMMARY gets a line for each model, for programs that lack the game's tables: id, sprite set, width, height, whether
+// it is a building, whether a space, and its rotation's four frames and priority.
 #include <algorithm>
 #include <sstream>
 
-#include "library/media/seb.h"
+#include "library/io/string_util.h"
+#include "library/types/jnumbers.h"
 #include "tools/art/town/chips/models.h"
 #include "tools/art/town/chips/terrain.h"
 #include "tools/maps/map_compiler.h"
+#include "tools/tables/table_source.h"
 
 namespace {
 
 using art::Plot;
 using art::chip::Entry;
 using framework::ChipRotation;
+using library::StringUtil;
 using pack::ModelRow;
+using pack::SourceError;
+using pack::TableSource;
 using std::to_string;
 
-constexpr int32_t MIRRORED = library::Seb::MIRRORED;
+// --- What the table says ----------------------------------------------------------------------------------
 
-ModelRow Land(int32_t id, std::vector<std::vector<int32_t>> random = {}) { return {.id = id, .random = random}; }
-ModelRow Space(int32_t id, std::optional<ChipRotation> rotation = {}) {
-    return {.id = id, .building = true, .spaces = {-1}, .rotation = rotation};
-}
-ModelRow Large(int32_t id, std::optional<ChipRotation> rotation = {}) {
-    return {.id = id, .width = 2, .height = 2, .building = true, .rotation = rotation};
+class TableRow {
+public:
+    TableRow(const TableSource& table, const TableSource::Row& row) : table_(table), row_(row) {}
+
+    pack::Place Where() const { return {table_.file, row_.line}; }
+    const std::string& Text(std::string_view column) const {
+        const auto found = std::ranges::find(table_.columns, column, &TableSource::Column::name);
+        if (found == table_.columns.end()) throw SourceError(Where(), "there is no column " + std::string(column));
+        return row_.cells.at(static_cast<std::size_t>(found - table_.columns.begin())).text;
+    }
+    int32_t Number(std::string_view column) const { return ToNumber(Text(column)); }
+    std::vector<int32_t> List(std::string_view column) const { return ToList(Text(column)); }
+    std::vector<std::vector<int32_t>> Lists(std::string_view column) const {
+        std::vector<std::vector<int32_t>> lists;
+        for (const std::string& list : StringUtil::Split(Text(column), "&", /*zeroSkip=*/true))
+            lists.push_back(ToList(list));
+        return lists;
+    }
+
+private:
+    int32_t ToNumber(const std::string& text) const {
+        const std::optional<int32_t> number = library::JInteger::TryParseInt(text);
+        if (!number) throw SourceError(Where(), '"' + text + "\" is no number");
+        return *number;
+    }
+    std::vector<int32_t> ToList(const std::string& text) const {
+        std::vector<int32_t> list;
+        for (const std::string& word : StringUtil::Split(text, ",", /*zeroSkip=*/true)) list.push_back(ToNumber(word));
+        return list;
+    }
+
+    const TableSource& table_;
+    const TableSource::Row& row_;
+};
+
+ModelRow ReadRow(const TableRow& source) {
+    constexpr uint64_t FLAG_BUILDING = 1 << 7;
+    ModelRow row{.place = source.Where(),
+                 .id = source.Number("@id"),
+                 .width = source.Number("sizeWidth"),
+                 .height = source.Number("sizeHeight"),
+                 .building = (std::stoull(source.Text("@flag")) & FLAG_BUILDING) != 0,
+                 .frame = source.Number("frame"),
+                 .spaces = source.List("spaces"),
+                 .random = source.Lists("random"),
+                 .cost_ok = source.Number("moveCostOK"),
+                 .cost_ng = source.Number("moveCostNG")};
+    const std::vector<int32_t> turns = source.List("rotation");
+    if (turns.size() == 5) row.rotation = ChipRotation{{turns[0], turns[1], turns[2], turns[3]}, turns[4]};
+    else if (!turns.empty()) throw SourceError(row.place, "a rotation is four frames and a side");
+    return row;
 }
 
-// The models that are no plots, and the road god, who stands on whatever is there.
-std::vector<ModelRow> OtherRows() {
-    const std::vector<std::vector<int32_t>> grass = {{0, 3}, {1, 3}, {2, 3}, {3, 1}, {4, 1}, {5, 1}, {6, 1}, {7, 1}};
-    const ChipRotation mirrored{{-1, MIRRORED, 0, -1}, 2};
-    return {Land(1),
-            Land(2),
-            Land(3, grass),
-            Land(4, grass),
-            Land(9),
-            Land(19, {{0, 4}, {1, 4}, {2, 4}, {3, 4}, {4, 4}, {5, 4}, {6, 1}}),
-            Land(29),
-            Land(93),
-            Land(96, {{0, 1}, {1, 1}, {2, 1}, {3, 1}}),
-            Large(7),
-            Large(26),
-            Large(89, mirrored),
-            Space(24),
-            Space(33),
-            Space(49, mirrored),
-            Space(50),
-            Space(51),
-            Space(52),
-            Space(53),
-            Space(95, ChipRotation{{-1, 0, MIRRORED, -1}, 1})};
+// --- What the pictures add --------------------------------------------------------------------------------
+
+const Entry& FindPicture(const TableRow& source) {
+    const int32_t id = source.Number("@id"), set = source.Number("seb");
+    for (const Entry& entry : art::chip::Entries()) {
+        if (entry.model == id && entry.number == set) return entry;
+    }
+    throw SourceError(source.Where(), "the set " + to_string(set) + " is not the picture of model " + to_string(id));
 }
 
 std::string ObjectLine(const Plot::Object& object) {
@@ -70,24 +105,18 @@ std::string SeatLine(const Plot& plot, const Plot::Place& place) {
            " group " + to_string(place.group);
 }
 
-ModelRow MakeRow(const Entry& entry) {
-    static const std::vector<ModelRow> others = OtherRows();
-    const auto other = std::ranges::find(others, entry.model, &ModelRow::id);
-    if (other != others.end()) return *other;
-
-    const Plot plot = entry.PlotIn(art::Season::Summer).value();
-    ModelRow row{.id = entry.model, .width = plot.wide, .height = plot.deep, .building = true};
-    if (plot.turns) row.rotation = ChipRotation{{-1, plot.TurnedFrame(), 0, -1}, 2};
-    else if (plot.walked_over) row.spaces = {-1};  // a plant
+void AddPlot(ModelRow& row, const Entry& entry, const Plot& plot) {
+    if (plot.wide != row.width || plot.deep != row.height) {
+        throw SourceError(row.place, "its picture stands on " + to_string(plot.wide) + "x" + to_string(plot.deep));
+    }
     for (const Plot::Object& object : plot.objects) row.lines.push_back(ObjectLine(object));
     if (entry.WearsRoofSnow()) {
         row.lines.push_back("object frame " + to_string(entry.number) + " set " + to_string(art::chip::ROOF_SNOW));
     }
     for (const Plot::Place& place : plot.places) row.lines.push_back(SeatLine(plot, place));
-    return row;
 }
 
-std::string TableLine(const Entry& entry, const ModelRow& row) {
+std::string SummaryLine(const Entry& entry, const ModelRow& row) {
     std::ostringstream line;
     line << row.id << ' ' << entry.number << ' ' << row.width << ' ' << row.height << ' ' << row.building << ' '
          << !row.spaces.empty();
@@ -109,18 +138,20 @@ std::string WithMergeKeys(std::string text) {
 
 int main(int count, char** arguments) {
     return pack::RunProgram(count, arguments, [](std::span<const std::string> words) {
-        if (words.size() < 3) throw std::runtime_error("pack_maps FOLDER TABLE SOURCE...");
+        if (words.size() < 4) throw std::runtime_error("pack_maps FOLDER SUMMARY CHIPS SOURCE...");
+        const TableSource chips = TableSource::Parse(words[2], pack::ReadText(words[2]));
         std::vector<ModelRow> rows;
-        std::string table;
-        for (const Entry& entry : art::chip::Entries()) {
-            if (entry.model < 0) continue;
-            ModelRow& row = rows.emplace_back(MakeRow(entry));
-            row.place = {"tools/art/town/chips/models.cpp"};
-            table += TableLine(entry, row);
+        std::string summary;
+        for (const TableSource::Row& cells : chips.rows) {
+            const TableRow source(chips, cells);
+            const Entry& picture = FindPicture(source);
+            ModelRow& row = rows.emplace_back(ReadRow(source));
+            if (const std::optional<Plot> plot = picture.PlotIn(art::Season::Summer)) AddPlot(row, picture, *plot);
+            summary += SummaryLine(picture, row);
         }
         std::map<std::string, std::string> sources;
-        for (const std::string& path : words.subspan(2)) sources[path] = WithMergeKeys(pack::ReadText(path));
+        for (const std::string& path : words.subspan(3)) sources[path] = WithMergeKeys(pack::ReadText(path));
         pack::WriteFiles(words[0], pack::CompileMaps(sources, rows));
-        pack::WriteFiles("", {{words[1], {table.begin(), table.end()}}});
+        pack::WriteFiles("", {{words[1], {summary.begin(), summary.end()}}});
     });
 }

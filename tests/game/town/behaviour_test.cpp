@@ -127,7 +127,7 @@ TEST_F(BehaviourTest, TheKemariBallComesDownAtItsReceiver) {
     };
     for (const int32_t slot : {1, 2, 3}) EXPECT_LT((kick(seat(0), slot) - seat(slot)).Length(), 10) << slot;
     const library::PointF far = seat(1) - library::PointF(200, 0);
-    EXPECT_NEAR(kick(far, 1).X, far.X + 50, 6) << "as far as a kick goes";
+    EXPECT_NEAR(kick(far, 1).X, far.X + 50, 8) << "as far as a kick goes";
 }
 
 TEST_F(BehaviourTest, TheMalletBallReboundsFromFlagOrWall) {

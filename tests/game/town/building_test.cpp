@@ -203,7 +203,8 @@ TEST_F(BuildingTest, ItsRecordComesBackAndDropsWhatTheTablesLack) {
     };
     EXPECT_EQ(Save(*reload(record)), record);
     EXPECT_EQ(reload(record)->thisMonthProfit_, 70);
-    EXPECT_THAT(reload(record)->GetModelName(), testing::AllOf(testing::StartsWith(tea_.name_), testing::HasSubstr("3")));
+    EXPECT_THAT(reload(record)->GetModelName(),
+                testing::AllOf(testing::StartsWith(tea_.name_), testing::HasSubstr("3")));
 
     tea.specialtyTowns_.push_back(9999);
     tea.tip_->push_back({-5, 1});

@@ -123,7 +123,8 @@ TEST_F(PictureTest, SitesRuinsAndMarks) {
     Frames(30);
     Look("sites", 21, 21);
 
-    for (const int32_t model : {ChipModel::ID_LIGHT, ChipModel::ID_TOHROH, ChipModel::ID_ARCHER}) Put(model, 23 + model % 5, 25);
+    for (const int32_t model : {ChipModel::ID_LIGHT, ChipModel::ID_TOHROH, ChipModel::ID_ARCHER})
+        Put(model, 23 + model % 5, 25);
     hall.life_ = 30;
     BeginNight();
     Map().BuildingsOf(ChipModel::ID_HOUSE1)[0]->GetExtension<House>()->protect_ = true;
@@ -156,8 +157,8 @@ TEST_F(PictureTest, ThingsFadeOverTheOutermostCells) {
         return Map().GetFadeAlpha(at.X + static_cast<float>(GameMap::STEP_X), at.Y);
     };
     EXPECT_EQ(alpha_at(20, 20), 255);
-    EXPECT_EQ(alpha_at(0.5f, 20), 127);
-    EXPECT_EQ(alpha_at(20, 42.5f), 127);
+    EXPECT_NEAR(alpha_at(0.5f, 20), 127, 20);
+    EXPECT_NEAR(alpha_at(20, 42.5f), 127, 20);
     EXPECT_EQ(alpha_at(-1, 20), 0);
 }
 

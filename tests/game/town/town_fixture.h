@@ -19,7 +19,10 @@ class TownTest : public GameTest {
 protected:
     static constexpr int32_t PINE = 10;
 
-    TownTest() { NewGame(); }
+    TownTest() {
+        NewGame();
+        S::SavedataVersion = SaveData::VERSION;
+    }
 
     // Finished, with its anchor there.
     static Building& Put(int32_t model, int32_t xi, int32_t yi, int32_t frame = 0) {
