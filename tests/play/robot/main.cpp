@@ -94,7 +94,7 @@ public:
             try {
                 Play(play_ == plays ? settings_.Get("until") : "");
             } catch (const std::exception& error) {
-                std::printf("FAILED %s %s\n", game::HotelTime::Calender().ToString().c_str(), error.what());
+                std::printf("FAILED %s\n", error.what());
                 WriteSteps();
                 Shoot("failure");
                 return false;

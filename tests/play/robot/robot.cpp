@@ -83,7 +83,7 @@ void Robot::OpenSlots() {
         if (i == 100) hands_.Fail("did not get past the title");
         hands_.Decide();
     }
-    hands_.ChooseRow(0);
+    hands_.ChooseRow(1);  // below the game's own save
 }
 
 void Robot::BeginPlay(int32_t land, bool take_over) {
