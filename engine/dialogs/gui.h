@@ -24,6 +24,8 @@ public:
     // What follows is cut off at `area` and counts from its upper left corner. Groups nest.
     void BeginGroup(GuiRect area);
     void EndGroup();
+    float OriginX() const { return groups_.empty() ? 0 : groups_.back().x; }  // of the innermost, on the screen
+    float OriginY() const { return groups_.empty() ? 0 : groups_.back().y; }
     int GroupDepth() const { return static_cast<int>(groups_.size()); }
 
     // `source` in texture coordinates with (0, 0) at the lower left.

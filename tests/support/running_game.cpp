@@ -65,16 +65,19 @@ private:
     const bool& paints_;
 };
 
-// For pictures: what is written down is painted too.
-class PaintingFonts : public engine::RecordingFonts {
+// Writes down where on the screen each text stands. With the device's fonts it is painted too.
+class ScreenFonts : public engine::RecordingFonts {
 public:
-    explicit PaintingFonts(engine::Gpu& gpu) : real_(engine::CreateFonts(gpu)) {}
+    explicit ScreenFonts(std::unique_ptr<engine::Fonts> real) : real_(std::move(real)) { real_widths.emplace(); }
 
-    engine::FaceId Find(std::string_view name) override { return real_->Find(name); }
+    engine::FaceId Find(std::string_view name) override {
+        return real_ ? real_->Find(name) : RecordingFonts::Find(name);
+    }
     void Draw(engine::FaceId face, std::string_view text, int size, int style, float x, float y,
               uint32_t argb) override {
-        RecordingFonts::Draw(face, text, size, style, x, y, argb);
-        real_->Draw(face, text, size, style, x, y, argb);
+        const engine::Gui& gui = engine::GetHost().gui;
+        RecordingFonts::Draw(face, text, size, style, gui.OriginX() + x, gui.OriginY() + y, argb);
+        if (real_) real_->Draw(face, text, size, style, x, y, argb);
     }
 
 private:
@@ -108,9 +111,8 @@ RunningGame::RunningGame(const Device& device)
     if (!shots_.empty()) {
         host.screen = std::make_unique<engine::HeadlessScreen>(width, height);
         host.gpu = std::make_unique<PaintingGpu>(paints_);
-        host.fonts = std::make_unique<PaintingFonts>(*host.gpu);
     }
-    Fonts().real_widths.emplace();
+    host.fonts = std::make_unique<ScreenFonts>(shots_.empty() ? nullptr : engine::CreateFonts(*host.gpu));
     if (device.seed != 0) host.dialogs = engine::CreateDialogs(host);
     try {
         Start();

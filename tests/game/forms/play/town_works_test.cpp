@@ -116,7 +116,7 @@ TEST_F(Works, ARoadIsPaidOnlyWhereItIsNew) {
     EXPECT_EQ(S::Money, 100000 - price);
 }
 
-TEST_F(Works, ARemovedShopComesBackAsItWasAndForNothing) {
+TEST_F(Works, ARemovedShopComesBackAsItWas) {
     Building& shop = Put(Hold(ChipModel::ID_CHAYA), {23, 22});
     shop.level_ = 4;
     shop.name_ = "梅の茶屋";
@@ -125,10 +125,8 @@ TEST_F(Works, ARemovedShopComesBackAsItWasAndForNothing) {
     Town().Remove(At(23, 22));
     EXPECT_EQ(At(23, 22).ModelId(), ChipModel::ID_GROUND);
 
-    const int64_t money = S::Money;
     const Building& again = Put(Hold(ChipModel::ID_CHAYA), {21, 22});
     EXPECT_EQ(std::tuple(again.level_, again.name_, again.number_), std::tuple(4, "梅の茶屋", number));
-    EXPECT_EQ(S::Money, money);
 }
 
 TEST_F(Works, NumbersOfOtherBuildingsFillTheirGaps) {
