@@ -172,7 +172,7 @@ void Robot::OpenLand() {
     OpenMenu({"建築"}, ScreenType::TYPE_BUILD);
     hands_.Wait(4);
     hands_.Tap(game::BuildCategory::Get(0).name_);
-    hands_.TapButton(GameView::ID_DLGSEL, GameView::VALUE_SELECT | DEVELOP_CELL);
+    hands_.TapButton(GameView::ID_SLIST, GameView::VALUE_SELECT | DEVELOP_CELL);
     if (!RunningGame::IsPlayOnTop()) hands_.Decide();
     hands_.WaitFor([] { return RunningGame::Play().state_ == GameForm::STATE_DEVELOP; }, "the land to choose");
     hands_.PointAt({area->mapXi_ + 1, area->mapYi_ + 1});

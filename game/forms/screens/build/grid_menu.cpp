@@ -159,7 +159,7 @@ void GridMenu::DrawCells(Graphics& g, const Rect& panel) {
         if (has_entry) DrawCell(g, cell, index);
         const auto option =
             TouchOption::Create(TouchOption::FLAG_MARKER | (has_entry ? 0 : TouchOption::FLAG_CANCEL_TOUCH));
-        if (index % grid.Width == 0) option->Margin(10, 0, 0, 0);
+        option->Margin(index % grid.Width == 0 ? 10 : 0, 0, 0, 0);  // a list's own would reach into the next cell
         GameView::AddTouch(g, GameView::ID_SLIST, cell.X, cell.Y, cell.Width, cell.Height,
                            GameView::VALUE_SELECT | index, option);
     }

@@ -112,7 +112,7 @@ void DrawWorkBar(Graphics& g, const Work& work, const Rect& bar) {
     const int32_t figure = pen.Right(std::to_string(percent) + "%", bar.Right() - 6, middle - 5, 26);
     pen.Left(work.text, bar.X + 20, middle - 5, bar.Width - 29 - figure);
     GameView::AddTouch(g, GameView::ID_DLGCMD, bar.X, bar.Y, bar.Width, bar.Height, GameView::VALUE_DUMMY,
-                       OpenOnTouch(work.screen, TouchEvent::TYPE_UP));
+                       OpenOnTouch(work.screen, TouchEvent::TYPE_UP)->Margin(0, 0, 1, 1));  // the menu lies beside it
 }
 
 void DrawItemBox(Graphics& g, int32_t x, int32_t y) {
