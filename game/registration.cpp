@@ -29,11 +29,9 @@ void InitGame() {
     Types::SaveManager.Set<SaveManager>();
     SaveManager::UseBackup = true;
 
-    // Saves hold these names. The tables outlast a program that starts again in its process.
-    if (ClassTable<framework::WorldObject>::GetName(typeid(GameMap)).empty()) {
-        ClassTable<framework::WorldObject>::Regist<GameMap>("game.GameMap");
-        ClassTable<framework::MapObject, framework::VfMap*>::Regist<Human>("game.Human");
-    }
+    // Saves hold these names.
+    ClassTable<framework::WorldObject>::Regist<GameMap>("game.GameMap");
+    ClassTable<framework::MapObject, framework::VfMap*>::Regist<Human>("game.Human");
     RegisterBehaviours();
 
     Types::AppData.Set<AppData>();
