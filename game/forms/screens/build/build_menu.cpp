@@ -178,15 +178,15 @@ private:
     }
 
     void DrawCell(Graphics& g, const Rect& cell, int32_t index) override {
-        constexpr int32_t NAME_HEIGHT = 12;
+        constexpr int32_t NAME_HEIGHT = 12, OVERLAP = 6;  // the name covers the foot of the picture
         const Entry& entry = GetEntry(index);
-        const Rect picture(cell.X + 4, cell.Y + 3, cell.Width - 8, cell.Height - 5 - NAME_HEIGHT);
+        const Rect picture(cell.X + 4, cell.Y + 2, cell.Width - 8, cell.Height - 4 - NAME_HEIGHT + OVERLAP);
         entry.model ? DrawModel(g, picture, *entry.model) : DrawCommandSign(g, picture, entry.command);
 
         const FontScope font(g, SMALL_FONT);
-        Pen(g, Graphics::WHITE)
-            .Outlined(Ink::HEADING)
-            .Center(GetName(entry), cell.Center().X, picture.Bottom(), picture.Width);
+        Pen(g, STORY_INK)
+            .Outlined(Rgb(255, 250, 235))
+            .Center(GetName(entry), cell.Center().X, picture.Bottom() - OVERLAP, picture.Width);
         if (IsNew(entry)) apdat_->DrawNew(g, cell.X + 1, cell.Y + 1, 0, 0.4f);
         if (IsGuidedTo(entry)) touchGuidePoint_ = cell.Center();
     }
@@ -198,7 +198,7 @@ private:
         if (model.facilityType_ != ChipModel::FacilityTypes::None) {
             const ScaleScope smaller(g, 0.75f);
             const int32_t icon = library::At(ChipModel::FACILITY_ICONS, static_cast<int32_t>(model.facilityType_));
-            R::Com::Icon().Draw(g, area.X, area.Bottom() - 13, icon, -1);
+            R::Com::Icon().Draw(g, area.X, area.Bottom() - 18, icon, -1);
         }
         if (model.Check(ChipModel::FLAG_UNIQUE)) DrawStock(g, area, model.GetStockNum());
     }
@@ -237,12 +237,11 @@ private:
     void DrawBar(Graphics& g, const Rect& bar) override {
         const Entry& entry = GetEntry(select_);
         const int32_t coin = bar.X + bar.Width * 90 / 240, middle = bar.Center().Y;
-        Pen(g, Graphics::WHITE).Left(GetName(entry), bar.X + 6, middle - 6, bar.Width * 75 / 240);
+        Pen(g, Graphics::WHITE).Left(GetName(entry), bar.X + 6, middle - 5, bar.Width * 75 / 240);
         const int32_t price = entry.model ? entry.model->GetBuildPrice() : 0;
         if (price < 1) return;
-        AppDraw::DrawIcon(g, coin, middle - 8, ItemData::Get(ItemData::ID_MONEY));
-        const FontScope font(g, SMALL_FONT);
-        Pen(g, apdat_->CheckMoney(price) ? Graphics::BLACK : Ink::LACKING).Left(YEN(price), coin + 18, middle - 5, 100);
+        AppDraw::DrawIcon(g, coin, middle - 6, ItemData::Get(ItemData::ID_MONEY));
+        Pen(g, apdat_->CheckMoney(price) ? Graphics::BLACK : Ink::LACKING).Left(YEN(price), coin + 20, middle - 4, 100);
     }
 
     SpecialtyTownData* const specialty_;

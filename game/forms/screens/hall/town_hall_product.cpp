@@ -42,7 +42,7 @@ private:
         if (item && item->category_ == CategoryData::ID_AMULET && item->stock_ >= ItemData::AMULET_MAX) {
             return Refuse("これ以上所持出来ません");
         }
-        Confirm(LT("<co=60,100,200><0></co>を作成します", product->name_), [this, product] { Order(*product); });
+        Confirm(LT("<co=60,100,200><0></co>を作成します", product->GetName()), [this, product] { Order(*product); });
     }
 
     void Order(ItemProductData& product) const {
@@ -51,7 +51,7 @@ private:
         if (product.saleNum_ > 0) --product.saleNum_;
         ++product.buyNum_;
         apdat_->PlaySe(R::Sound::SE_01);
-        Report(LT("『<0>』の作成を開始しました", product.name_));
+        Report(LT("『<0>』の作成を開始しました", product.GetName()));
     }
 
     void OnDraw(Graphics& g) override {
@@ -67,7 +67,7 @@ private:
             ItemProductData& product = *library::At(products_, row);
             const Pen pen(g, product.saleNum_ == 0 ? Ink::GREYED : g.GetColor());
             DrawProductIcon(g, product, left, y - 3);
-            pen.Left(product.name_, left + 20, y, window.Area.Width - 92);
+            pen.Left(product.GetName(), left + 20, y, window.Area.Width - 92);
             if (product.saleNum_ >= 0) DrawNumber(g, R::Com::Num18(), product.saleNum_, right - 52, y, anchor::RIGHT);
             if (product.state_ == ItemProductData::STATE_PRODUCT) {
                 const int32_t percent =

@@ -87,7 +87,7 @@ private:
         const int32_t pieces = GetPieces(product);
         const bool is_card = product.relativeItem_ && product.relativeItem_->id_ == ItemData::ID_SHIKIFUDA;
         DrawProductIcon(g, product, area.X, y - 3);
-        Pen(g, Ink::BODY).Left(product.name_, area.X + 20, y, area.Width - 86);
+        Pen(g, Ink::BODY).Left(product.GetName(), area.X + 20, y, area.Width - 86);
         if (IsFirstGift(product) || (is_card && pieces != UNLIMITED)) {
             R::Com::Get().DrawAnchor(g, area.Right(), y - 2, anchor::RIGHT);
         } else {

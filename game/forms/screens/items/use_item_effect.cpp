@@ -111,7 +111,9 @@ private:
         for (int32_t i = 0; i < lines; ++i) {
             DrawChange(g, window.Area, library::At(changes_, i), window.Area.Bottom() + 4 - PITCH * (lines - i));
         }
-        if (frame_ >= (HasChanged() ? ROLLED : SORRY)) DrawHint(g, window, GetVerdict(), Ink::BODY);
+        if (frame_ >= (HasChanged() ? ROLLED : SORRY)) {
+Pen(g, Ink::BODY).Center(GetVerdict(), window.Footer.X, window.Footer.Y, window.Box.Width() - 24);
+}
         if (IsOver()) DrawPushMark(g, window);
         DecideByAnyTap();
     }

@@ -52,7 +52,7 @@ protected:
     void Agree() {
         Frames(5);
         ASSERT_EQ(TopName(), "TYPE_DIALOG");
-        TapArea(GameView::ID_DLGSEL, GameView::VALUE_SELECT | MyFormBase::YES);
+        TapArea(GameView::ID_DLGCMD, GameView::VALUE_SELECT | MyFormBase::YES);
     }
 
 private:

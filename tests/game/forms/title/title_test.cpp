@@ -5,6 +5,7 @@
 #include "game/save/s.h"
 #include "game/save/save_manager.h"
 #include "game/state/app_data.h"
+#include "library/media/text_layout.h"
 #include "tests/support/running_game.h"
 
 namespace game {
@@ -45,7 +46,7 @@ TEST_F(Title, LeadsToANewPlay) {
     Choose();
     EnterText("Nara");
     CloseScreens();
-    EXPECT_EQ(S::strName.Value(), "Nara");
+    EXPECT_EQ(library::TextLayout::PlainText(S::strName.Value()), "Nara");
 }
 
 TEST_F(Title, ContinuesASavedPlay) {
@@ -69,7 +70,7 @@ TEST_F(Title, DeletesASaveOnlyAfterAYes) {
     Choose();  // the cursor is on "no"
     EXPECT_TRUE(SaveManager::GetInstance().ExistsGame(0));
     Choose();
-    TapArea(GameView::ID_DLGSEL, GameView::VALUE_SELECT | MyFormBase::YES);
+    TapArea(GameView::ID_DLGCMD, GameView::VALUE_SELECT | MyFormBase::YES);
     Restart();
     EXPECT_FALSE(SaveManager::GetInstance().ExistsGame(0));
 }
@@ -105,10 +106,10 @@ TEST_F(Title, ShowsTheHighScoresAndTheStreetByNight) {
     S::System::TitleMode = 1;
     App().SaveSystem();
     Restart();
-    Frames(300);
+    Frames(400);
     Shot("title_night");
-    Press(Keys::Right);
-    Press(Keys::Down);
+    EXPECT_FALSE(Says("開始"));  // the menu makes room for the street
+    Do("key return\nwait 20\nkey right\nkey down");
     Choose();
     EXPECT_TRUE(Shows("12,345"));
     Shot("high_score");
@@ -118,7 +119,7 @@ TEST_F(Title, EndsTheProgramAfterAYes) {
     Frames(UNTIL_MENU);
     Press(Soft::SYURYOU);
     Frames(OPENING);
-    TapArea(GameView::ID_DLGSEL, GameView::VALUE_SELECT | MyFormBase::YES);
+    TapArea(GameView::ID_DLGCMD, GameView::VALUE_SELECT | MyFormBase::YES);
     Frames(OPENING);
     EXPECT_TRUE(Host().host.quit_requested);
 }
@@ -126,6 +127,7 @@ TEST_F(Title, EndsTheProgramAfterAYes) {
 TEST(TitleInEnglish, FollowsTheDevice) {
     RunningGame game({.language = "en"});
     game.Frames(60);
+    game.Shot("title_en");
     EXPECT_TRUE(game.Shows("Start"));
 }
 
