@@ -27,6 +27,7 @@
 #include "game/save/save_manager.h"
 #include "game/state/app_data.h"
 #include "library/app/canvas.h"
+#include "library/language/language.h"
 #include "tests/folders.h"
 
 namespace game {
@@ -137,6 +138,7 @@ void RunningGame::Start() {
 
 void RunningGame::Quit() {
     if (program_) std::exchange(program_, nullptr)->OnQuit();
+    library::Language::InitStaticFields();
 }
 
 void RunningGame::Restart() {

@@ -68,7 +68,8 @@ void GUtil::DrawNumGoldCost(Graphics& g, int64_t value, float x, float y, int32_
 void GUtil::DrawNumLandValue(Graphics& g, int64_t value, float x, float y, int32_t anchor) {
     constexpr int64_t GOOD = 80, PRIME = 150;
     Seb& digits = value >= PRIME ? R::Num::MoneyYellow() : value >= GOOD ? R::Num::MoneyBlue() : R::Num::Money();
-    DrawNumImage(g, digits, "", value, GetCurrencyMark(), x, y, 0, COMMA_FRAME, anchor);
+    const std::string_view mark = Macro::Jp() ? GetCurrencyMark() : "";  // in a narrow column the coin reads as a 0
+    DrawNumImage(g, digits, "", value, mark, x, y, 0, COMMA_FRAME, anchor);
 }
 
 void GUtil::DrawNumPoint(Graphics& g, int64_t value, float x, float y, int32_t anchor, bool icon, float scale,

@@ -97,7 +97,7 @@ std::string Building::GetModelName() const {
     const ChipModel& model = Deref(Model());
     const bool is_numbered = !model.Check(ChipModel::FLAG_GARDEN | ChipModel::FLAG_GATE) &&
                              model.id_ != ChipModel::ID_TOWN_HALL && model.buildCategory_ != -1;
-    return is_numbered ? model.name_ + " " + GetName() : model.name_;
+    return is_numbered ? Language::LT(model.name_) + " " + GetName() : model.name_;
 }
 
 // --- Its life -----------------------------------------------------------------------------------------------

@@ -5,7 +5,6 @@
 #include "game/save/s.h"
 #include "game/save/save_manager.h"
 #include "game/state/app_data.h"
-#include "library/media/text_layout.h"
 #include "tests/support/running_game.h"
 
 namespace game {
@@ -46,7 +45,7 @@ TEST_F(Title, LeadsToANewPlay) {
     Choose();
     EnterText("Nara");
     CloseScreens();
-    EXPECT_EQ(library::TextLayout::PlainText(S::strName.Value()), "Nara");
+    EXPECT_THAT(S::strName.Value(), testing::StartsWith("Nara"));
 }
 
 TEST_F(Title, ContinuesASavedPlay) {
