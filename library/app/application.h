@@ -83,6 +83,7 @@ public:
     // --- Frames and state --------------------------------------------------------------------------------------
 
     static int32_t TotalFrames() { return instance_ ? instance_->totalFrames_.load() : 0; }  // updated since the start
+    void CountFrame() { ++totalFrames_; }  // also for whoever updates a form without the application
     int32_t GetTotalFrames() const override { return totalFrames_; }
     int64_t GetUpdateTime() const { return updateTime_; }  // milliseconds of the last frame
     int64_t GetRenderTime() const { return renderTime_; }

@@ -156,7 +156,7 @@ void IApplication::Update() {
     TakeAdvertisingId();
     if (DelayQuit() || TerminateCheck(false)) return;
     UpdateResolution();
-    ++totalFrames_;
+    CountFrame();
     try {
         UpdatePhase();
     } catch (const std::exception&) {

@@ -28,6 +28,7 @@
 #include "game/state/app_data.h"
 #include "library/app/canvas.h"
 #include "library/language/language.h"
+#include "library/types/text/jlocale.h"
 #include "tests/folders.h"
 
 namespace game {
@@ -139,6 +140,7 @@ void RunningGame::Start() {
 void RunningGame::Quit() {
     if (program_) std::exchange(program_, nullptr)->OnQuit();
     library::Language::InitStaticFields();
+    library::JLocale::ForgetDefault();
 }
 
 void RunningGame::Restart() {
@@ -206,6 +208,7 @@ bool RunningGame::TickUntil(const std::function<bool()>& condition, int32_t most
         if (condition()) return true;
         CloseScreens();
         Play().DoUpdate();
+        framework::VfMain::GetInstance()->CountFrame();  // popups and some rules go by it
     }
     return condition();
 }

@@ -72,7 +72,8 @@ private:
                   [&](int32_t value, int32_t x, int32_t y, int32_t at) {
                       at == anchor::LEFT ? body.Left(YEN(value), x, y, 46) : body.Right(YEN(value), x, y, 46);
                   });
-        Pen(g, Ink::HEADING).Center("施設のレベルが上がりました!!", window.Footer.X, window.Footer.Y, window.Box.Width() - 24);
+        Pen(g, Ink::HEADING)
+            .Center("施設のレベルが上がりました!!", window.Footer.X, window.Footer.Y, window.Box.Width() - 24);
         DrawPushMark(g, window);
         DecideByAnyTap();
     }

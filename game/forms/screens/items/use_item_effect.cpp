@@ -112,8 +112,8 @@ private:
             DrawChange(g, window.Area, library::At(changes_, i), window.Area.Bottom() + 4 - PITCH * (lines - i));
         }
         if (frame_ >= (HasChanged() ? ROLLED : SORRY)) {
-Pen(g, Ink::BODY).Center(GetVerdict(), window.Footer.X, window.Footer.Y, window.Box.Width() - 24);
-}
+            Pen(g, Ink::BODY).Center(GetVerdict(), window.Footer.X, window.Footer.Y, window.Box.Width() - 24);
+        }
         if (IsOver()) DrawPushMark(g, window);
         DecideByAnyTap();
     }

@@ -1,8 +1,6 @@
 #include "game/data/specialty_town_data.h"
 #include "game/forms/screens/build/range_move.h"
 #include "library/types/geometry/dir.h"
-#include "framework/script/script_engine.h"
-#include "game/forms/parts/popup_message.h"
 #include "tests/game/forms/facilities/facility_test.h"
 
 namespace game {
@@ -61,7 +59,7 @@ TEST_F(BuildScreens, AnExperiencedBuildingIsRenovatedForItsCost) {
     Agree();
     EXPECT_TRUE(shop.IsUpgrading());
     EXPECT_EQ(S::Money.Value(), before - cost);
-    EXPECT_TRUE(TickUntil([&] { return shop.level_ == 2; }, 2000)) << shop.WorkingTime << " " << shop.WorkingTimeMax << " " << PopupMessage::Count() << " " << framework::ScriptEngine::GetDelayScripts();
+    EXPECT_TRUE(TickUntil([&] { return shop.level_ == 2; }, 2000));
 }
 
 TEST_F(BuildScreens, ARangeMovesItsBuildingAndStopsAtTheWall) {
