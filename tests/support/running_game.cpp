@@ -264,6 +264,9 @@ void RunningGame::CloseScreens() {
         if (i == PATIENCE || host_.host.quit_requested) GiveUp("There is no way out of " + TopName() + ".");
         if (Top() == &Play()) {
             Frames();                                                        // it waits for something
+        } else if (TopName() == "TYPE_RANKING") {  // its first command only shows the details
+            Press(library::Keys::Right);
+            Press(library::Keys::Select);
         } else if (framework::VfSoftLabel::MODORU.IsShow() && i % 4 != 3) {  // some questions take no such answer
             Press(framework::VfSoftLabel::MODORU);
         } else {

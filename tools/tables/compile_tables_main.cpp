@@ -1,9 +1,12 @@
 // compile_tables FOLDER SOURCE...    compiles the game's tables and texts into the folder of its packages
+//
+// The lists of the pictures and the headers of the row classes are among the sources: the tables are held against them.
 #include "framework/core/types.h"
 #include "framework/script/script_engine.h"
 #include "game/data/tables.h"
 #include "game/state/scripts/custom_formula.h"
 #include "tools/packer/disk.h"
+#include "tools/tables/game/table_checks.h"
 #include "tools/tables/table_compiler.h"
 
 namespace {
@@ -31,9 +34,11 @@ int main(int count, char** arguments) {
         game::RegistTables();
         framework::ScriptEngine::SetFormulaEngine(game::CustomFormula::instance());
 
-        std::map<std::string, std::string> sources;
-        for (const std::string& path : words.subspan(1)) sources[path] = pack::ReadText(path);
-        const pack::Files tables = pack::CompileTables(sources);
+        std::map<std::string, std::string> texts;
+        for (const std::string& path : words.subspan(1)) texts[path] = pack::ReadText(path);
+        const pack::GameSources sources(std::move(texts));
+        const pack::Files tables = pack::CompileTables(sources.ToCompile());
+        pack::CheckGameTables(sources);
         pack::WriteFiles(words[0], {{"xls.dat", pack::MakeArchive(WithoutEnglish(tables))},
                                     {"English.lproj/xls.dat", pack::MakeArchive(tables)},
                                     {"language.dat", pack::MakeArchive({{"config.inf", ToBytes(LANGUAGES)}})},

@@ -51,6 +51,19 @@ std::set<std::string> Blanks(std::string_view text) {
     return blanks;
 }
 
+// Every "<" has its ">", and what changes the look of the letters ends again.
+void CheckTags(std::string_view text, const Place& place) {
+    int open = 0;
+    for (std::size_t at = text.find('<'); at != text.npos && open >= 0; at = text.find('<', at + 1)) {
+        const std::string_view tag = text.substr(at + 1);
+        if (tag.find('>') == tag.npos) open = -1;
+        for (const std::string name : {"co", "bo", "si", "st", "bl"}) {
+            open += tag.starts_with(name + "=") - tag.starts_with("/" + name + ">");
+        }
+    }
+    if (open != 0) throw SourceError(place, "\"" + std::string(text) + "\" has an open tag");
+}
+
 // A Japanese text has one English text in the whole game.
 class Translations {
 public:
@@ -61,6 +74,8 @@ public:
         if (Blanks(japanese) != Blanks(english)) {
             throw SourceError(place, "\"" + english + "\" has other blanks to fill than its Japanese");
         }
+        CheckTags(japanese, place);
+        CheckTags(english, place);
         const auto& [first, first_place] = english_.try_emplace(japanese, english, place).first->second;
         if (first == english) return;
         if (place.file.find("texts/") != place.file.npos) {

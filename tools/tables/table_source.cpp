@@ -173,11 +173,7 @@ private:
         return cell;
     }
 
-    std::size_t FindColumn(const std::string& name) const {
-        const auto column = std::ranges::find(table_.columns, name, &TableSource::Column::name);
-        if (column == table_.columns.end()) throw SourceError(place_, "there is no column " + name);
-        return static_cast<std::size_t>(column - table_.columns.begin());
-    }
+    std::size_t FindColumn(const std::string& name) const { return table_.FindColumn(name, place_.line); }
 
     TableSource table_;
     Place place_;
@@ -189,5 +185,11 @@ private:
 }  // namespace
 
 TableSource TableSource::Parse(const std::string& file, std::string_view text) { return SourceReader(file).Read(text); }
+
+std::size_t TableSource::FindColumn(std::string_view name, int line) const {
+    const auto column = std::ranges::find(columns, name, &Column::name);
+    if (column == columns.end()) throw SourceError({file, line}, "there is no column " + std::string(name));
+    return static_cast<std::size_t>(column - columns.begin());
+}
 
 }  // namespace pack

@@ -51,6 +51,7 @@ struct TableSource {
     std::vector<Row> rows;
 
     static TableSource Parse(const std::string& file, std::string_view text);
+    std::size_t FindColumn(std::string_view name, int line = 0) const;  // `line`: where an unknown name is reported
 };
 
 }  // namespace pack

@@ -48,6 +48,7 @@ std::vector<std::vector<int32_t>> GetNumbers(int32_t event) {
 class ScriptsTest : public GameTest, public testing::WithParamInterface<const char*> {
 protected:
     ScriptsTest() : GameTest({.language = GetParam()}) {
+        SetPainting(false);
         NewGame();
         if (IsEnglish()) library::TextLayout::SetReplaceWord("<name>", "Merry-kyo");
     }
@@ -85,7 +86,9 @@ private:
     // Something is written, and no more is being typed.
     bool IsPageStill() {
         const std::vector<engine::DrawnText> before = Texts();
+        SetPainting(true);
         Frames();
+        SetPainting(false);
         return !before.empty() && before == Texts();
     }
 
