@@ -38,7 +38,10 @@ std::vector<Literal> FindLiterals(std::string_view code) {
             for (++at; at < code.size() && code[at] != '"'; ++at) {
                 const bool escaped = code[at] == '\\';
                 at += escaped;
-                literals.back().text += !escaped ? code[at] : code[at] == 'n' ? '\n' : code[at] == 't' ? '\t' : code[at];
+                literals.back().text += !escaped          ? code[at]
+                                        : code[at] == 'n' ? '\n'
+                                        : code[at] == 't' ? '\t'
+                                                          : code[at];
             }
             follows_literal = true;
         } else if (c != ' ' && c != '\n') {
@@ -50,12 +53,22 @@ std::vector<Literal> FindLiterals(std::string_view code) {
 }
 
 bool IsForDevelopers(const Literal& literal) {
-    return literal.statement.find("Log::") != std::string::npos || literal.statement.find("throw") != std::string::npos ||
+    return literal.statement.find("Log::") != std::string::npos ||
+           literal.statement.find("throw") != std::string::npos ||
            literal.statement.find("KEYWORDS[]") != std::string::npos;
 }
 
-// What is only ever drawn, or looked for, in Japanese.
-const std::set<std::string> JAPANESE_ONLY = {};
+const std::set<std::string> JAPANESE_ONLY = {
+    "新しいフォルダー",  // the name of a resource
+    "万",
+    "億",  // of large numbers in Japanese
+    "第",
+    "波",
+    "全敗",
+    "１勝",
+    "２勝",
+    "全勝",  // which pictures of words stand for in Japanese
+};
 
 bool HasEnglish(const std::string& text) {
     return !HasJapanese(Language::LT(text)) || !HasJapanese(Language::TranslateSoftLabel(text));
@@ -79,9 +92,11 @@ TEST(EnglishTest, EveryTextOfTheGamesCodeHasIt) {
         std::ostringstream code;
         code << std::ifstream(file.path()).rdbuf();
         for (const Literal& literal : FindLiterals(code.str())) {
-            if (!HasJapanese(literal.text) || IsForDevelopers(literal) || JAPANESE_ONLY.contains(literal.text)) continue;
+            if (!HasJapanese(literal.text) || IsForDevelopers(literal) || JAPANESE_ONLY.contains(literal.text))
+                continue;
             ++texts;
-            if (!HasEnglish(literal.text)) ADD_FAILURE_AT(file.path().c_str(), literal.line) << "No English: " << literal.text;
+            if (!HasEnglish(literal.text))
+                ADD_FAILURE_AT(file.path().c_str(), literal.line) << "No English: " << literal.text;
         }
     }
     EXPECT_GT(texts, 0);

@@ -8,7 +8,7 @@ namespace pack {
 
 namespace {
 
-constexpr int FIRST_CLOTHES = 100;     // among the pictures of "body"
+constexpr int FIRST_CLOTHES = 100;      // among the pictures of "body"
 constexpr int FIRST_SEASON_SET = 1000;  // of a model's sprite sets
 
 constexpr struct {
@@ -58,8 +58,9 @@ void CheckSets(const GameSources& sources) {
         else ExpectListed(seasons.sets, set - FIRST_SEASON_SET, "season_chip has no sprite set", place);
     });
     const PackageList bullets = ReadList(sources, "bullet");
-    ForEachNumber(sources, "bullets.txt", "image", EVERY_NUMBER,
-                  [&](int set, const Place& place) { ExpectListed(bullets.sets, set, "bullet has no sprite set", place); });
+    ForEachNumber(sources, "bullets.txt", "image", EVERY_NUMBER, [&](int set, const Place& place) {
+        ExpectListed(bullets.sets, set, "bullet has no sprite set", place);
+    });
 }
 
 }  // namespace
@@ -77,7 +78,8 @@ void CheckPictures(const GameSources& sources) {
         const auto set = std::ranges::find(list.sets, use.set, &PackageList::Entry::name);
         ForEachNumber(sources, use.file, use.column, EVERY_NUMBER, [&](int frame, const Place& place) {
             if (set != list.sets.end() && std::ranges::binary_search(set->shown, frame)) return;
-            throw SourceError(place, std::string(use.set) + " of " + use.package + " has no frame " + std::to_string(frame));
+            throw SourceError(place,
+                              std::string(use.set) + " of " + use.package + " has no frame " + std::to_string(frame));
         });
     }
 }

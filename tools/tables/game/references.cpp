@@ -28,7 +28,8 @@ struct Target {
     int second_base = 0;
 };
 
-constexpr Target CHIPS{"chips.txt"}, PEOPLE{"charas.txt"}, ITEMS{"items.txt"}, JOBS{"jobs.txt"}, MONSTERS{"monsters.txt"};
+constexpr Target CHIPS{"chips.txt"}, PEOPLE{"charas.txt"}, ITEMS{"items.txt"}, JOBS{"jobs.txt"},
+    MONSTERS{"monsters.txt"};
 constexpr Target ITEM_OR_CHIP{"items.txt", "chips.txt", CustomFormula::MODEL_BASE};
 
 constexpr struct {
@@ -69,7 +70,8 @@ constexpr struct {
 };
 
 void ExpectRow(const Target& target, int id, const Place& place) {
-    if (target.second_file && id >= target.second_base) return ExpectRow({target.second_file}, id - target.second_base, place);
+    if (target.second_file && id >= target.second_base)
+        return ExpectRow({target.second_file}, id - target.second_base, place);
     for (const DataTable* const table : framework::DataManager::GetTables()) {
         if (table->GetFormat().File == target.file && table->Find(id)) return;
     }
@@ -132,8 +134,10 @@ void CheckLaterTurns(const GameSources& sources) {
     for (const game::TalkData* const talk : game::TalkData::data()) {
         if (talk->next_ == -1) continue;
         for (const std::string& page : game::TalkData::Get(talk->next_).text_) {
-            if (page.find("<0>") == page.npos && page.find("<1>") == page.npos && page.find("<2>") == page.npos) continue;
-            throw SourceError(sources.Find("talk.txt", talk->next_, "text"), "a turn that follows another has no arguments");
+            if (page.find("<0>") == page.npos && page.find("<1>") == page.npos && page.find("<2>") == page.npos)
+                continue;
+            throw SourceError(sources.Find("talk.txt", talk->next_, "text"),
+                              "a turn that follows another has no arguments");
         }
     }
 }
@@ -148,7 +152,8 @@ void CheckRowsOfTheCode(const GameSources& sources) {
         for (const std::string& line : library::SplitAll(text, "\n")) {
             ++place.line;
             for (const DataTable* const known : framework::DataManager::GetTables()) {
-                if (line.starts_with("class " + std::string(known->GetFormat().Members.row_class) + " :")) table = known;
+                if (line.starts_with("class " + std::string(known->GetFormat().Members.row_class) + " :"))
+                    table = known;
             }
             for (std::size_t at = 0; table && (at = line.find(" ID_", at)) != line.npos; ++at) {
                 int id = 0;

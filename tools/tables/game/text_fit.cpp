@@ -110,9 +110,11 @@ void CheckTextsFit(const GameSources& sources) {
             for (const bool english : {false, true}) {
                 const auto texts = library::SplitAll(english ? cell.english : cell.text, "\n");
                 for (std::size_t i = 0; i < std::min(texts.size(), cell.lines.size()); ++i) {
-                    const std::string fault = ruler.Check(AsShown(texts[i], english), english ? use.english : use.japanese);
+                    const std::string fault =
+                        ruler.Check(AsShown(texts[i], english), english ? use.english : use.japanese);
                     if (fault.empty()) continue;
-                    findings += (findings.empty() ? "" : "\n") + std::string(SourceError({table.file, cell.lines[i]}, fault).what());
+                    findings += (findings.empty() ? "" : "\n") +
+                                std::string(SourceError({table.file, cell.lines[i]}, fault).what());
                 }
             }
         }
