@@ -82,7 +82,7 @@ private:
         if (const auto* race = dynamic_cast<const KeibaForm*>(&form))
             return race->my_->IsDashing() || race->my_->IsChangingLine();
         if (const auto* poetry = dynamic_cast<const PoemForm*>(&form)) return !poetry->CanCheer();
-        return dynamic_cast<const KemariForm&>(form).ball_->to_->reservedKickTiming_ == KemariForm::KickTimings::Great;
+        return dynamic_cast<const KemariForm&>(form).ball_->to_->reservedKickTiming_ >= KemariForm::KickTimings::Good;
     }
 
     // The shortest press there is: it is over before the one frame that follows.

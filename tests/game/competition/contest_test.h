@@ -58,8 +58,9 @@ private:
         return std::nullopt;
     }
 
+    // Half of the presses are a little early. Who never errs keeps the ball up for ever.
     static std::optional<Move> Kick(const KemariForm& form) {
-        if (form.GetDropKemariTime() != 3) return std::nullopt;
+        if (form.GetDropKemariTime() != (form.score_ % 4 < 2 ? 3 : 5)) return std::nullopt;
         const int32_t side = form.ball_->to_->spot_.column;
         return Move{side == KemariForm::LEFT ? Keys::Left : Keys::Right, side};
     }

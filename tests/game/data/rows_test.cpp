@@ -4,6 +4,7 @@
 #include "game/data/competition_data.h"
 #include "game/data/item_data.h"
 #include "game/data/job_data.h"
+#include "game/forms/parts/macro.h"
 #include "game/state/app_data.h"
 #include "tests/support/running_game.h"
 
@@ -19,7 +20,7 @@ TEST(Tables, HaveTheSameRowsInBothLanguages) {
         const RunningGame game({.language = language});
         for (const framework::DataTable* table : framework::DataManager::GetTables())
             sizes[table->ClassName()].push_back(table->GetRows().size());
-        names.push_back(ChipModel::Get(ChipModel::ID_CHAYA).name_);
+        names.push_back(Macro::LT(ChipModel::Get(ChipModel::ID_CHAYA).name_));
     }
     EXPECT_EQ(sizes.size(), 25);
     for (const auto& [table, rows] : sizes) EXPECT_TRUE(rows[0] > 0 && rows[0] == rows[1]) << table;

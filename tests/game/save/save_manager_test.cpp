@@ -140,9 +140,6 @@ TEST_F(SaveManagerTest, ANewPlayHasNothingOfTheOneBefore) {
     for (ChipModel* model : ChipModel::data()) model->AddItemUseNum(ItemData::Get(ItemData::ID_SPORTSDRINK), 1);
 
     MakePlay(SaveManager::SLOT_SAVE2, "はじめ");
-    for (ChipModel* model : ChipModel::data()) {
-        for (ChipModel::Stock& stock : model->stocks_) stock.Date = 0;
-    }
     ExpectTables(tables);
     EXPECT_EQ(App().TouchGuide()->GetList(), guides);
     EXPECT_EQ(PopupMessage::Count(), popups);
