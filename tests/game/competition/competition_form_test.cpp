@@ -24,7 +24,7 @@ struct Visit {
 
 class VisitTest : public ContestTest, public testing::WithParamInterface<Visit> {
 protected:
-    VisitTest() : ContestTest(GetParam().device) {}
+    VisitTest() : ContestTest(GetParam().device) { SetPainting(false); }
 
     void Enter(CompetitionData& contest) {
         for (CompetitionData* row : CompetitionData::data()) row->state_ = CompetitionData::STATE_HIDE;
@@ -48,6 +48,7 @@ protected:
         constexpr int32_t TIME_TO_READ = 150, STEPS_A_SHOT = 20;
         for (int32_t step = 0; form.state_ != form.STATE_CLOSE && ++frames_ < PATIENCE; ++step) {
             const std::optional<Move> move = GetParam().wins ? ChooseMove(form) : std::nullopt;
+            SetPainting(step % STEPS_A_SHOT == 0);
             if (Top() != &form) Press(Keys::Select);
             else if (form.IsIn(Scenes::Result) && form.frame_ >= TIME_TO_READ) GoOn();
             else if (move) Make(*move, form);
@@ -59,7 +60,7 @@ protected:
     int32_t presses_ = 0;
 
 private:
-    static constexpr int32_t PATIENCE = 8000;
+    static constexpr int32_t PATIENCE = 5000;
 
     void GoOn() {
         if (GetParam().hand == Hand::Finger) return TapArea(GameView::ID_DLGCMD, 0);
@@ -130,6 +131,7 @@ TEST_P(VisitTest, LeadsFromTheEntryToThePrize) {
     Compete(*form);
     EXPECT_EQ(form->resultRank_ == 1, GetParam().wins);
     EXPECT_EQ(presses_ > 0, GetParam().wins);
+    SetPainting(false);
     CloseScreens();
     Ticks(300);
     const int64_t paid = App().recordReports_[AppData::REPORTTERM_YEAR][AppData::REPORTTYPE_IN][AppData::REPORT_PRIZE];

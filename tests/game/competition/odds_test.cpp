@@ -25,7 +25,7 @@ protected:
         contest.member_.clear();
         for (const Character* resident : App().GetResidentsList()) contest.member_.push_back(resident->id_);
         int32_t wins = 0;
-        for (int32_t seed = 0; seed < SEEDS; ++seed) {
+        for (int32_t seed = 0; seed < SEEDS && !HasFailure(); ++seed) {
             framework::VfUtil::SetRandomSeed(seed);
             wins += Hold(contest, player) == 1;
         }
