@@ -1,5 +1,6 @@
 #include "game/competition/arena_draw.h"
 
+#include <algorithm>
 #include <optional>
 
 #include "framework/ui/graphics_util.h"
@@ -29,11 +30,19 @@ void DrawShout(Graphics& g, const library::PointF& at, int32_t height, std::stri
     VfFukidashi::Show(g, feet.X, feet.Y, feet.H + height, Macro::LT(text), color, VfFukidashi::Styles::Normal);
 }
 
-void DrawCaption(Graphics& g, std::string_view text, float x, float y, int32_t size, int32_t width) {
+int32_t GetFittingSize(Graphics& g, std::string_view text, int32_t size, int32_t width) {
+    constexpr int32_t SMALLEST = 6;
     const FontScope font(g, size);
-    g.SetColor(Rgb(0, 0, 0));
-    g.DrawStringBold(Macro::LF("", g, text, width), text, x, y, Graphics::WHITE,
-                     Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+    return std::clamp(size * width / std::max(g.StringWidth(text), 1), std::min(SMALLEST, size), size);
+}
+
+void DrawCaption(Graphics& g, std::string_view text, float x, float y, int32_t size, int32_t width) {
+    constexpr float PADDING = 5;
+    const FontScope font(g, GetFittingSize(g, text, size, width - 2 * PADDING));
+    const float slipWidth = g.StringWidth(text) + 2 * PADDING, slipHeight = size + 4;
+    g.FillRect(x - slipWidth / 2, y - slipHeight / 2, slipWidth, slipHeight, Rgb(132, 44, 56));
+    g.FillRect(x - slipWidth / 2 + 1, y - slipHeight / 2 + 1, slipWidth - 2, slipHeight - 2, Rgb(252, 240, 212));
+    g.DrawString(text, x, y, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, Ink::BODY);
 }
 
 void DrawScore(Graphics& g, library::Seb& digits, int32_t score, float x, float y, float scale, int32_t pulse) {

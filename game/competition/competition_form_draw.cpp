@@ -145,7 +145,8 @@ void CompetitionForm::DrawAub(Graphics& g, float x, float y, int32_t percent) co
     };
     if (percent >= 100) return draw();
     {
-        const BlendScope black(g, Graphics::BLEND_COLOR, Rgb(0, 0, 0));
+        const OpacityScope faint(g, 170);
+        const BlendScope dark(g, Graphics::BLEND_COLOR, Rgb(44, 34, 70));
         draw();
     }
     const int32_t filled = Graph::Easing(0, SIZE - 1, 100, percent, 0);

@@ -25,6 +25,7 @@ namespace {
 enum UmpireFrame : int32_t { UMPIRE_HOLDS_BALL = 1, UMPIRE_THROWS, UMPIRE_WATCHES, UMPIRE_COUNTS };
 
 constexpr int32_t UMPIRE_CALL_STEPS = 20;
+constexpr int32_t HIGH_BALLS_SHADOW = 140;  // opacity: it shows where a ball is that has left the window
 constexpr int32_t FIRST_SMALL_TROPHY = 5;  // frame of R::Com::Trophy, for the first place
 
 }  // namespace
@@ -34,7 +35,7 @@ void KemariForm::DrawGame(Graphics& g, const Rect& view) {
     DrawScene(g, view.X, view.Y);
     DrawReferee(g, origin);
     if (ball_) {
-        const OpacityScope byHeight(g, FadeOut(library::ToInt(ball_->pos_.H), 160));
+        const OpacityScope byHeight(g, std::max(FadeOut(library::ToInt(ball_->pos_.H), 160), HIGH_BALLS_SHADOW));
         DrawInArena(g, R::Competition::BallShadow(), origin + PointF(ball_->pos_.X, ball_->pos_.Y), 0);
     }
 
@@ -114,15 +115,13 @@ void KemariForm::DrawRivalStrip(Graphics& g, const Rect& view) const {
         g.FillRect(x + 1, y + 1, WIDTH - 2, HEIGHT - 2, Rgb(255, 249, 215));
         R::Com::Trophy().DrawAnchor(g, x + 11, y + HEIGHT / 2.0f, FIRST_SMALL_TROPHY + rivals - 1 - index,
                                     Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
-        g.DrawString(LF("", g, team.teamName_, 50), team.teamName_, x + 21, y + 3, Graphics::ANCHOR_DEFAULT, Ink::BODY);
+        g.DrawString(team.teamName_, x + 21, y + 3, Graphics::ANCHOR_DEFAULT, Ink::BODY);
         g.DrawString(LT("<0>回", team.power_), x + WIDTH - 3, y + 3, Graphics::ANCHOR_RIGHT, Ink::BODY);
     }
 }
 
 void KemariForm::DrawChallengeCaption(Graphics& g, const Rect& view) const {
-    const int32_t opacity = std::min(FadeIn(frame_), FadeOut(frame_ - 40));
-    g.FillRect(view.X, view.Y + 68, view.Width, 24, Rgb(60, 100, 200, opacity / 2));
-    const OpacityScope fading(g, opacity);
+    const OpacityScope fading(g, std::min(FadeIn(frame_), FadeOut(frame_ - 40)));
     DrawCaption(g, LT("<0>の挑戦", library::TextLayout::PlainText(S::strName.Value())), view.X + view.Width / 2,
                 view.Y + 80, 18, view.Width - 16);
 }

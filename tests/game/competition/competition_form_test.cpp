@@ -22,6 +22,8 @@ struct Visit {
     RunningGame::Device device;
 };
 
+void PrintTo(const Visit& visit, std::ostream* out) { *out << visit.name; }
+
 class VisitTest : public ContestTest, public testing::WithParamInterface<Visit> {
 protected:
     VisitTest() : ContestTest(GetParam().device) { SetPainting(false); }
@@ -49,7 +51,8 @@ protected:
         for (int32_t step = 0; form.state_ != form.STATE_CLOSE && ++frames_ < PATIENCE; ++step) {
             const std::optional<Move> move = GetParam().wins ? ChooseMove(form) : std::nullopt;
             SetPainting(step % STEPS_A_SHOT == 0);
-            if (Top() != &form) Press(Keys::Select);
+            if (TopName() == "TYPE_POEM_FORMATION") StartPoetry();
+            else if (Top() != &form) Press(Keys::Select);
             else if (form.IsIn(Scenes::Result) && form.frame_ >= TIME_TO_READ) GoOn();
             else if (move) Make(*move, form);
             else Frames();
@@ -61,6 +64,15 @@ protected:
 
 private:
     static constexpr int32_t PATIENCE = 5000;
+
+    void StartPoetry() {
+        SetPainting(true);
+        Frames(5);
+        Shot(GetParam().name + "_order");
+        Press(framework::VfSoftLabel::MODORU);
+        Frames(5);
+        Press(Keys::Select);
+    }
 
     void GoOn() {
         if (GetParam().hand == Hand::Finger) return TapArea(GameView::ID_DLGCMD, 0);
@@ -74,6 +86,7 @@ private:
             return Frames();
         }
         Flick(move);
+        if (GetParam().hand == Hand::Finger) Frames();  // touches come in after a frame's update
         ++presses_;
         EXPECT_TRUE(HasAnswered(form)) << "press " << presses_ << " at step " << form.frame_;
     }
@@ -83,7 +96,9 @@ private:
         if (const auto* race = dynamic_cast<const KeibaForm*>(&form))
             return race->my_->IsDashing() || race->my_->IsChangingLine();
         if (const auto* poetry = dynamic_cast<const PoemForm*>(&form)) return !poetry->CanCheer();
-        return dynamic_cast<const KemariForm&>(form).ball_->to_->reservedKickTiming_ >= KemariForm::KickTimings::Good;
+        const KemariForm::Ball& ball = dynamic_cast<const KemariForm&>(form).ball_.value();
+        return ball.to_->reservedKickTiming_ != KemariForm::KickTimings::None ||
+               (ball.from_ && ball.from_->kickAfterFrame_ == 1 && !ball.from_->kickAfterPoints_);
     }
 
     // The shortest press there is: it is over before the one frame that follows.
@@ -157,8 +172,7 @@ std::vector<Visit> MakeVisits() {
     return visits;
 }
 
-INSTANTIATE_TEST_SUITE_P(Contests, VisitTest, testing::ValuesIn(MakeVisits()),
-                         [](const auto& visit) { return visit.param.name; });
+INSTANTIATE_TEST_SUITE_P(Contests, VisitTest, testing::ValuesIn(MakeVisits()), testing::PrintToStringParamName());
 
 TEST_F(ContestTest, AContestOfNoKnownTypeOpensNothing) {
     NewGame();

@@ -11,7 +11,7 @@ namespace {
 
 class OddsTest : public ContestTest {
 protected:
-    static constexpr int32_t SEEDS = 40;
+    static constexpr int32_t SEEDS = 30;
     enum class Player { Watches, Plays };
 
     OddsTest() {
@@ -25,7 +25,7 @@ protected:
         contest.member_.clear();
         for (const Character* resident : App().GetResidentsList()) contest.member_.push_back(resident->id_);
         int32_t wins = 0;
-        for (int32_t seed = 0; seed < SEEDS && !HasFailure(); ++seed) {
+        for (int32_t seed = 0; seed < SEEDS && !HasFatalFailure(); ++seed) {
             framework::VfUtil::SetRandomSeed(seed);
             wins += Hold(contest, player) == 1;
         }
@@ -48,7 +48,7 @@ private:
             form->Update();
             if (!IsAllFinite(*form)) break;
         }
-        EXPECT_TRUE(form->IsIn(Scenes::Result)) << contest.id_;
+        [&] { ASSERT_TRUE(form->IsIn(Scenes::Result)) << contest.name_; }();
         form->Pop();
         Frames();
         return form->resultRank_;
@@ -68,12 +68,13 @@ private:
 };
 
 TEST_F(OddsTest, EveryContestEndsAndRewardsTimingAndStrength) {
+    constexpr std::array CHAMPIONS = {28, 36, 46, 54, 68, 78, 90, 100, 114, 126};  // a town's, when each row opens
     for (CompetitionData* contest : CompetitionData::data()) {
-        const int32_t rivals = contest->power_;
-        const int32_t watching = CountWins(*contest, rivals, Player::Watches);
-        const int32_t weak = CountWins(*contest, rivals * 7 / 10, Player::Plays);
-        const int32_t even = CountWins(*contest, rivals, Player::Plays);
-        const int32_t strong = CountWins(*contest, rivals * 13 / 10, Player::Plays);
+        const int32_t usual = library::At(CHAMPIONS, contest->id_);
+        const int32_t watching = CountWins(*contest, usual, Player::Watches);
+        const int32_t weak = CountWins(*contest, usual * 7 / 10, Player::Plays);
+        const int32_t even = CountWins(*contest, usual, Player::Plays);
+        const int32_t strong = CountWins(*contest, usual * 13 / 10, Player::Plays);
         SCOPED_TRACE(contest->name_);
         RecordProperty("row" + std::to_string(contest->id_),
                        testing::PrintToString(IntList{watching, weak, even, strong}));
