@@ -101,8 +101,9 @@ Rect ResultTable::DrawRows(Graphics& g, const Rect& view, int32_t step) const {
     ForEachShown(g, step, [&](const Record& record, int32_t index, const std::string& rank) {
         const float y = board.Y + 28 + pitch * index;
         g.DrawString(rank, board.X + 10, y);
-        g.DrawString(Macro::LF("", g, record.name_, 82), record.name_, board.X + 38, y);
         if (hasPoints) g.DrawString(Macro::LT("<0>回", record.points_), board.Right() - 8, y, Graphics::ANCHOR_RIGHT);
+        const FontScope fitting(g, GetFittingSize(g, record.name_, 12, hasPoints ? 108 : 90));
+        g.DrawString(record.name_, board.X + 38, y);
     });
     return board;
 }

@@ -26,7 +26,7 @@ enum UmpireFrame : int32_t { UMPIRE_HOLDS_BALL = 1, UMPIRE_THROWS, UMPIRE_WATCHE
 
 constexpr int32_t UMPIRE_CALL_STEPS = 20;
 constexpr int32_t HIGH_BALLS_SHADOW = 140;  // opacity: it shows where a ball is that has left the window
-constexpr int32_t FIRST_SMALL_TROPHY = 5;  // frame of R::Com::Trophy, for the first place
+constexpr int32_t FIRST_SMALL_TROPHY = 5;   // frame of R::Com::Trophy, for the first place
 
 }  // namespace
 
