@@ -48,8 +48,8 @@ std::vector<std::vector<int32_t>> GetNumbers(int32_t event) {
 class ScriptsTest : public GameTest, public testing::WithParamInterface<const char*> {
 protected:
     ScriptsTest() : GameTest({.language = GetParam()}) {
-        SetPainting(false);
         NewGame();
+        SetPainting(false);
         if (IsEnglish()) library::TextLayout::SetReplaceWord("<name>", "Merry-kyo");
     }
 
@@ -72,7 +72,7 @@ protected:
             Press(library::Keys::Select);  // shows the whole page, or turns it
             if (!IsReadable() || !IsPageStill()) continue;
             ExpectWholeTexts();
-            Shot(std::string(GetParam()) + "_" + name + "_" + std::to_string(100 + presses));
+            Paint(std::string(GetParam()) + "_" + name + "_" + std::to_string(100 + presses));
         }
         CloseScreens();
     }
@@ -86,10 +86,15 @@ private:
     // Something is written, and no more is being typed.
     bool IsPageStill() {
         const std::vector<engine::DrawnText> before = Texts();
-        SetPainting(true);
         Frames();
-        SetPainting(false);
         return !before.empty() && before == Texts();
+    }
+
+    void Paint(const std::string& name) {
+        SetPainting(true);
+        Frames(2);
+        Shot(name);
+        SetPainting(false);
     }
 
     void ExpectWholeTexts() const {
