@@ -153,14 +153,14 @@ Point Hands::ToPixel(const Point& place) {
 
 // False: it is not well inside the view yet, which has been dragged towards it.
 bool Hands::LookAt(const Point& place) {
-    constexpr int32_t EDGE = 50;  // units of the view, clear of its bars and of where a drag scrolls it
+    constexpr int32_t EDGE = 50, SOFT_KEYS = 85;  // units of the view, clear of its bars and of where a drag scrolls it
     const framework::Camera& camera = RunningGame::App().World().Camera;
     for (library::PointF last = library::PointF::Null; !camera.IsFollowingTarget() && last != camera.Position(); Wait())
         last = camera.Position();
 
     const GameView& view = GameView::GetInstance();
     const Point low = ToScreenPixel({EDGE, EDGE});
-    const Point high = ToScreenPixel({view.GetGameWidth() - EDGE, view.GetGameHeight() - EDGE});
+    const Point high = ToScreenPixel({view.GetGameWidth() - EDGE, view.GetGameHeight() - SOFT_KEYS});
     const Point goal = ToPixel(place);
     if (goal.X >= low.X && goal.X <= high.X && goal.Y >= low.Y && goal.Y <= high.Y) return true;
     const Point way = (low + high) / 2 - goal;
