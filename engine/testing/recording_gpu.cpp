@@ -123,12 +123,12 @@ RecordingGpu::Call RecordingGpu::StartCall() const {
 }
 
 void RecordingGpu::Clear(const ClearValues& values) {
+    if (!keep_calls) return;
     if (target_ != 0 && values.colour) {
         const uint32_t packed = PackRgba(*values.colour);
         std::vector<uint8_t>& rgba = Find(target_).rgba;
         for (std::size_t i = 0; i < rgba.size(); ++i) rgba[i] = static_cast<uint8_t>(packed >> i % 4 * 8);
     }
-    if (!keep_calls) return;
     calls.push_back(StartCall());
     calls.back().clear = values;
 }

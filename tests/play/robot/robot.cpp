@@ -207,9 +207,18 @@ void Robot::Reach(ScreenType screen) {
     }
 }
 
+// The town runs on until the tap is through, and may have something to say first.
+void Robot::OpenBySoftKey(std::string_view label, ScreenType screen) {
+    for (int32_t tries = 0; tries < 5 && !SubForm::Find(screen); ++tries) {
+        BackToTown();
+        hands_.Wait(2);
+        if (hands_.Sees(label)) hands_.Tap(label);
+    }
+    Reach(screen);
+}
+
 void Robot::OpenMenu(std::initializer_list<std::string_view> path, ScreenType screen) {
-    hands_.Tap("メニュー");
-    Reach(ScreenType::TYPE_MAIN_MENU);
+    OpenBySoftKey("メニュー", ScreenType::TYPE_MAIN_MENU);
     for (const std::string_view entry : path) {
         hands_.Wait(4);
         hands_.Tap(entry);

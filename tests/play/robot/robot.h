@@ -52,6 +52,7 @@ private:
     void BackToTown();
     void Attempt(const std::string& name, const std::function<void()>& errand);
     void DoChores();
+    void OpenBySoftKey(std::string_view label, game::ScreenType screen);
     void OpenMenu(std::initializer_list<std::string_view> path, game::ScreenType screen);
     void Reach(game::ScreenType screen);
     void Agree();

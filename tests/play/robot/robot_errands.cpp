@@ -149,8 +149,7 @@ void Robot::UseItems() {
 }
 
 void Robot::TakeItem(const ItemData& item, bool for_resident) {
-    hands_.Tap("アイテム");
-    Reach(ScreenType::TYPE_ITEMLIST);
+    OpenBySoftKey("アイテム", ScreenType::TYPE_ITEMLIST);
     if (for_resident) hands_.Key("right");
     hands_.Choose(item.name_);
 }

@@ -7,6 +7,7 @@
 #include "game/data/chip_model.h"
 #include "game/data/monster_data.h"
 #include "game/forms/play/game_form.h"
+#include "game/forms/screens/sub_form.h"
 #include "game/people/human.h"
 #include "game/save/s.h"
 #include "game/state/app_data.h"
@@ -104,6 +105,7 @@ void Robot::Defend() {
 
 void Robot::Summon(const MonsterData& shikigami, const Location& cell) {
     hands_.Tap("召喚");
+    if (!SubForm::Find(ScreenType::TYPE_SUMMON)) return;  // the wave has ended meanwhile
     Reach(ScreenType::TYPE_SUMMON);
     hands_.Choose(shikigami.name_);
     while (!RunningGame::IsPlayOnTop()) ReadAway();
