@@ -56,10 +56,11 @@ void TellStoryOf(const Building& finished) {
     }
 }
 
-// A gate in the right wall has frames of its own for its objects, as many further on as its own frame is.
+// A gate in the right wall has frames of its own for its doors, as many further on as its own frame is.
 void TurnGateObjects(Building& gate) {
-    if (gate.frame_ != Building::TURNED_GATE_FRAME) return;
-    for (framework::ChipObject& object : gate.Objects) object.Frame = object.InitialFrame() + gate.frame_;
+    if (gate.frame_ != Building::TURNED_GATE_FRAME || gate.Objects.empty()) return;
+    framework::ChipObject& doors = gate.Objects.front();
+    doors.Frame = doors.InitialFrame() + gate.frame_;
 }
 
 bool HasVisitorRecord(const ChipModel* model) {
