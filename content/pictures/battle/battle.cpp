@@ -134,10 +134,11 @@ Picture Hourglass(int run) {  // 0 to 5: how much of the sand has fallen
 }
 
 void PaintGauges(pack::Package& package) {
-    // At half size. The game shows as much of the bright ring as has been regained.
+    // At half size. The game shows as much of the bright ring as has been regained, and the points in it.
+    constexpr Point MIDDLE{15, 15};
     const Picture dial = Over(Over(Embossed(DiscShape(28), ramp::gold), Ring(13, 13, Ink)), Ring(8, 8, PurpleDark));
     SetOn(package, "ManaGauge", "ManaGauge",
-          Enlarged({Over(dial, Centred(Icon("energy"))), Over(Ring(13, 4, Purple), Ring(12, 2, PurpleLight))}));
+          Enlarged({Moved(dial, MIDDLE), Moved(Over(Ring(13, 4, Purple), Ring(12, 2, PurpleLight)), MIDDLE)}));
 
     pack::Frames life;  // at a third of their size: a trough and its filling, each in three layers
     for (const auto& [image, dye] :

@@ -12,6 +12,7 @@ namespace game {
 void AppData::DrawLifeGauge(library::Graphics& g, const library::PointF& pos, const MapChip* chip,
                             const MonsterData& monster, int32_t life, bool boss) {
     constexpr float SCALE = 0.34f;
+    constexpr int32_t HEADROOM = 12;
     constexpr int32_t SHIKIGAMI_TROUGH = 0, RAIDER_TROUGH = 2, BIG_TROUGH = 4;  // each followed by its filling
     const bool is_big = monster.Check(MonsterData::FLAG_BIG),
                is_shikigami = monster.type_ == MonsterData::Types::Shikigami;
@@ -20,7 +21,7 @@ void AppData::DrawLifeGauge(library::Graphics& g, const library::PointF& pos, co
     const int32_t full = library::ToInt(static_cast<float>(width) / SCALE);
 
     float x = static_cast<float>(library::ToInt(pos.X) - width / 2);
-    float y = static_cast<float>(library::ToInt(pos.Y - pos.H) - (monster.height_ + 25));
+    float y = static_cast<float>(library::ToInt(pos.Y - pos.H) - (monster.height_ + HEADROOM));
     const ScaleScope small(g, SCALE);
     const LocalScope together(g, x, y);
     R::Battle::LifeGauge().DrawHorizontalLayer(g, x - 1, y, full + 3, trough, 0);
