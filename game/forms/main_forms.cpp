@@ -1,4 +1,4 @@
-// How the rules reach the screens that are not sub-screens: the first three, the play screen and the contests.
+// How the rules reach the screens that are not sub-screens: those that it starts with, and the play screen.
 #include "framework/core/boot/velmo_engine.h"
 #include "framework/core/forms/form_manager.h"
 #include "game/forms/play/building/town_works.h"

@@ -17,9 +17,10 @@ Building& BuildNear(int32_t modelId, library::Location cell) {
     std::optional<library::Location> best;
     map.ForEachChip(map.Lot.Range(), [&](const MapChip& anchor) {
         int32_t bare = 0;
-        map.ForEachChip({anchor.Xi() - size.Width + 1, anchor.Yi() - size.Height + 1, size.Width, size.Height}, [&](const MapChip& chip) {
-            bare += chip.ModelId() == ChipModel::ID_GROUND && map.CheckLot(chip.Xi(), chip.Yi());
-        });
+        map.ForEachChip({anchor.Xi() - size.Width + 1, anchor.Yi() - size.Height + 1, size.Width, size.Height},
+                        [&](const MapChip& chip) {
+                            bare += chip.ModelId() == ChipModel::ID_GROUND && map.CheckLot(chip.Xi(), chip.Yi());
+                        });
         if (bare < size.Width * size.Height) return;
         if (!best || CellDistance(CellOf(anchor), cell) < CellDistance(*best, cell)) best = CellOf(anchor);
     });

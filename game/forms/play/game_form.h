@@ -181,6 +181,7 @@ public:
 
     void ChangeShikigami();                                 // to the next one that the player has
     bool CheckSummon(const library::Location& cell) const;  // the chosen one fits there, or one can be picked up
+    void SummonAt(const library::Location& cell);           // or says why not
 
     // --- Raids (raid/) ----------------------------------------------------------------------------------------
 
@@ -362,7 +363,6 @@ private:
     // game_form_summon.cpp
     bool UpdateTutorial();
     void UpdateSummonKeys();
-    void SummonAt(const library::Location& cell);
     void PickUpAt(const library::Location& cell);
 
     LandValueWatch landValues_;

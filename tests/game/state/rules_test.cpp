@@ -101,10 +101,12 @@ TEST_F(QuietTown, RemindersOfCombatTrainingComeEverMoreRarely) {
 
 TEST_F(QuietTown, ASettlerWaitsForAPlotAndThenBuildsAHouseOnIt) {
     Character& settler = *Character::Select([](const Character& c) {
-        return c.Check(Character::FLAG_RESIDENTS) && c.state_ != Character::STATE_IMMIGRATED && !c.migLetter_ && !c.migQuest_;
-    }).at(0);
+                              return c.Check(Character::FLAG_RESIDENTS) && c.state_ != Character::STATE_IMMIGRATED &&
+                                     !c.migLetter_ && !c.migQuest_;
+                          }).at(0);
     settler.state_ = Character::STATE_FINDED;
-    for (const Building* const plot : Map().BuildingsOf(ChipModel::ID_IMMIGRANT).Copy()) Map().Destruct(*plot->Mapchip());
+    for (const Building* const plot : Map().BuildingsOf(ChipModel::ID_IMMIGRANT).Copy())
+        Map().Destruct(*plot->Mapchip());
     EventData::Get(EventData::ID_FIRST_IMMIGRATION).Kill();
     S::ImmigrantStop = S::ImmigrantWait = S::LackHouseNotice = 0;
 
@@ -171,7 +173,8 @@ TEST_F(QuietTown, TheRequestsOfAGroupComeOneAtATimeAndWaitForTheTicker) {
 }
 
 TEST_F(QuietTown, TwoContestsAreNotAnnouncedAtOnce) {
-    const auto contests = CompetitionData::Select([](const CompetitionData& c) { return c.state_ == CompetitionData::STATE_UNFINDED; });
+    const auto contests =
+        CompetitionData::Select([](const CompetitionData& c) { return c.state_ == CompetitionData::STATE_UNFINDED; });
     contests.at(0)->delayFindTime_ = contests.at(1)->delayFindTime_ = 0;
     for (int32_t i = 0; i < CompetitionData::DELAYFINDTIME; ++i) App().UpdateCompetition();
     EXPECT_EQ(contests[0]->state_, CompetitionData::STATE_FINDED);
@@ -261,9 +264,10 @@ TEST_F(QuietTown, TheScoreAddsBothPagesAndCountsOnlyContestsThatWereWon) {
 TEST_F(QuietTown, TheTownHallMakesWhatIsOrderedUnlessItLiesInRuins) {
     Building& hall = BuildNear(ChipModel::ID_TOWN_HALL);
     CloseScreens();
-    ItemProductData& product = *ItemProductData::Select([](const ItemProductData& p) {
-        return p.relativeItem_ && !p.relativeModel_ && p.relativeItem_->Check(ItemData::FLAG_USE_RESIDENTS);
-    }).at(0);
+    ItemProductData& product =
+        *ItemProductData::Select([](const ItemProductData& p) {
+             return p.relativeItem_ && !p.relativeModel_ && p.relativeItem_->Check(ItemData::FLAG_USE_RESIDENTS);
+         }).at(0);
     const int64_t stock = product.relativeItem_->GetStock();
     App().StartItemProduct(product);
     App().StartItemProduct(product);
@@ -287,7 +291,8 @@ TEST_F(QuietTown, ADeliveryBringsAFewUnitsOfWhatIsSoldOutAndAmuletsComeBackInThe
     App().On(SaveData::FLAG_SHOP);
     S::ArrivalMax = 1;
     const auto goods = ItemData::Select([](const ItemData& item) {
-        return item.saleAutoArrival_ && item.arrivalCategory_ == 0 && !item.saleInfinity_ && item.id_ < ItemData::ID_AMULET_FIRE;
+        return item.saleAutoArrival_ && item.arrivalCategory_ == 0 && !item.saleInfinity_ &&
+               item.id_ < ItemData::ID_AMULET_FIRE;
     });
     for (ItemData* const item : ItemData::data()) item->sales_ = false, item->saleNum_ = item->outOfStock_ = 0;
     ItemData& amulet = ItemData::Get(ItemData::ID_AMULET_FIRE);

@@ -81,9 +81,11 @@ TEST_F(Scripts, TakeInWhoHasArrivedRatherThanTheNextOnTheList) {
 }
 
 TEST_F(Scripts, ThatLackAnArgumentOrNameNoRowFailWithTheirKeyword) {
-    const std::vector<int32_t> cases[] = {{F::SPECIAL, static_cast<int32_t>(F::Special::HoldCompetition)}, {F::JOB, 9999}, {F::GIFT, 2500}};
+    const std::vector<int32_t> cases[] = {
+        {F::SPECIAL, static_cast<int32_t>(F::Special::HoldCompetition)}, {F::JOB, 9999}, {F::GIFT, 2500}};
     for (const auto& code : cases) {
-        EXPECT_THAT([&] { Call(code); }, testing::ThrowsMessage<ScriptError>(testing::HasSubstr(F::GetPropertyName(code[0]))));
+        EXPECT_THAT([&] { Call(code); },
+                    testing::ThrowsMessage<ScriptError>(testing::HasSubstr(F::GetPropertyName(code[0]))));
     }
     EXPECT_THROW(Call({F::DATE}), library::Error);
     App().ExecEvent(-1);
@@ -91,7 +93,8 @@ TEST_F(Scripts, ThatLackAnArgumentOrNameNoRowFailWithTheirKeyword) {
 }
 
 TEST_F(Scripts, TheBuildGuidePointsAtWhatTheMostNearlyFinishedStreetLacks) {
-    for (SpecialtyTownData* const street : SpecialtyTownData::data()) street->state_ = SpecialtyTownData::STATE_UNFINDED;
+    for (SpecialtyTownData* const street : SpecialtyTownData::data())
+        street->state_ = SpecialtyTownData::STATE_UNFINDED;
     const auto offer = [](int32_t id, IntList models) {
         for (const int32_t model : models) ChipModel::Get(model).state_ = ChipModel::STATE_FINDED;
         SpecialtyTownData::Get(id).state_ = SpecialtyTownData::STATE_FINDED;
@@ -116,7 +119,8 @@ TEST(CustomArgs, AreSavedWithARunThatIsPutOff) {
     library::ByteArrayInputStream stream(saved.ToByteArray());
     CustomArgs args;
     args.Deserialize(stream);
-    EXPECT_EQ(std::tuple(args.Replace, args.Character, args.HumanId, args.LastCharacter), std::tuple("one\ttwo", 3, 77, -1));
+    EXPECT_EQ(std::tuple(args.Replace, args.Character, args.HumanId, args.LastCharacter),
+              std::tuple("one\ttwo", 3, 77, -1));
     EXPECT_EQ(stream.Available(), 0);
 }
 
