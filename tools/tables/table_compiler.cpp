@@ -4,7 +4,6 @@
 #include <array>
 #include <charconv>
 #include <filesystem>
-#include <iostream>
 #include <set>
 
 #include "framework/core/data/data_fields.h"
@@ -78,11 +77,6 @@ public:
         CheckTags(english, place);
         const auto& [first, first_place] = english_.try_emplace(japanese, english, place).first->second;
         if (first == english) return;
-        if (place.file.find("texts/") != place.file.npos) {
-            std::cerr << place.file << ":" << place.line << ": clash: " << japanese << " is " << first << " in "
-                      << first_place.file << ", not " << english << "\n";
-            return;
-        }
         throw SourceError(place, "\"" + japanese + "\" is \"" + first + "\" in " + first_place.file + ":" +
                                      std::to_string(first_place.line));
     }

@@ -19,7 +19,8 @@
 //                                              between blanks, and are added to the default ones
 //     @define   CHEAP  80                      a name in capitals, for cells other than names and translated texts
 //
-// In a list of tables (entries between @), "3|5&1,2" is short for the two entries "3&1,2@5&1,2".
+// In a list of tables (entries between @), "3|5&1,2" is short for the two entries "3&1,2@5&1,2". A model's rotation is
+// its four frames and its first side, "-1,9,0,-1,2".
 #pragma once
 
 #include <string>

@@ -78,6 +78,37 @@ TEST_F(TableCompilerTest, TheGameLoadsAndRunsWhatWasCompiled) {
                                               "<0>杯目\tCup <0>", "はい\tYes"));
 }
 
+TEST_F(TableCompilerTest, ShorthandsGiveWholeRows) {
+    Compile(R"(@id|@sort|@name|@name:en|@flag|hot|strength|praise|praise:en|terms?|drink
+@bits|GREEN|ROASTED|RARE
+@define|PRICE|100
+@default|@flag|GREEN
+@default|hot|1
+@default|strength|1.00
+@default|praise|うまい|Good
+@columns|@id|@name|@name:en|@flag|hot
+3|玉露|Jade dew|RARE
+|praise|甘い,とても|Sweet, very
+|praise|高い|Dear
+|terms|お金>=PRICE+@1/1
+|drink|[story]$0
+|drink|[story]7
+@default|@flag|ROASTED
+5|ほうじ茶|Roasted tea||0)");
+
+    const auto& rare = static_cast<const TeaData&>(*TeaData::Table().Find(3));
+    const auto& roasted = static_cast<const TeaData&>(*TeaData::Table().Find(5));
+    EXPECT_EQ(rare.sort_, 3);
+    EXPECT_EQ(rare.flag_, 1 + 4);
+    EXPECT_EQ(roasted.flag_, 2);
+    EXPECT_TRUE(rare.hot_);
+    EXPECT_FALSE(roasted.hot_);
+    EXPECT_THAT(rare.praise_, ElementsAre("甘い,とても", "高い"));
+    EXPECT_THAT(roasted.praise_, ElementsAre("うまい"));
+    EXPECT_THAT(rare.terms_->ToString(), HasSubstr("100 4579200 +"));
+    EXPECT_THAT(rare.drink_->ToString(), testing::AllOf(HasSubstr("story($)"), HasSubstr("story(7)")));
+}
+
 TEST_F(TableCompilerTest, NamesTheLineOfAMistake) {
     const struct {
         const char *right, *wrong, *message;
@@ -94,7 +125,8 @@ TEST_F(TableCompilerTest, NamesTheLineOfAMistake) {
         {"Good\\,", "Good,", "teas.txt:3: the list has 2 Japanese texts and 3"},
         {"[story]おわり", "[story]つづき", "teas.txt:5: "},
         {"IF お金>200", "IF (お金>200", "teas.txt:4: a bracket"},
-        {"|drink|END IF", "|praise|END IF", "teas.txt:6: praise is no script"},
+        {"|drink|END IF", "|hot|1", "teas.txt:6: hot is no script"},
+        {"tea|0|0|1", "tea|WARM|0|1", "teas.txt:9: there is no flag WARM"},
     };
     for (const auto& mistake : cases) {
         EXPECT_THAT([&] { Compile(library::ReplaceAll(TEAS, mistake.right, mistake.wrong)); },

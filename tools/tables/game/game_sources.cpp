@@ -22,12 +22,12 @@ const TableSource& GameSources::GetTable(const std::string& file) const {
     throw SourceError({file}, "this table has no source");
 }
 
-Place GameSources::Find(const std::string& file, int id, std::string_view column) const {
+Place GameSources::Find(const std::string& file, int id, std::string_view column, std::size_t line) const {
     const TableSource& table = GetTable(file);
     const auto row = std::ranges::find(table.rows, std::to_string(id), [](const auto& r) { return r.cells[0].text; });
     if (row == table.rows.end()) return {table.file};
     const std::vector<int>& lines = row->cells[table.FindColumn(column)].lines;
-    return {table.file, lines.empty() ? row->line : lines.front()};
+    return {table.file, line < lines.size() ? lines[line] : row->line};
 }
 
 const std::string& GameSources::GetPictureList(std::string_view package) const {

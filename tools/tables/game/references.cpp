@@ -114,9 +114,9 @@ void CheckScripts(const GameSources& sources, const DataTable& table) {
         for (framework::IBaseData* const row : table.GetRows()) {
             const ScriptPointer script = row ? *static_cast<ScriptPointer*>(field.place(*row)) : nullptr;
             if (framework::ScriptData::CheckEmpty(script)) continue;
-            const Place place = sources.Find(table.GetFormat().File, row->id_, column);
-            for (const framework::ScriptCode& code : script->Codes) {
-                if (code.formula_) CheckFormula(*code.formula_, place);
+            for (std::size_t line = 0; line < script->Codes.size(); ++line) {
+                const auto& formula = script->Codes[line].formula_;
+                if (formula) CheckFormula(*formula, sources.Find(table.GetFormat().File, row->id_, column, line));
             }
         }
     }

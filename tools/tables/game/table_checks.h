@@ -19,8 +19,8 @@ public:
     const std::map<std::string, std::string>& Texts() const { return texts_; }
     std::map<std::string, std::string> ToCompile() const;  // without the lists and the headers
 
-    const TableSource& GetTable(const std::string& file) const;  // "chips.txt"
-    Place Find(const std::string& file, int id, std::string_view column) const;
+    const TableSource& GetTable(const std::string& file) const;                                        // "chips.txt"
+    Place Find(const std::string& file, int id, std::string_view column, std::size_t line = 0) const;  // of a cell
     const std::string& GetPictureList(std::string_view package) const;
 
 private:

@@ -1,0 +1,82 @@
+// The real tables, each time with one mistake.
+#include "tools/tables/game/table_checks.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <filesystem>
+
+#include "engine/testing/test_host.h"
+#include "framework/core/types.h"
+#include "framework/script/script_engine.h"
+#include "game/data/tables.h"
+#include "game/state/scripts/custom_formula.h"
+#include "tests/folders.h"
+#include "tools/tables/table_compiler.h"
+
+namespace pack {
+namespace {
+
+using testing::AllOf;
+using testing::HasSubstr;
+using testing::ThrowsMessage;
+using Texts = std::map<std::string, std::string>;
+
+Texts ReadSources() {
+    Texts texts;
+    for (const char* const folder : {"content/tables", "content/texts", "content/pictures", "game/data"}) {
+        for (const auto& file : std::filesystem::recursive_directory_iterator(tests::SourcePath(folder))) {
+            const std::string path = file.path().lexically_relative(tests::SourcePath());
+            const bool is_header = path.starts_with("game/") && path.ends_with(".h");
+            if (is_header || path.ends_with(".txt")) texts[path] = ReadText(file.path());
+        }
+    }
+    return texts;
+}
+
+void Pack(Texts texts) {
+    const GameSources sources(std::move(texts));
+    CompileTables(sources.ToCompile());
+    CheckGameTables(sources);
+}
+
+TEST(TableChecksTest, AMistakeIsRefusedWithItsFileAndLine) {
+    const engine::TestHost host;
+    framework::InitFramework();
+    game::RegistTables();
+    framework::ScriptEngine::SetFormulaEngine(game::CustomFormula::instance());
+    const Texts sources = ReadSources();
+    ASSERT_NO_THROW(Pack(sources));
+
+    const struct {
+        const char *file, *right, *wrong, *message;
+    } mistakes[] = {
+        {"content/tables/specialty_towns.txt", "11,34,8", "11,34,100", "chips.txt has no row 100"},
+        {"content/tables/events.txt", "[会話]1000", "[会話]1009", "talk.txt has no row 1009"},
+        {"content/tables/events.txt", "[贈り物]1089", "[贈り物]1100", "chips.txt has no row 100"},
+        {"content/tables/events.txt", "イベント(HALL_BUILT)", "イベント(HALL_BILT)", "HALL_BILT"},
+        {"content/tables/events.txt", "@1/5", "@1/13", "a date is"},
+        {"game/data/event_data.h", "ID_NEWGAME = 100", "ID_NEWGAME = 99", "events.txt has no row 99"},
+        {"content/tables/chips.txt", "\t1004\t", "\t1099\t", "season_chip has no sprite set 99"},
+        {"content/tables/cultures.txt", "Food\t0\t0", "Food\t0\t27", "Icon of com has no frame 27"},
+        {"content/tables/talk.txt", "Settlers' plot</co> by", "Settlers' plot by", "has an open tag"},
+        {"content/tables/talk.txt", "one gate,<br>one", "one gate, one", "wide, in a box of 172"},
+        {"content/tables/talk.txt", "門が一つ。<br>夢", "門が一つ。夢", "wide, in a box of 172"},
+        {"content/texts/data.txt", "体力\tVigour", "体力\tStamina", "is \"Vigour\" in content/tables/"},
+    };
+    for (const auto& mistake : mistakes) {
+        Texts texts = sources;
+        std::string& text = texts.at(mistake.file);
+        const std::size_t at = text.find(mistake.right);
+        ASSERT_NE(at, text.npos) << mistake.right;
+        text.replace(at, std::string_view(mistake.right).size(), mistake.wrong);
+        const auto line = std::ranges::count(std::string_view(text).substr(0, at), '\n') + 1;
+        EXPECT_THAT([&] { Pack(texts); }, ThrowsMessage<std::runtime_error>(AllOf(
+                                              HasSubstr(std::string(mistake.file) + ":" + std::to_string(line) + ": "),
+                                              HasSubstr(mistake.message))));
+    }
+}
+
+}  // namespace
+}  // namespace pack
