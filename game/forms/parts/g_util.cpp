@@ -15,8 +15,6 @@ namespace {
 constexpr int32_t COMMA_FRAME = 10;
 constexpr std::string_view SIGN = "b";  // the plus or the minus of the sets that have one
 
-std::string_view GetCurrencyMark() { return Macro::Jp() ? "c" : "b"; }
-
 struct PointLook {
     Seb& digits;
     bool icon;
@@ -61,6 +59,9 @@ void GUtil::DrawNumGold(Graphics& g, int64_t value, float x, float y, int32_t an
     DrawNumImage(g, digits, "", value, GetCurrencyMark(), left, top, 0, COMMA_FRAME, 0);
 }
 
+// Behind digits the set's coin would read as one more 0.
+std::string_view GUtil::GetCurrencyMark() { return Macro::Jp() ? "c" : ""; }
+
 void GUtil::DrawNumGoldCost(Graphics& g, int64_t value, float x, float y, int32_t anchor) {
     DrawNumGold(g, value, x, y, anchor, S::Money < value ? &R::Num::MoneyRed() : nullptr);
 }
@@ -68,8 +69,7 @@ void GUtil::DrawNumGoldCost(Graphics& g, int64_t value, float x, float y, int32_
 void GUtil::DrawNumLandValue(Graphics& g, int64_t value, float x, float y, int32_t anchor) {
     constexpr int64_t GOOD = 80, PRIME = 150;
     Seb& digits = value >= PRIME ? R::Num::MoneyYellow() : value >= GOOD ? R::Num::MoneyBlue() : R::Num::Money();
-    const std::string_view mark = Macro::Jp() ? GetCurrencyMark() : "";  // in a narrow column the coin reads as a 0
-    DrawNumImage(g, digits, "", value, mark, x, y, 0, COMMA_FRAME, anchor);
+    DrawNumImage(g, digits, "", value, GetCurrencyMark(), x, y, 0, COMMA_FRAME, anchor);
 }
 
 void GUtil::DrawNumPoint(Graphics& g, int64_t value, float x, float y, int32_t anchor, bool icon, float scale,

@@ -100,7 +100,7 @@ void DrawMassCharge(Graphics& g, float centerX, float y, int32_t charge, int32_t
     constexpr int32_t BLINKS_FROM = 20, BLINKS_UNTIL = 44, COMMA = 10;
     if (frame >= BLINKS_FROM && frame < BLINKS_UNTIL && (frame - BLINKS_FROM) / 4 % 2 == 1) return;
     Seb& coin = R::Com::MoneyAnim();
-    const float digits = GUtil::GetNumWidth(g, R::Num::Money(), "", charge, Macro::Jp() ? "c" : "b", 0, COMMA);
+    const float digits = GUtil::GetNumWidth(g, R::Num::Money(), "", charge, GUtil::GetCurrencyMark(), 0, COMMA);
     const float x = centerX - (digits + GetWidth(coin) + 2) / 2 - 2;
     coin.Draw(g, x, y, Mod(frame / 2, coin.Length()), -1);
     GUtil::DrawNumGold(g, Graph::Easing(0, charge, 10, frame / 2, 30), x + GetWidth(coin) + 2, y + 1,

@@ -39,7 +39,7 @@ PointF BeginFightNumber(const MyEffect& e, Graphics& g) {
 
 float MoneyWidth(const MyEffect& e, Graphics& g) {
     constexpr int32_t COMMA = 10;
-    return GUtil::GetNumWidth(g, R::Num::Money(), "", ValueOf(e), library::Language::Japanese() ? "c" : "b", 0, COMMA);
+    return GUtil::GetNumWidth(g, R::Num::Money(), "", ValueOf(e), GUtil::GetCurrencyMark(), 0, COMMA);
 }
 
 void DrawCoin(const MyEffect& e, Graphics& g, float right, float top) {
