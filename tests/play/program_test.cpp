@@ -58,16 +58,16 @@ TEST_F(Play, SavesAPictureOfTheLastFrame) {
 }
 
 TEST_F(Play, TheSameSeedClockAndInputGiveTheSamePicture) {
-    Write("right", "wait 12\ndrag 300 150 360 150 4\nwait 5\nshot right.png\nquit\n");
-    Write("left", "wait 12\ndrag 300 150 240 150 4\nwait 5\nshot left.png\nquit\n");
-    const std::string options = "--headless --size 640x360 --clock fixed --seed 7 --input ";
+    Write("right", "wait 110\nkey right\nwait 5\nshot right.png\nquit\n");
+    Write("slots", "wait 110\nkey return\nwait 5\nshot slots.png\nquit\n");
+    const std::string options = "--headless --size 320x180 --clock fixed --seed 7 --input ";
     ASSERT_EQ(Run(options + "right").exit_code, 0);
     const std::string first = Read("right.png");
     ASSERT_EQ(Run(options + "right").exit_code, 0);
-    ASSERT_EQ(Run(options + "left").exit_code, 0);
+    ASSERT_EQ(Run(options + "slots").exit_code, 0);
     EXPECT_GT(first.size(), 1000u);
     EXPECT_TRUE(first == Read("right.png"));
-    EXPECT_FALSE(first == Read("left.png"));
+    EXPECT_FALSE(first == Read("slots.png"));
 }
 
 TEST_F(Play, SaysInASentenceWhatIsWrong) {
@@ -76,7 +76,7 @@ TEST_F(Play, SaysInASentenceWhatIsWrong) {
         std::string options, environment, expected;
     };
     for (const Case& c : {Case{"--frames 1", no_display, "--headless"}, Case{"--sise 10x10", "", "--sise"},
-                          Case{"--headless --input missing", "", "missing"},
+                          Case{"--language fr", "", "--language"}, Case{"--headless --input missing", "", "missing"},
                           Case{"--headless --frames 1 --shot nowhere/a.png", "", "nowhere/a.png"}}) {
         const Result result = Run(c.options, c.environment);
         EXPECT_NE(result.exit_code, 0) << c.options;
