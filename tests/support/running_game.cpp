@@ -1,6 +1,7 @@
 #include "tests/support/running_game.h"
 
 #include <algorithm>
+#include <bit>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -258,19 +259,24 @@ void RunningGame::Open(std::shared_ptr<library::FormBase> form) {
     Frames(OPENING);
 }
 
+// Some questions take no going back for an answer, and a first choice may only lead in a circle. So the attempts vary,
+// in an order that has no period.
+RunningGame::Attempt RunningGame::GetAttempt(int32_t number) {
+    const int32_t turn = std::popcount(static_cast<uint32_t>(number));
+    if (framework::VfSoftLabel::MODORU.IsShow()) return turn % 4 == 3 ? Attempt::Decide : Attempt::Back;
+    return number > 100 && turn % 4 == 0 ? Attempt::Next : Attempt::Decide;
+}
+
 void RunningGame::CloseScreens() {
     constexpr int32_t PATIENCE = 3000;  // presses
     for (int32_t i = 0; !IsPlayOnTop(); ++i) {
         if (i == PATIENCE || host_.host.quit_requested) GiveUp("There is no way out of " + TopName() + ".");
         if (Top() == &Play()) {
-            Frames();                              // it waits for something
-        } else if (TopName() == "TYPE_RANKING") {  // its first command only shows the details
-            Press(library::Keys::Right);
-            Press(library::Keys::Select);
-        } else if (framework::VfSoftLabel::MODORU.IsShow() && i % 4 != 3) {  // some questions take no such answer
+            Frames();                                                        // it waits for something
+        } else if (const Attempt attempt = GetAttempt(i); attempt == Attempt::Back) {
             Press(framework::VfSoftLabel::MODORU);
         } else {
-            Press(library::Keys::Select);
+            Press(attempt == Attempt::Next ? library::Keys::Right : library::Keys::Select);
         }
     }
 }

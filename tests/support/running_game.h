@@ -86,6 +86,8 @@ public:
     void Open(std::shared_ptr<library::FormBase> form);  // on top, and it has finished opening
     // Goes back, or where there is no way back decides, until the play screen is on top.
     void CloseScreens();
+    enum class Attempt { Back, Decide, Next };
+    static Attempt GetAttempt(int32_t number);  // what CloseScreens tries
     static library::FormBase* Top();
     static std::string TopName();  // "TitleForm"; of a sub-screen its type, "TYPE_SHOP"
     static bool IsPlayOnTop();

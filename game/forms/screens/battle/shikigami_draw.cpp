@@ -83,6 +83,7 @@ private:
         }
         DrawFace(g, Character::Get(Character::ID_ZUMBEL), box.X, window.Footer.Y - 1);
         if (frame_ < REVEAL_FRAME) return;
+        g.SetColor(Ink::HEADING);
         Fukidashi::ShowSideFukidashi(g, box.X + 20, window.Footer.Y, box.Width - 20,
                                      At(candidates_, select_)->explain_);
     }

@@ -54,7 +54,7 @@ private:
         DrawNameLine(g, box, window.Header.Y);
         {
             const ScaleScope scale(g, 2);
-            AppDraw::DrawMonster(g, box.X + 30, box.Y + 56, R::Monster::STAND_R, BlinkFrame(), &shikigami);
+            AppDraw::DrawMonster(g, box.X + 30, box.Y + 61, R::Monster::STAND_R, BlinkFrame(), &shikigami);
         }
         for (int32_t status = 0; status < Count(MonsterData::STATUSNAMES); ++status) {
             const int32_t y = box.Y + 12 + 16 * status, value = shikigami.GetStatus(MonsterData::Status{status});

@@ -104,7 +104,7 @@ private:
             IsOwned(&shikigami) ? AppDraw::DrawMonster(g, inside.X + 11, y + 16, R::Monster::STAND_R, 0, &shikigami)
                                 : DrawMonsterBlack(g, inside.X + 11, y + 16, R::Monster::STAND_R, 0, shikigami);
         }
-        Pen(g).Left(IsOwned(&shikigami) ? shikigami.name_ : "？？？", inside.X + 26, y, 64);
+        Pen(g).Left(IsOwned(&shikigami) ? shikigami.name_ : "？？？", inside.X + 29, y, 61);
         if (!IsOwned(&shikigami)) {
             Pen(g, Ink::HEADING)
                 .Right(LT("政務殿Lv.<0>で開放", apdat_->town_->GetTownHallLevel() + 1), inside.Right() - 2, y, 110);

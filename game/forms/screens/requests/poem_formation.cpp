@@ -1,4 +1,5 @@
-// Before a poetry contest: who meets whom. The player swaps the town's poets, and starts with the back key.
+// Before a poetry contest: who meets whom. The player swaps the town's poets. There is no way back: that key too
+// starts the contest.
 #include <array>
 #include <optional>
 #include <utility>
@@ -37,10 +38,13 @@ private:
     static constexpr std::array<std::string_view, 3> TURN_NAME = {"先鋒戦", "中堅戦", "大将戦"};
     static constexpr int32_t POET = 42, SITTING = 0, LIFTED = 2;  // a set of the package "body", and its frames
 
+    int32_t StartButton() const { return Count(own_); }  // for the cursor it is the row below the bouts
+
     void OnUpdate() override {
-        StepUpDown(select_, Count(own_));
+        StepUpDown(select_, held_ ? Count(own_) : StartButton() + 1);
         if (Soft::CANCEL.IsPush()) held_.reset();
         if (!Decided()) return;
+        if (select_ == StartButton()) return OnBack();
         if (held_) std::swap(At(own_, *held_), At(own_, select_));
         held_ = held_ ? std::nullopt : std::optional(select_);
     }
@@ -60,11 +64,19 @@ private:
         const WindowInfo window = DrawWindow(g, "歌合編成", {.wider = 10, .taller = 4, .header = WindowShape::NARROW});
         const Rect box = window.Box;
         const int32_t pitch = (box.Height - 6) / Count(own_);
-        DrawHint(g, window, held_ ? "誰と入れ替えますか？" : "順番を変える人を選んでください");
+        held_ ? DrawHint(g, window, "誰と入れ替えますか？") : DrawFooter(g, window);
         const FontScope font(g, 9);
         for (int32_t bout = 0; bout < Count(own_); ++bout) {
             DrawBout(g, bout, {box.X + 5, box.Y + 4 + pitch * bout, box.Width - 10, pitch - 2});
         }
+    }
+
+    void DrawFooter(Graphics& g, const WindowInfo& window) const {
+        constexpr int32_t BUTTON = 54;
+        const bool is_selected = select_ == StartButton();
+        Pen(g, Ink::HEADING).Left("順番を変える人を選んでください", window.Box.Left, window.Footer.Y, window.Box.Width() - BUTTON - 12);
+        g.SetColor(Graphics::BLACK);
+        window.DrawCommandBox(std::string_view("開始する"), window.Box.Right - BUTTON, window.Footer.Y, BUTTON, true, is_selected, GameView::VALUE_SELECT | StartButton());
     }
 
     void DrawBout(Graphics& g, int32_t bout, const Rect& card) const {
@@ -92,9 +104,8 @@ private:
 
     static void DrawStrength(Graphics& g, const screens::Poet& poet, int32_t x, int32_t y) {
         Seb &label = R::Game::RankStr(), &grade = R::Com::RankGrade();
-        const int32_t half = (label.GetBRect().Width + grade.GetBRect().Width + 1) / 2;
-        label.DrawAnchor(g, x - half, y + 3, 0, anchor::LEFT);
-        grade.DrawAnchor(g, x + half, y, PoemObject::GetRank(poet.power), anchor::RIGHT);
+        label.DrawAnchor(g, x + 6, y + 3, 0, anchor::RIGHT);
+        grade.DrawAnchor(g, x + 8, y, PoemObject::GetRank(poet.power), anchor::LEFT);
         Pen(g, Ink::BODY).Center(poet.chara->name_, x, y + 17, 60);
     }
 

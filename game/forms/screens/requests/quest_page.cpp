@@ -154,10 +154,10 @@ private:
         QuestData& quest = Quest();
         const WindowInfo window = DrawWindow(g, "要望書", {.taller = -20, .header = 40, .pages = Count(quests_)});
         const Rect box = window.Box, inside = window.Area;
-        DrawQuestPicture(g, quest, {box.X + 10, box.Y - 50, 40, 45}, 2);
+        DrawQuestPicture(g, quest, {box.X + 7, box.Y - 50, 40, 45}, 2);
         DrawHead(g, {box.X + 62, box.Y - 56, box.Width - 66, 50});
         DrawFooter(g, window);
-        DrawNewMark(g, quest, inside.X - 5, inside.Y - 8);
+        DrawNewMark(g, quest, box.X - 4, box.Y - 58);
 
         const FontScope font(g, SMALL_FONT);
         Pen(g, Ink::BODY).Paragraph(quest.GetExplain(), {inside.X, inside.Y - 2, inside.Width, 42}, anchor::LEFT);
@@ -172,9 +172,7 @@ private:
         constexpr int32_t LABEL = 36;
         const QuestData& quest = Quest();
         const int32_t star = quest.Check(QuestData::FLAG_IMPORTANT) ? 18 : 0;
-        const int32_t width = Pen(g, Graphics::WHITE)
-                                  .Outlined(Ink::HEADING)
-                                  .Center(quest.GetName(), head.Center().X + star / 2, head.Y, head.Width - star);
+        const int32_t width = Pen(g, Ink::BODY).Center(quest.GetName(), head.Center().X + star / 2, head.Y, head.Width - star);
         if (star > 0) DrawSprite(g, R::Game::QuestStar(), head.Center().X - (width + star) / 2, head.Y - 1, 1);
         g.FillRect(head.X, head.Y + 17, head.Width, 1, Rgb(0, 0, 0, 64));
 
