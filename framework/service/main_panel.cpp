@@ -93,7 +93,9 @@ void MainPanel::OnButton(PanelButton button) {
         Finish(std::nullopt);
         return;
     }
-    std::string text = library::ReplaceAll(textBox.text, "\n", " ");
+    std::string text = textBox.text;
+    std::ranges::replace_if(
+        text, [](unsigned char c) { return c < ' '; }, ' ');  // a tab would part an event's words
     if (trim_) text = std::string(library::TrimWhiteSpace(text));
     if (const auto fault = FindFault(text)) {
         library::Dialog dialog(library::Dialog::DIALOG_WARNING, "ﾒｯｾｰｼﾞ");

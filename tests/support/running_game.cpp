@@ -272,7 +272,7 @@ void RunningGame::CloseScreens() {
     for (int32_t i = 0; !IsPlayOnTop(); ++i) {
         if (i == PATIENCE || host_.host.quit_requested) GiveUp("There is no way out of " + TopName() + ".");
         if (Top() == &Play()) {
-            Frames();                                                        // it waits for something
+            Frames();  // it waits for something
         } else if (const Attempt attempt = GetAttempt(i); attempt == Attempt::Back) {
             Press(framework::VfSoftLabel::MODORU);
         } else {

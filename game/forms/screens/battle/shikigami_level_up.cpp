@@ -62,7 +62,7 @@ private:
 
     void DrawShikigami(Graphics& g, const Rect& box, int32_t set, int32_t frame) const {
         const ScaleScope scale(g, 2);
-        AppDraw::DrawMonster(g, box.X + 45, box.Bottom() - 9, set, frame, &shikigami_);
+        AppDraw::DrawMonster(g, box.X + 40, box.Bottom() - 9, set, frame, &shikigami_);
     }
 
     void DrawDrill(Graphics& g, const Rect& box) const {
@@ -82,10 +82,10 @@ private:
             DrawShikigami(g, box, (R::Monster::STAND_R + frame_ / 3) % FACINGS, 0);  // it spins once
         } else {
             DrawShikigami(g, box, R::Monster::WALK_R, 1);
-            DrawSprite(g, R::Com::Levelup(), box.X + 45,
+            DrawSprite(g, R::Com::Levelup(), box.X + 40,
                        box.Bottom() - 74 + Graph::Easing(15, 0, 4, frame_ - POSE_FRAME, 80));
             const ScaleScope scale(g, 2);
-            DrawEffect(g, R::Effect::ItemUseSuccess(), box.X + 45, box.Bottom() - 29, frame_ - POSE_FRAME);
+            DrawEffect(g, R::Effect::ItemUseSuccess(), box.X + 40, box.Bottom() - 29, frame_ - POSE_FRAME);
         }
         for (int32_t status = 0; status < Count(before_); ++status)
             DrawStatus(g, box, status, box.Y + 16 + 20 * status);

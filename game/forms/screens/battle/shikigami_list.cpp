@@ -70,7 +70,7 @@ private:
     void OnDraw(Graphics& g) override {
         const WindowInfo window = DrawWindow(g, "式神一覧", {.taller = -12, .pages = PAGES});
         const Rect inside = window.Area;
-        DrawHeadings(g, inside, window.Header.Y);
+        DrawHeadings(g, inside, window.Header.Y + 1);
         for (int32_t k = 0; k < std::min(SHOW_SHIKIGAMI_H, Count(shikigami_) - scrollValue_); ++k) {
             R::Com::RoundBox().DrawRectLayer(g, inside.X - 4, window.Box.Top + 9 + 27 * k, inside.Width + 8, 24, 0, 0);
         }
@@ -90,6 +90,7 @@ private:
     }
 
     void DrawHeadings(Graphics& g, const Rect& inside, int32_t y) const {
+        const FontScope font(g, SMALL_FONT);
         const Pen label(g, Ink::HEADING);
         label.Left(LT("全 <0>種", std::ranges::count_if(shikigami_, IsOwned)), inside.X, y, 70);
         if (page_ == PAGE_LEVEL) label.Right("消費ﾎﾟｲﾝﾄ", inside.Right(), y, 90);

@@ -116,7 +116,7 @@ private:
         DrawManaCost(g, shikigami.summonCost_, cell.Right() - 14, cell.Bottom() - 16,
                      S::MagicPoint < shikigami.summonCost_);
         const ScaleScope smaller(g, 0.8F);
-        DrawLevel(g, shikigami.level_, cell.X + 5, cell.Bottom() - 14);
+        DrawLevel(g, shikigami.level_, cell.X + 3, cell.Y + 19);
     }
 
     void DrawAmulet(Graphics& g, const Rect& cell, ItemData& amulet) const {

@@ -116,7 +116,6 @@ private:
         const auto panel = std::make_shared<MainPanel>(LT("施設の名前変更"), building_->GetModelName(), NAME_LENGTH);
         panel->Show([building = building_](MainPanel::Result name) {
             if (!name || !building) return;
-            std::erase_if(*name, [](unsigned char c) { return c < ' '; });  // a tab would part the words of an event
             if (*name != building->GetModelName()) building->name_ = *name;
         });
     }

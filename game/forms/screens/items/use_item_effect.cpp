@@ -158,8 +158,8 @@ private:
 
         const ClipScope line(g, area.X, y - 1, area.Width + 10, 14);
         const int32_t rolled = std::clamp(frame_, ROLLS, ROLLED) - ROLLS;
-        draw_value(change.before, y - rolled);
-        draw_value(change.after, y + ROLLED - ROLLS - rolled);
+        if (frame_ < ROLLED) draw_value(change.before, y - rolled);
+        if (rolled > 0) draw_value(change.after, y + ROLLED - ROLLS - rolled);
         if (frame_ >= ROLLS || (frame_ - BLINKS) % 14 > 5) {
             Pen(g, gain < 0 ? Graphics::RED : GAIN_INK)
                 .Left((gain < 0 ? "" : "+") + std::to_string(gain), right + 8, y - rolled, 34);

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "game/data/character.h"
+#include "game/data/chip_model.h"
 #include "game/data/event_data.h"
 #include "game/forms/screens/notices/notice.h"
 #include "game/forms/screens/shared/pictures.h"
@@ -12,12 +13,12 @@
 #include "game/state/app_data.h"
 #include "game/state/screens.h"
 #include "game/town/buildings/building.h"
+#include "game/town/map/game_map.h"
 #include "library/media/seb.h"
 
 namespace game {
 
 using library::Rect;
-using library::Seb;
 
 namespace {
 
@@ -40,10 +41,9 @@ private:
     void OnRead() override { fee_ ? Pay(*fee_) : MoveIn(); }
 
     void MoveIn() {
-        const Human* const resident = apdat_->ImmigrationResidents(newcomer_);
-        const Building* const house = resident ? resident->home_.get() : nullptr;
-        if (!house) return Notice::OnRead();  // an earlier notice has taken the last plot
-        fee_ = house->GetImmigrantFee();
+        // An earlier notice may have taken the last plot.
+        if (apdat_->Map().BuildingsOf(ChipModel::ID_IMMIGRANT).empty()) return Notice::OnRead();
+        fee_ = library::Deref(apdat_->ImmigrationResidents(newcomer_)->home_.get()).GetImmigrantFee();
         way_ = frame_ = 0;
         page_box_->SetText("");
         apdat_->PlaySe(R::Sound::MONEY_NYUUKIN);
@@ -79,9 +79,8 @@ private:
 
     void DrawFee(Graphics& g, int32_t fee) const {
         const Rect area = page_box_->TextArea;
-        Seb& strip = R::Com::Fukidashi2();
-        const int32_t middle = area.Center().X, half = strip.GetBRect(0).Width / 2, y = area.Center().Y - 9;
-        strip.DrawAnchor(g, middle, y, 0, anchor::MIDDLE);
+        const int32_t middle = area.Center().X, half = 64, y = area.Center().Y - 9;
+        R::Com::Fukidashi2().DrawHorizontalLayer(g, middle - half, y - 9, 2 * half, 0, 0);
         const Pen pen(g, STORY_INK);
         pen.Left("入居金", middle - half + 10, y - 6, half - 10);
         pen.Money(fee, middle + half - 10, y - 6, half - 14);

@@ -72,7 +72,8 @@ private:
 
         if (job.id_ == resident.job_) {
             g.DrawRect2(inside.X - 2, y - 3, inside.Width + 4, 16, TAKEN_BAND);
-            DrawSprite(g, R::Com::Check(), inside.X - 13, y - 1);
+            if (&job != Selected(jobs_))
+                DrawSprite(g, R::Com::Check(), inside.X - 13, y - 1);  // else the finger is there
             Pen(g, Ink::HEADING).Right("現職", inside.Right() - 1, y, 38);
         } else if (tab_ == TAB_COST) {
             pen.Price(job.changeCost_, inside.Right() - 1, y, 38);

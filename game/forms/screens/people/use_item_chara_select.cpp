@@ -75,8 +75,8 @@ private:
     static void DrawStatusLine(Graphics& g, const WindowInfo& window, const Character& resident) {
         for (int32_t status = 0; status < Character::STATUS_END; ++status) {
             const auto place =
-                VfUtil::GetDivisionArea(window.Box.Left, window.Box.Right, 5, status, Character::STATUS_END);
-            Pen(g, Ink::HEADING).Left(At(Character::STATUSNAMES, status), place.Left, window.Footer.Y + 1, 24);
+                VfUtil::GetDivisionArea(window.Box.Left + 4, window.Box.Right - 4, 8, status, Character::STATUS_END);
+            Pen(g, Ink::HEADING).Left(At(Character::STATUSNAMES, status), place.Left, window.Footer.Y + 1, 22);
             DrawNumber(g, R::Com::Num17(), resident.GetStatus(status), place.Right, window.Footer.Y + 1, anchor::RIGHT);
         }
     }

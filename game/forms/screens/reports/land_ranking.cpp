@@ -5,6 +5,7 @@
 #include "game/data/chip_model.h"
 #include "game/data/event_data.h"
 #include "game/forms/parts/app_draw.h"
+#include "game/forms/screens/reports/review.h"
 #include "game/forms/screens/shared/pictures.h"
 #include "game/forms/screens/shared/screen.h"
 #include "game/resources/r.h"
@@ -22,27 +23,6 @@ using library::Rect;
 using library::Seb;
 
 namespace {
-
-constexpr int32_t UNRANKED = -1;
-
-int32_t GetLandPlace(int32_t value) {
-    if (value >= 600) return 4 - std::min((value - 600) / 50, 3);
-    if (value >= 550) return 10 - 6 * (value - 550) / 100;
-    if (value >= 300) return 40 - 30 * (value - 300) / 250;
-    if (value >= 200) return 80 - 40 * (value - 200) / 100;
-    if (value >= 85) return 100 - 20 * (value - 85) / 115;
-    return UNRANKED;
-}
-
-// The event pays it, and nothing for a shop without a place.
-int32_t GetLandPrize(int32_t place) {
-    struct Band {
-        int32_t last_place, prize;
-    };
-    constexpr std::array<Band, 8> BANDS{
-        {{1, 15000}, {5, 11000}, {10, 8000}, {40, 5000}, {65, 2500}, {80, 2000}, {95, 1200}, {100, 500}}};
-    return std::ranges::lower_bound(BANDS, place, {}, &Band::last_place)->prize;
-}
 
 class LandRanking final : public Screen {
 public:

@@ -13,7 +13,7 @@ using library::Rect;
 
 void DrawQuestPicture(Graphics& g, const QuestData& quest, const Rect& area, float scale) {
     {
-        const int32_t overhang = static_cast<int32_t>(5 * scale * scale) - 1;  // of hats and roofs
+        const int32_t overhang = static_cast<int32_t>(6 * scale) - 2;  // of hats and roofs
         const ClipScope clip(g, area.X - overhang, area.Y - overhang + 4, area.Width + 2 * overhang,
                              area.Height + overhang - 4);
         quest.DrawImage(g, area.X, area.Y, area.Width, area.Height, scale, {0, 0});

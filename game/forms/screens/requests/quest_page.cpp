@@ -155,7 +155,7 @@ private:
         const WindowInfo window = DrawWindow(g, "要望書", {.taller = -20, .header = 40, .pages = Count(quests_)});
         const Rect box = window.Box, inside = window.Area;
         DrawQuestPicture(g, quest, {box.X + 7, box.Y - 50, 40, 45}, 2);
-        DrawHead(g, {box.X + 62, box.Y - 56, box.Width - 66, 50});
+        DrawHead(g, {box.X + 64, box.Y - 56, box.Width - 68, 50});
         DrawFooter(g, window);
         DrawNewMark(g, quest, box.X - 4, box.Y - 58);
 
@@ -172,7 +172,8 @@ private:
         constexpr int32_t LABEL = 36;
         const QuestData& quest = Quest();
         const int32_t star = quest.Check(QuestData::FLAG_IMPORTANT) ? 18 : 0;
-        const int32_t width = Pen(g, Ink::BODY).Center(quest.GetName(), head.Center().X + star / 2, head.Y, head.Width - star);
+        const int32_t width =
+            Pen(g, Ink::BODY).Center(quest.GetName(), head.Center().X + star / 2, head.Y, head.Width - star);
         if (star > 0) DrawSprite(g, R::Game::QuestStar(), head.Center().X - (width + star) / 2, head.Y - 1, 1);
         g.FillRect(head.X, head.Y + 17, head.Width, 1, Rgb(0, 0, 0, 64));
 
@@ -210,8 +211,8 @@ private:
             return;
         } else if (quest.type_ == QuestData::Types::Invest) {
             Pen(g, Ink::HEADING)
-                .Left(LT("あと <co=30,30,30><0>件</co>可能", CountFreeInvestments()), window.Box.Left, window.Footer.Y,
-                      95);
+                .Left(LT("あと <co=30,30,30><0>件</co>可能", CountFreeInvestments()), window.Box.Left + 4,
+                      window.Footer.Y, 95);
             g.SetColor(Graphics::BLACK);
             window.DrawCommand("投資する", window.Box.Right - 52, window.Footer.Y, 8, true, true,
                                GameView::VALUE_DUMMY);

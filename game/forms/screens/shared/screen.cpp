@@ -178,7 +178,7 @@ void Screen::DrawHint(Graphics& g, const WindowInfo& window, std::string_view te
 
 void Screen::DrawCommand(Graphics& g, const WindowInfo& window, std::string_view text) {
     g.SetColor(Graphics::BLACK);
-    window.DrawCommand(text, window.Footer.X, window.Footer.Y, 10, true, true, GameView::VALUE_DUMMY);
+    window.DrawCommand(text, window.Footer.X, window.Footer.Y, 13, true, true, GameView::VALUE_DUMMY);
 }
 
 void Screen::DrawButtons(Graphics& g, const WindowInfo& window, std::initializer_list<Button> buttons, int32_t selected,

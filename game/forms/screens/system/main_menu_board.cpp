@@ -177,7 +177,7 @@ void DrawCultureBox(Graphics& g) {
 void DrawWorkBars(Graphics& g, const MenuComponent& menu) {
     constexpr int32_t PITCH = 20;
     const GameView& view = GameView::GetInstance();
-    const int32_t right = std::min(view.GetGameWidth() - 4, 236);
+    const int32_t right = std::min(view.GetGameWidth() - 4, 226);
     const auto beside = [&](const Rect& entry, int32_t index) {
         const int32_t left = entry.Right() + 4;
         return Rect(left, entry.Y + 3 + index * PITCH, right - left, entry.Height - 6);

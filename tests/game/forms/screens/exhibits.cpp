@@ -52,7 +52,8 @@ ChipModel& AModel() {
 }
 
 MonsterData& AShikigami() {
-    return LongestNamed<MonsterData>([](const MonsterData& monster) { return monster.state_ == MonsterData::STATE_OPEN; });
+    return LongestNamed<MonsterData>(
+        [](const MonsterData& monster) { return monster.state_ == MonsterData::STATE_OPEN; });
 }
 
 CompetitionData& AContest(CompetitionData::Types type = CompetitionData::Types::Kemari) {
@@ -128,7 +129,10 @@ std::vector<Exhibit> GetNoticeExhibits() {
         {TYPE_NEW_COMPETITION, [] { ShowNewCompetition(AContest()); }},
         {TYPE_COMPETITION_DEPARTURE, [] { ShowCompetitionDeparture(AContest()); }, {"wait 90"}},
         {TYPE_COMPETITION_PRIZE, [] { ShowCompetitionPrize(AContest(CompetitionData::Types::Sumou)); }},
-        {TYPE_COMBAT_PRIZE, [=] { ShowCombatPrize({money(), items(), {.item = &ItemData::LandTicket()}}); }},
+        {TYPE_COMBAT_PRIZE,
+         [=] {
+             ShowCombatPrize({money(), items(), {.item = &ItemData::LandTicket()}});
+         }},
         {TYPE_MANA_UP, [] { ShowManaUp(10, 13); }},
         {TYPE_GET_ITEM, [] { ShowGetItem(ItemData::Get(ItemData::ID_SHIKIFUDA)); }},
         {TYPE_GYOJI_OPEN, [] { ShowGyojiOpen(LongestNamed<GyojiData>()); }, {"wait 110"}},

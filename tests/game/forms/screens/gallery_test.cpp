@@ -1,6 +1,6 @@
 // All sub-screens in both languages, wide and upright. To look at them, on contact sheets:
 //
-//     MIYAKO_SHOTS=/tmp/sheets build/dev/tests/test_game_forms_screens --gtest_filter='Gallery.*'
+//     MIYAKO_SHOTS=/tmp/sheets build/dev/tests/test_game_forms_screens --gtest_filter='*Gallery*'
 #include <set>
 
 #include "engine/text/utf8.h"
@@ -8,6 +8,7 @@
 #include "framework/ui/window.h"
 #include "game/forms/screens/battle/shikigami.h"
 #include "game/forms/screens/screen_table.h"
+#include "game/forms/screens/shared/pen.h"
 #include "library/app/canvas.h"
 #include "library/graphics/graphics.h"
 #include "library/language/language.h"
@@ -52,7 +53,9 @@ bool HasJapanese(std::string_view text) {
     return false;
 }
 
-RectF Shrunk(const RectF& box, float x, float y) { return {box.X + x, box.Y + y, box.Width - 2 * x, box.Height - 2 * y}; }
+RectF Shrunk(const RectF& box, float x, float y) {
+    return {box.X + x, box.Y + y, box.Width - 2 * x, box.Height - 2 * y};
+}
 
 bool Meet(const RectF& a, const RectF& b) {
     return a.X < b.X + b.Width && b.X < a.X + a.Width && a.Y < b.Y + b.Height && b.Y < a.Y + a.Height;
@@ -80,7 +83,6 @@ protected:
 
     Gallery() : GameTest(GetParam()) {}
 
-
     void Show(const Exhibit& exhibit) {
         if (exhibit.is_in_raid && !App().IsBattleScene()) StartRaid();
         framework::FormManager::GetInstance().Push(std::make_shared<Divider>());
@@ -100,7 +102,8 @@ protected:
         std::vector<Line> lines;
         for (const engine::DrawnText& drawn : Texts()) {
             const float width = Host().host.fonts->Measure(drawn.face, drawn.text, drawn.size, drawn.style);
-            lines.push_back({drawn.text, {(drawn.x - left) / scale, (drawn.y - top) / scale, width / scale, drawn.size / scale}});
+            lines.push_back(
+                {drawn.text, {(drawn.x - left) / scale, (drawn.y - top) / scale, width / scale, drawn.size / scale}});
             if (drawn.text == Divider::MARK) lines.clear();
         }
         while (!lines.empty() && IsSoftLabel(lines.back().text)) lines.pop_back();
@@ -156,7 +159,8 @@ protected:
         for (const Exhibit& exhibit : GetExhibits()) {
             Show(exhibit);
             Frames(8);
-            for (int32_t attempt = 0; SubForm::Find(exhibit.type) && attempt < 300; ++attempt) step(GetAttempt(attempt));
+            for (int32_t attempt = 0; SubForm::Find(exhibit.type) && attempt < 300; ++attempt)
+                step(GetAttempt(attempt));
             EXPECT_EQ(SubForm::Find(exhibit.type), nullptr) << NameOf(exhibit) << " stays, under " << TopName();
             CloseScreens();
         }
@@ -164,7 +168,15 @@ protected:
 };
 
 // The devices on which the ways out are tried.
-class WayOut : public Gallery {};
+class WayOut : public Gallery {
+protected:
+    void TapText(const std::string& text) {
+        const auto last = std::ranges::find(Texts().rbegin(), Texts().rend(), text, &engine::DrawnText::text);
+        if (last == Texts().rend()) return Frames();
+        Do("tap " + Words(static_cast<int>(last->x) + last->size) + " " +
+           Words(static_cast<int>(last->y) + last->size / 2));
+    }
+};
 
 TEST(Exhibits, ShowEveryKindOfScreen) {
     for (int32_t type = 0; type < SCREEN_TYPES; ++type) {
@@ -182,6 +194,7 @@ TEST_P(Gallery, EveryScreenReadsWell) {
         for (const std::string& steps : exhibit.views) {
             Do(steps);
             SetPainting(true);
+            Map().Redraw();
             Frames();
             SetPainting(false);
             EXPECT_EQ(TopName(), NameOf(exhibit));
@@ -207,13 +220,13 @@ TEST_P(WayOut, AControllerLeadsOutOfEveryScreen) {
 TEST_P(WayOut, TapsLeadOutOfEveryScreen) {
     ExpectWayOut([this](Attempt attempt) {
         const auto& areas = GameView::GetInstance().GetComponents();
-        const auto button = std::ranges::find_if(areas.rbegin(), areas.rend(), [](const auto& area) {
-            return area->id == GameView::ID_DLGCMD;
-        });
+        const auto is_button = [](const auto& area) { return area->id == GameView::ID_DLGCMD; };
+        const auto button = std::ranges::find_if(areas.rbegin(), areas.rend(), is_button);
+        const auto first = std::ranges::find_if(areas, is_button);
         if (attempt == Attempt::Back) {
-            Do("tap " + std::to_string(GetParam().width - 30) + " " + std::to_string(GetParam().height - 16));
+            TapText(library::Language::TranslateSoftLabel(*Soft::MODORU.Name()));
         } else if (button != areas.rend()) {
-            TapArea((*button)->id, (*button)->value);
+            TapArea(GameView::ID_DLGCMD, attempt == Attempt::Next ? (*button)->value : (*first)->value);
         } else {
             Frames(2);
         }

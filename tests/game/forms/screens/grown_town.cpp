@@ -39,6 +39,7 @@ void BuildUp() {
         if (model->Check(ChipModel::FLAG_UNIQUE) && model->Check(ChipModel::FLAG_VISIT)) model->PushNewStock();
         if (!model->Check(ChipModel::FLAG_VISIT) || !model->HasLevel() || shops++ >= SHOPS) continue;
         Building& shop = BuildNear(model->id_);
+        shop.number_ = 1;
         if (shops % 2 == 1) shop.exp_ = shop.GetNextExp();
     }
 }
@@ -76,6 +77,7 @@ void FoundQuietTown(RunningGame& game) {
     game.NewGame();
     for (EventData* event : EventData::data()) event->Kill();
     S::ImmigrantStop = 1;
+    S::strName = "Miyako";
 }
 
 void GrowTown(RunningGame& game) {
@@ -120,6 +122,20 @@ Building& AShop() {
 QuestData& ARequest(QuestData::Types type) {
     return LongestNamed<QuestData>(
         [type](const QuestData& quest) { return quest.type_ == type && quest.state_ == QuestData::STATE_FINDED; });
+}
+
+void ScreenTest::Answer(int32_t button) {
+    Frames(5);
+    ASSERT_EQ(TopName(), "TYPE_DIALOG");
+    TapArea(GameView::ID_DLGCMD, GameView::VALUE_SELECT | button);
+    Frames(5);
+}
+
+void ScreenTest::ReadAll(ScreenType type) {
+    Frames();
+    ASSERT_NE(SubForm::Find(type), nullptr);
+    for (int32_t presses = 0; presses < 500 && SubForm::Find(type); ++presses) Decide();
+    ASSERT_EQ(SubForm::Find(type), nullptr);
 }
 
 }  // namespace game

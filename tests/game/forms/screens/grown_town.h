@@ -47,4 +47,19 @@ Character& AResident();
 Building& AShop();
 QuestData& ARequest(QuestData::Types type);  // that is open
 
+// A player at the keys of such a town.
+class ScreenTest : public GameTest {
+protected:
+    using enum ScreenType;
+    using Keys = library::Keys;
+
+    void SetUp() override { GrowTown(*this); }
+
+    static bool IsOn(ScreenType type) { return SubForm::IsOnTop(type); }
+    void Decide() { Press(Keys::Select); }
+    void Back() { Press(Soft::MODORU); }
+    void Answer(int32_t button);    // of the dialog that is opening
+    void ReadAll(ScreenType type);  // decides until that screen has closed
+};
+
 }  // namespace game

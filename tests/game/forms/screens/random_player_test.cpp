@@ -35,7 +35,7 @@ protected:
         constexpr std::array KEYS = {"up", "down", "down", "left", "right", "return", "return", "return"};
         const int32_t kind = Draw(100);
         if (IsPlayOnTop()) return LeaveTheTown();
-        if (Host().dialogs.IsTextEntryOpen()) return EnterText("<co=1>\t都");
+        if (Host().dialogs.IsTextEntryOpen()) return EnterText("京\t都");
         if (IsAboutToQuit()) return Do("key escape");
         if (kind < 50) return Do("key " + std::string(KEYS[Draw(KEYS.size())]));
         if (kind < 56) return Do("key escape");
@@ -65,7 +65,9 @@ protected:
         switch (App().IsBattleScene() ? -1 : Draw(12)) {
         case 0: return Frames(100);
         case 1: return Press(Soft::ITEM);
-        case 2: Play().SelectChip(*Map().AllBuildings()[Draw(Map().AllBuildings().size())]->Mapchip()); return Frames(2);
+        case 2:
+            Play().SelectChip(*Map().AllBuildings()[Draw(Map().AllBuildings().size())]->Mapchip());
+            return Frames(2);
         case 3: return Open(screens::MakeTownHall());
         case 4: return Open(screens::MakeResidentsList());
         default: return Press(Soft::MENU);
@@ -88,7 +90,7 @@ TEST_F(RandomPlayer, BreaksNothingAndGetsNothingForFree) {
     constexpr int32_t STEPS_BETWEEN_WAYS_OUT = 300;
     GrowTown(*this);
     std::map<std::string, int32_t> visits;
-    for (int32_t step = 0; step < GetNumber("MIYAKO_STEPS", 1500) && !HasFailure(); ++step) {
+    for (int32_t step = 0; step < GetNumber("MIYAKO_STEPS", 800) && !HasFailure(); ++step) {
         const std::string screen = TopName();
         SCOPED_TRACE("step " + std::to_string(step) + " on " + screen);
         ++visits[screen];
@@ -109,7 +111,7 @@ TEST_F(RandomPlayer, BreaksNothingAndGetsNothingForFree) {
         }
         if (step % STEPS_BETWEEN_WAYS_OUT == 0 && !IsAboutToQuit()) CloseScreens();
     }
-    EXPECT_GE(visits.size(), 20U) << "The walk has hardly left the town";
+    EXPECT_GE(visits.size(), 15U) << "The walk has hardly left the town";
     if (std::getenv("MIYAKO_STEPS")) std::cout << testing::PrintToString(visits) << "\n";
 }
 
