@@ -98,7 +98,8 @@ private:
         if (const auto* poetry = dynamic_cast<const PoemForm*>(&form)) return !poetry->CanCheer();
         const KemariForm::Ball& ball = dynamic_cast<const KemariForm&>(form).ball_.value();
         return ball.to_->reservedKickTiming_ != KemariForm::KickTimings::None ||
-               (ball.from_ && ball.from_->kickAfterFrame_ == 1 && !ball.from_->kickAfterPoints_);
+               (ball.from_ && ball.from_->kickAfterFrame_ <= 2 &&
+                ball.from_->kickAfterTiming_ == KemariForm::KickTimings::Great);
     }
 
     // The shortest press there is: it is over before the one frame that follows.

@@ -78,7 +78,6 @@ TEST_F(OddsTest, EveryContestEndsAndRewardsTimingAndStrength) {
         SCOPED_TRACE(contest->name_);
         RecordProperty("row" + std::to_string(contest->id_),
                        testing::PrintToString(IntList{watching, weak, even, strong}));
-        printf("%d: watch %d | weak %d even %d strong %d\n", contest->id_, watching, weak, even, strong);
         EXPECT_GT(even, watching);
         EXPECT_GT(strong, weak);
         EXPECT_GE(even, 25);
