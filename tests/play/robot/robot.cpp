@@ -59,7 +59,7 @@ bool IsOfTheirOwnAccord(ScreenType type) {
     case TYPE_SPECIALTY_DICTONARY:
     case TYPE_COMMAND_MENU:
     case TYPE_RANKING_DETAIL:
-    case TYPE_SORT_MENU: return true;
+    case TYPE_RENT_INCOME: return true;
     default: return false;
     }
 }
@@ -183,7 +183,8 @@ void Robot::Attempt(const std::string& name, const std::function<void()>& errand
 
 void Robot::ReadAway() {
     const auto* const screen = dynamic_cast<const SubForm*>(RunningGame::Top());
-    const bool is_long = screen && screen->update_ > 600;  // it takes no answer but that
+    const bool is_long = screen && screen->update_ > 300;  // it takes no answer but that
+    if (screen && screen->Type() == ScreenType::TYPE_RANKING && Chance(50)) hands_.Key("right");  // past its details
     if (RunningGame::Top() == &RunningGame::Play()) hands_.Wait();
     else if (screen && (IsOfTheirOwnAccord(screen->Type()) || is_long) && Soft::MODORU.IsShow()) hands_.Key("escape");
     else hands_.Decide();
