@@ -19,8 +19,10 @@ constexpr int32_t KICKS_IN_A_GROUP = 6, KICKS_ALONE = 5;
 constexpr int32_t KICK_FRAMES = 5;    // for which the leg is up
 constexpr int32_t BALL_IS_BACK = 20;  // frames after the game
 
+float GetFacingSide(const Human& player) { return player.dir_ == Dir::RIGHT || player.dir_ == Dir::UP ? 1 : -1; }
+
 void KemariRender(const Human& player, Graphics& g, float x, float y, float h) {
-    const float side = player.dir_ == Dir::RIGHT || player.dir_ == Dir::UP ? 1 : -1;
+    const float side = GetFacingSide(player);
     R::Competition::Ball().Render(g, x + side * HELD_BALL_REACH, y - h - HELD_BALL_HEIGHT, g.GetDepth() + side, 0);
 }
 
@@ -40,8 +42,8 @@ void KickOff(Stay& s, Kemari& ground) {
     if (s.From(20)) s.PoseAsFacing(Body::HAND_L);
     if (!s.IsOver()) return;
     s.Paint().SetRender({});
-    const PointF& feet = s.human.Position;
-    ground.ball_ = Kemari::Ball{{feet.X - HELD_BALL_REACH, feet.Y - 1, HELD_BALL_HEIGHT}, {}};
+    const PointF hands(GetFacingSide(s.human) * HELD_BALL_REACH, -1, HELD_BALL_HEIGHT);
+    ground.ball_ = Kemari::Ball{s.human.Position + hands, {}};
     ground.SetPhase(Kemari::PHASE_PLAY);
 }
 
@@ -49,8 +51,8 @@ void KickOff(Stay& s, Kemari& ground) {
 void StepAround(Stay& s, const Kemari& ground) {
     if (ground.kickFrame_ != KICK_FRAMES || ground.kickCount_ % 2 != 0) return;
     const bool is_back = ground.kickCount_ == 4;
-    s.human.dir_ = is_back ? Dir::LEFT : Dir::RIGHT;
-    s.MoveBy(is_back ? 11 : -11, is_back ? 3 : -3);
+    s.human.dir_ = (s.human.dir_ + 2) % Dir::END;
+    s.MoveBy(s.Mirror(is_back ? 11 : -11), is_back ? 3 : -3);
 }
 
 void PlayBall(Stay& s, Kemari& ground) {

@@ -14,7 +14,7 @@ using namespace library;
 
 namespace {
 
-// The visitor and the boat are one picture. Its route is the same in a turned pond, so that picture is never mirrored.
+// The visitor and the boat are one picture.
 class Boat {
 public:
     explicit Boat(Stay& stay) : s_(stay) {}
@@ -41,7 +41,6 @@ private:
         const int32_t wave = IApplication::TotalFrames() / 10 % 2;
         s_.human.dir_ = dir;
         s_.Pose(Body::HUNAASOBI, frame + wave + (s_.human.stayPaySpecial_ ? DELIGHTED : 0));
-        s_.KeepUnmirrored();
     }
 
     Stay& s_;

@@ -11,7 +11,7 @@ public:
     static constexpr int32_t BALLSTATE_HIDE = 0, BALLSTATE_READY = 1, BALLSTATE_FLY = 2, BALLSTATE_STOP = 3;
     static constexpr int32_t RESULT_MISS = 0, RESULT_HIT = 1;
     static constexpr float GRAVITY = 1.0f;
-    static constexpr library::Point BALL_POSITION{30, 18, 0}, FLAG_POSITION{60, -1, 12}, WALL_POSITION{78, -4, 0};
+    static constexpr library::Point BALL_POSITION{24, 15, 0}, FLAG_POSITION{54, -4, 12}, WALL_POSITION{72, -7, 0};
 
     Definition GetDefinition() const override;
     void Update() override;

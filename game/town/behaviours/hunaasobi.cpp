@@ -9,6 +9,7 @@
 #include "library/app/application.h"
 #include "library/graphics/graphics.h"
 #include "library/io/streams/stream_util.h"
+#include "library/media/seb.h"
 
 namespace game {
 
@@ -16,16 +17,18 @@ Hunaasobi::Definition Hunaasobi::GetDefinition() const { return Models({ChipMode
 
 std::array<library::Point, 3> Hunaasobi::GetShipPoints() const {
     const library::Point center = GetBuilding().GetCenter();
-    return {center + library::Point(-20, 0), center + library::Point(0, 10), center + library::Point(20, 0)};
+    const library::Point across(GetBuilding().IsTurned() ? -20 : 20, 0);  // from the jetty
+    return {center - across, center + library::Point(0, 10), center + across};
 }
 
 void Hunaasobi::Render(library::Graphics& g, framework::VfMapChip& /*mc*/, library::Point /*pos*/, int32_t /*frame*/) {
     if (!showShip_ || HotelTime::IsNight()) return;
     const library::PointF mooring = GetShipPoints()[0];
     const Character* const nobody = nullptr;
+    const int32_t frame =
+        library::Seb::GetFlipFrame(library::IApplication::TotalFrames() / 10 % 2, GetBuilding().IsTurned());
     g.SetDepth(GetMap().GetDepthPosition(mooring));
-    AppDraw::DrawChara(g, mooring.X, mooring.Y, R::Body::HUNAASOBI, library::IApplication::TotalFrames() / 10 % 2,
-                       nobody);
+    AppDraw::DrawChara(g, mooring.X, mooring.Y, R::Body::HUNAASOBI, frame, nobody);
 }
 
 void Hunaasobi::Serialize(library::OutputStream& stream) { library::StreamUtil::WriteBoolean(stream, showShip_); }

@@ -30,7 +30,8 @@ Kagura::Kagura() : Performance(DanceLength()) {}
 Kagura::Definition Kagura::GetDefinition() const { return Models({ChipModel::ID_KAGURA}); }
 
 std::array<library::Point, 2> Kagura::GetDancerPositions() const {
-    const library::Point stage = GetBuilding().GetCenter() + library::Point(-4, 2, 5), apart(10, 5);
+    const int32_t right = GetBuilding().IsTurned() ? -1 : 1;
+    const library::Point stage = GetBuilding().GetCenter() + library::Point(-4 * right, 2, 5), apart(10 * right, 5);
     return {stage - apart, stage + apart};
 }
 
@@ -44,8 +45,9 @@ int32_t Kagura::GetDancerPose() const {
 
 void Kagura::Render(library::Graphics& g, framework::VfMapChip& /*mc*/, library::Point /*pos*/, int32_t /*frame*/) {
     if (HotelTime::IsNight()) return;
+    const int32_t frame = library::Seb::GetFlipFrame(GetDancerPose(), GetBuilding().IsTurned());
     for (const library::PointF dancer : GetDancerPositions()) {
-        R::Game::Miko().Render(g, dancer, GetMap().GetDepthPosition(dancer), GetDancerPose());
+        R::Game::Miko().Render(g, dancer, GetMap().GetDepthPosition(dancer), frame);
     }
 }
 

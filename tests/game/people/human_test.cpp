@@ -51,6 +51,7 @@ protected:
         App().AddMoney(1'000'000, AppData::REPORT_ETC);
         quest.Appear(false);
         quest.Start();
+        S::ChallengeQuest = quest.id_;
         inn.GetExtension<Inn>()->inviteQuestId_ = quest.id_;
         return quest;
     }

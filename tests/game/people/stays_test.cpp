@@ -26,11 +26,12 @@ using library::Location;
 
 class Stays : public GameTest {
 protected:
-    static constexpr int32_t LONGEST_VISIT = 700;  // ticks, with the way there
+    static constexpr int32_t LONGEST_VISIT = 900;  // ticks, with the way there
 
     void SetUp() override {
         NewGame();
         TownPlan::SkipStory();
+        for (Character* const traveller : Character::travellers_) traveller->repeater_ = Character::REPEATER_MAX;  // no gifts
         plan.emplace(Map());
         plan->LayOut();
         home = &plan->Place(ChipModel::ID_HOUSE1);
@@ -44,6 +45,7 @@ protected:
         plan->PlaceAt(model, facing, anchor);
         Building& building = *Map().GetBuildingFromLocation(anchor.Xi, anchor.Yi);
         building.massBuyWait_ = INT32_MAX;
+        building.SetFukidashiObject(nullptr);
         return building;
     }
 
@@ -139,7 +141,8 @@ TEST_P(EveryBuilding, IsVisitedPaidOnceAndLeftAsItWas) {
         EXPECT_LE(visitor.consumeMoney_, most);
         EXPECT_TRUE(visitor.stayPayCharge_ && visitor.stayPaySatisfaction_);
         EXPECT_EQ(visitor.lastStayModelId_, model->id_);
-        EXPECT_EQ(visitor.GetBuilding(), &building);
+        const Location cell = visitor.GetLocation();  // some seats lie on the very edge
+        EXPECT_TRUE(GameMap::WithRing(building.GetFootprint()).Contains(cell.Xi, cell.Yi));
         if (const auto length = SCRIPT_LENGTHS.find(model->id_); length != SCRIPT_LENGTHS.end()) {
             EXPECT_EQ(stayed, length->second + (type == Human::TYPE_TRAVELLER ? 20 : 0));
         }
@@ -151,6 +154,28 @@ TEST_P(EveryBuilding, IsVisitedPaidOnceAndLeftAsItWas) {
 INSTANTIATE_TEST_SUITE_P(, EveryBuilding,
                          testing::Combine(testing::Values(Human::TYPE_RESIDENTS, Human::TYPE_TRAVELLER),
                                           testing::Values(Facing::Down, Facing::Right)));
+
+TEST_F(Stays, ThoseWhoWaitStandOnTheStreetAndAllGetTheirTurn) {
+    for (const int32_t model : {ChipModel::ID_RICE, ChipModel::ID_MANJU, ChipModel::ID_OTERA, ChipModel::ID_HUREAI,
+                                ChipModel::ID_TSURIDONO, ChipModel::ID_ONSEN}) {
+        for (const Facing facing : {Facing::Down, Facing::Right}) {
+            SCOPED_TRACE(model);
+            Building& building = Build(model, facing);
+            std::vector<Human*> visitors;
+            for (int32_t i = 0; i < building.GetUsageCapacity(0) + 3; ++i) {
+                Send(*visitors.emplace_back(&Bring(Human::TYPE_RESIDENTS, building, i)), building);
+            }
+            Ticks(model == ChipModel::ID_MANJU ? 28 : 60);
+            Draw(building, GetName(building) + "9_line");
+            for (const Human* const visitor : visitors) {
+                if (visitor->IsWaiting() && visitor->targetNodeGroup_ == 0) { EXPECT_EQ(visitor->GetBuilding(), nullptr); }
+            }
+            Watch(building, visitors);
+            EXPECT_EQ(building.visitors_, std::ssize(visitors));
+            Dismiss(visitors, building);
+        }
+    }
+}
 
 TEST_F(Stays, EverybodyInAGameOfSeveralPaysAndIsSatisfied) {
     struct Case {

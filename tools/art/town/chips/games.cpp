@@ -219,11 +219,11 @@ Plot MalletBallField() {
     p.Roof({-1, 0, 23, 9}, 22, Gabled(roofing::Glazed(ramp::red)));
     Screen(p, {1, 9, 0}, {1, 44, 0}, 11, ramp::blue);
     Fence(p, {{1, 48, 0}, {1, 58, 0}}, 11, timber, 10);
-    p.AddPlace(0, {13, 53, 0}, Facing::Right);
+    p.AddPlace(0, {11, 55, 0}, Facing::Right);
     p.AddObject("mallet on its rack", {3, 54, 0}, {Sign("..4\n..c\n..c\n..c\n..c\n..c\n..c\n..c\n..c\n..c\ndde\nccd")});
     p.AddObject("basket of balls: full, one taken", {6, 47, 0},
                 Signs("..WS...|.......\n.4WSWS.|.43.WS.\n8787876|8787876\n.78776.|.78776."));
-    p.AddObject("flag: still, then struck in three frames", {19, 19, 0}, Signs(R"(
+    p.AddObject("flag: still, then struck in three frames", {13, 19, 0}, Signs(R"(
 94444..|...94444|9......|.9444.4
 c44W443|...c4W43|c444...|.c4W443
 c4WWW43|..c.WW43|c4W443.|.c4WW3.
