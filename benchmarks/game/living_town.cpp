@@ -21,7 +21,8 @@ void BuildBusyTown(int32_t walkers) {
     GameMap& map = RunningGame::Map();
     TownPlan plan(map);
     plan.LayOut();
-    std::vector<int32_t> models{ChipModel::ID_TOWN_HALL, ChipModel::ID_YASHIKI, ChipModel::ID_WAREHOUSE, ChipModel::ID_PARK};
+    std::vector<int32_t> models{ChipModel::ID_TOWN_HALL, ChipModel::ID_YASHIKI, ChipModel::ID_WAREHOUSE,
+                                ChipModel::ID_PARK};
     for (int32_t i = 0; i < 2; ++i) models.insert(models.end(), {ChipModel::ID_FARM, ChipModel::ID_FIELD});
     for (const ChipModel* const model : ChipModel::visitBuilds_) models.push_back(model->id_);
     std::vector<Building*> homes;

@@ -78,6 +78,15 @@ int32_t GetShirkChance(int32_t wealth) {
     return wealth >= 125 ? (wealth - 100) / 25 * 25 : 0;
 }
 
+int32_t CountUsers(const Building& building) { return building.GetQueueNum(0, true, false, false); }
+
+// No way to a cell beside it can be shorter.
+int32_t CountCellsBetween(const Location& from, const Building& building) {
+    const Rect cells = building.GetFootprint();
+    return std::max({cells.X - from.Xi, from.Xi - building.xi_, 0}) +
+           std::max({cells.Y - from.Yi, from.Yi - building.yi_, 0}) - 1;
+}
+
 int32_t GetInterest(const ChipModel& model, const Human& human) {
     const int32_t interest = At(model.interest_, human.type_ == Human::TYPE_RESIDENTS ? 0 : 1);
     if (interest < 50) return interest + 50;
@@ -148,8 +157,12 @@ std::optional<BuildStay> BuildingChoice::ChooseWorkplace() const {
 
 // --- Within reach -------------------------------------------------------------------------------------------
 
+// The search for ways is the dear part, so those that could not be picked anyway are spared it.
 std::optional<BuildStay> BuildingChoice::ChoiceBuild(BuildStays blist, int32_t seekMax) const {
     const int32_t seek = seekMax == OWN_RANGE ? USUAL_SEEK : seekMax;
+    std::erase_if(blist, [&, here = human_.GetLocation()](const BuildStay& candidate) {
+        return CountCellsBetween(here, *candidate.Building) > seek || CountUsers(*candidate.Building) > LONGEST_LINE;
+    });
     return ChoiceBuildPassableList(GetChoiceBuildPassableList(std::move(blist), seek), seekMax);
 }
 
@@ -159,20 +172,13 @@ BuildStays BuildingChoice::GetChoiceBuildPassableList(BuildStays blist, int32_t 
 }
 
 BuildStays BuildingChoice::GetPassableBuildings(const BuildStays& list, int32_t seekMax) const {
-    if (list.empty()) return {};
-    std::vector<Building*> buildings;
-    buildings.reserve(list.size());
-    for (const BuildStay& candidate : list) {
-        if (std::ranges::find(buildings, candidate.Building) == buildings.end())
-            buildings.push_back(candidate.Building);
-    }
+    std::vector<Building*> buildings(list.size());
+    std::ranges::transform(list, buildings.begin(), &BuildStay::Building);
     BuildStays passable;
     passable.reserve(list.size());
     for (const RouteBuilding& route : human_.GetPassableBuildings(buildings, seekMax)) {
-        for (const BuildStay& candidate : list) {
-            if (candidate.Building == route.Building)
-                passable.push_back({candidate.Building, candidate.StayAction, route});
-        }
+        passable.push_back(*std::ranges::find(list, route.Building, &BuildStay::Building));
+        passable.back().Route = route;
     }
     return passable;
 }
@@ -205,7 +211,7 @@ std::optional<BuildStay> BuildingChoice::ChoiceBuildPassableList(const BuildStay
 
 std::optional<int32_t> BuildingChoice::GetPoints(const BuildStay& candidate) const {
     const Building& building = *candidate.Building;
-    const int32_t people = building.GetQueueNum(0, true, false, false);
+    const int32_t people = CountUsers(building);
     if (people > LONGEST_LINE) return std::nullopt;
 
     const ChipModel& model = Deref(building.Model());

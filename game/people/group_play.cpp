@@ -32,6 +32,7 @@ public:
           model_(Deref(build.Model())),
           routes_(Deref(chooser.map_->Route)),
           isPark_(build.ModelId() == ChipModel::ID_PARK) {
+        routes_.SeekMax = BuildingChoice::ANY_RANGE;
         routes_.Update(build.xi_, build.yi_);
         limit_ = std::max(GetDistanceBeside(chooser.GetLocation()).value_or(-1) + 3, 7);
     }

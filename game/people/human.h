@@ -233,6 +233,7 @@ public:
     int32_t flyRiseFrame_ = 0;
     std::vector<HumanRef> passengers_;  // of the ox cart
     library::PointF lastPosition_;
+    library::Location lastCell_ = library::Location::Null;  // of that, once its update has worked it out
 
     // Its looks.
     Bag bag_ = Bag::None;

@@ -58,10 +58,10 @@ bool RebuildHome(Human& resident, Building& home) {
     ChipModel* const better = GetBetterHouse(home);
     if (!better || At(better->data_, 0) > resident.Money()) return false;
     home.SetModelId(better->id_);
-    resident.map_->UpdateModelTable();
     Deref(home.GetExtension<House>()).charaId_ = resident.charaId_;
     if (better->state_ == ChipModel::STATE_UNFINDED) better->ChangeState(ChipModel::STATE_FINDED);
     home.StartWorking(Building::WorkingModes::Build, better->buildTime_, false);
+    resident.map_->MapChanged(home.GetFootprint());
     home.SetFukidashi(Fukidashi::REFORM, BALLOON_LONG, 0);
     resident.SetMoney(resident.Money() - better->data_.front());
     if (AppData::GetInstance().IsInView(resident.Position)) S::ReserveSe = R::Sound::CONSTRUCTION2;

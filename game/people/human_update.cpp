@@ -77,7 +77,9 @@ void AnimateWalk(Human& human) {
 
 void NoteSteps(Human& human) {
     if (human.type_ == Human::TYPE_MONSTER) BreakObstacles(human);
-    if (human.stamina_ > 0 && human.GetLocation() != human.map_->GetCellLocation(human.lastPosition_)) --human.stamina_;
+    const Location cell = human.GetLocation();
+    if (human.lastCell_.IsEmpty()) human.lastCell_ = human.map_->GetCellLocation(human.lastPosition_);
+    if (std::exchange(human.lastCell_, cell) != cell) human.SubStamina(1);
     human.RecordPosition();
 }
 

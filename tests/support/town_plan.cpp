@@ -80,10 +80,13 @@ std::optional<Location> TownPlan::FindSite(const ChipModel& model, Facing facing
     const Size size = model.GetSize(GetFrame(model, facing));
     const auto all_are = [this](const Rect& cells, auto test) {
         int32_t count = 0;
-        map_.ForEachChip(cells, [&](const MapChip& chip) { count += map_.CheckLot(chip.Xi(), chip.Yi()) && test(chip); });
+        map_.ForEachChip(cells,
+                         [&](const MapChip& chip) { count += map_.CheckLot(chip.Xi(), chip.Yi()) && test(chip); });
         return count == cells.Width * cells.Height;
     };
-    const auto is_bare = [](const MapChip& chip) { return !chip.Building() && chip.Check(ChipModel::FLAG_SUMMON) && !chip.Check(ChipModel::FLAG_ROAD); };
+    const auto is_bare = [](const MapChip& chip) {
+        return !chip.Building() && chip.Check(ChipModel::FLAG_SUMMON) && !chip.Check(ChipModel::FLAG_ROAD);
+    };
     const auto is_road = [](const MapChip& chip) { return chip.Check(ChipModel::FLAG_ROAD); };
     const Location gate = map_.entryPoints_.at(0)->GetInGate();
     std::optional<Location> best;

@@ -28,13 +28,13 @@ public:
 
     Building& Place(int32_t modelId, Facing facing = Facing::Down);  // an error when the town is full
     void PlaceAt(int32_t modelId, Facing facing, const library::Location& anchor);
-    bool Move(Building& building, Facing facing);                    // to the first other site; false: there is none
+    bool Move(Building& building, Facing facing);  // to the first other site; false: there is none
     void Remove(Building& building);
 
-    Human& Settle(Character& chara);                   // in a new hut
-    Human& AddLodger(Character& chara, Building& home);  // one more walker of that character, at home there
-    Human& AddGuest(Character& chara, Building& inn);    // who has checked in
-    static std::vector<Character*> GetSettlers();        // all who might move in
+    Human& Settle(Character& chara);                                 // in a new hut
+    Human& AddLodger(Character& chara, Building& home);              // one more walker of that character, at home there
+    Human& AddGuest(Character& chara, Building& inn);                // who has checked in
+    static std::vector<Character*> GetSettlers();                    // all who might move in
     static library::Location GetDoorstep(const Building& building);  // the street before its anchor
 
 private:

@@ -1,5 +1,5 @@
 // What the buildings of some models do and keep beside all others. A building gets a new behaviour whenever its model
-// or its rotation changes; people reach it with building.GetExtension<T>().
+// changes; people reach it with building.GetExtension<T>().
 #pragma once
 
 #include <cstdint>

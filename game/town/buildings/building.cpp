@@ -103,8 +103,11 @@ std::string Building::GetModelName() const {
 
 // --- Its life -----------------------------------------------------------------------------------------------
 
+// One that is only turned keeps its behaviour: an inn its guests, a house its resident.
 bool Building::SetModelId(int32_t id, int32_t frame) {
+    const auto kept = id == ModelId() ? extension_ : nullptr;
     if (!VfBuilding::SetModelId(id, frame)) return false;
+    if (kept) extension_ = kept;
     if (Check(ChipModel::FLAG_VISIT)) combinations_.assign(CombinationData::data().size(), 0);
     if (!Map()->IsUpdating) Map()->Redraw();
     return true;

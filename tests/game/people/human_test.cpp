@@ -46,7 +46,8 @@ protected:
 
     // As the player does it: the request is taken up, a room is kept, and the guest comes when it is time.
     QuestData& Invite(QuestData::InviteVehicles vehicle, Building& inn) {
-        QuestData& quest = *QuestData::Select([](const QuestData& row) { return row.type_ == QuestData::Types::Invite; }).at(0);
+        QuestData& quest =
+            *QuestData::Select([](const QuestData& row) { return row.type_ == QuestData::Types::Invite; }).at(0);
         quest.inviteVehicle_ = vehicle;
         App().AddMoney(1'000'000, AppData::REPORT_ETC);
         quest.Appear(false);
@@ -105,14 +106,16 @@ TEST_F(Walker, DrawsAmongTheNearlyBestAndShunsALongLine) {
     const auto get_picks = [&](int32_t farCells) {
         std::set<const Building*> picks;
         const BuildStays both{{&near, 0, {.Distance = 1}}, {&far, 0, {.Distance = farCells}}};
-        for (int32_t i = 0; i < 50; ++i) picks.insert(BuildingChoice(*resident).ChoiceBuildPassableList(both, 30)->Building);
+        for (int32_t i = 0; i < 50; ++i)
+            picks.insert(BuildingChoice(*resident).ChoiceBuildPassableList(both, 30)->Building);
         return picks;
     };
     using testing::UnorderedElementsAre;
     EXPECT_THAT(get_picks(10), UnorderedElementsAre(&near, &far));
     EXPECT_THAT(get_picks(30), UnorderedElementsAre(&near));
 
-    for (int32_t i = 0; i < 4; ++i) plan->AddLodger(*resident->GetCharacter(), *resident->home_).StartQueue(&near, 0, -1, false);
+    for (int32_t i = 0; i < 4; ++i)
+        plan->AddLodger(*resident->GetCharacter(), *resident->home_).StartQueue(&near, 0, -1, false);
     EXPECT_THAT(get_picks(30), UnorderedElementsAre(&far));
     EXPECT_FALSE(BuildingChoice(*resident).ChoiceBuildPassableList({{&far, 0, {.Distance = 31}}}, 30));
 }
@@ -353,7 +356,8 @@ TEST_F(Walker, AShikigamiWorksUntilItIsTiredAndGoesBackIntoTheHall) {
     const Building& hall = plan->Place(ChipModel::ID_TOWN_HALL);
     for (const int32_t model : {ChipModel::ID_FARM, ChipModel::ID_FIELD, ChipModel::ID_WAREHOUSE}) plan->Place(model);
     const int32_t row = MonsterData::GetList(MonsterData::Types::Shikigami).front()->id_;
-    const Human::HumanRef spirit = App().World().Add(std::make_shared<Human>(&Map(), Human::TYPE_TOWN_SHIKIGAMI, row)).get();
+    const Human::HumanRef spirit =
+        App().World().Add(std::make_shared<Human>(&Map(), Human::TYPE_TOWN_SHIKIGAMI, row)).get();
     spirit->Position = hall.GetUsagePosition(0, 0);
     spirit->stamina_ = 400;
     ASSERT_TRUE(TickUntil([&] { return spirit->task_->FirstId() == HumanTask::ID_WORK; }, 300));

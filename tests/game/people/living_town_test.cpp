@@ -1,5 +1,5 @@
 // A full town on the real content lives for years while it is rebuilt, and is watched on every tick.
-// MIYAKO_TOWN_YEARS=12 is the long run.
+// MIYAKO_TOWN_YEARS=12 is the long run, and MIYAKO_TOWN_SEED gives other towns.
 #include <cstdlib>
 #include <map>
 #include <set>
@@ -29,6 +29,11 @@ using framework::VfUtil;
 
 constexpr int32_t TICKS_A_MONTH = GameCalender::TIME_MONTH / AppData::FRAME_TIME;
 constexpr std::size_t RESIDENTS = 30;
+
+int32_t GetSetting(const char* name, int32_t otherwise) {
+    const char* const value = std::getenv(name);
+    return value ? std::atoi(value) : otherwise;
+}
 
 // Looks at the town after each tick. The first thing that is wrong ends the test.
 class TownWatch {
@@ -67,11 +72,13 @@ private:
 
         const bool stands = human.Position == human.LastPosition, is_home = human.state_ == Human::STATE_HOME;
         const library::Id task = human.task_->FirstId();
-        const bool is_busy = human.TargetBuild() || task == HumanTask::ID_WORK || human.state_ == Human::STATE_ARRIVE;
         if (!human.GetMapchip()) FAIL() << human.ToString() << " has left the map";
+        const bool is_busy = human.TargetBuild() || task == HumanTask::ID_WORK || human.state_ == Human::STATE_ARRIVE ||
+                             human.GetMapchip()->IsConstructing();  // a site has no way out
         if (human.MoveDistance > 6) FAIL() << human.ToString() << " has jumped";
         if (human.money_ < 0) FAIL() << human.ToString() << " is in debt";
-        if (Count(seen.idle, stands && !is_home && !is_busy) > 150) FAIL() << human.ToString() << " is stuck";
+        if (Count(seen.idle, stands && !is_home && !is_busy) > 150)
+            FAIL() << human.ToString() << " is stuck on " << human.GetMapchip()->ToString();
         if (Count(seen.seated, human.targetNodeArrived_) > LONGEST_STAY) FAIL() << human.ToString() << " stays on";
         if (Count(seen.at_home, is_home) > 4 * TICKS_A_MONTH) FAIL() << human.ToString() << " never goes out";
         longest_wait = std::max(longest_wait, Count(seen.waiting, human.IsWaiting()));
@@ -83,7 +90,8 @@ private:
             FAIL() << human.ToString() << " shares a seat in " << building->ToString();
         }
         const House* const house = human.home_ ? human.home_->FindExtension<House>() : nullptr;
-        if (house && is_home && house->charaId_ != human.charaId_) FAIL() << human.ToString() << " is in another's house";
+        if (house && is_home && house->charaId_ != human.charaId_)
+            FAIL() << human.ToString() << " is in another's house";
     }
 
     // What the month's account shows is what the treasury has gained, in every tick but the one that opens a new page.
@@ -118,7 +126,8 @@ public:
         Map().ChangeAtOnce([&] {
             for (std::size_t i = 0; i < models.size(); ++i) {
                 plan.Place(models[i], static_cast<TownPlan::Facing>(i % 2));
-                if (i % 2 == 0 && i / 2 < RESIDENTS) Employ(*plan.Settle(*TownPlan::GetSettlers().at(i / 2)).GetCharacter());
+                if (i % 2 == 0 && i / 2 < RESIDENTS)
+                    Employ(*plan.Settle(*TownPlan::GetSettlers().at(i / 2)).GetCharacter());
             }
         });
         for (Character* const traveller : Character::travellers_) traveller->ChangeState(Character::STATE_FINDED);
@@ -155,6 +164,8 @@ private:
     static void Employ(Character& chara) {
         chara.job_ = chara.id_ % static_cast<int32_t>(JobData::Select([](const JobData&) { return true; }).size());
         library::At(chara.jobRank_, chara.job_) = Character::JobRanks::Beginner;
+        if (chara.id_ % 2 == 0)
+            library::At(chara.vehicleRideCount_, chara.id_ / 2 % chara.vehicleRideCount_.size()) = 0;
     }
 
     void Rebuild() {
@@ -173,7 +184,8 @@ private:
         const House* const house = building.FindExtension<House>();
         if (Character* const owner = house ? Character::FromId(house->charaId_) : nullptr) owner->payImmigrant_ = true;
         plan_->Remove(building);
-        plan_->PlaceAt(house ? int32_t{ChipModel::ID_IMMIGRANT} : model, old_facing, anchor);
+        if (house) plan_->Place(ChipModel::ID_IMMIGRANT);
+        else plan_->PlaceAt(model, old_facing, anchor);
     }
 
     std::optional<TownPlan> plan_;
@@ -181,17 +193,18 @@ private:
 };
 
 TEST(LivingTownTest, NobodyIsStuckLostOrDoubledAndTheAccountAddsUp) {
-    const char* const setting = std::getenv("MIYAKO_TOWN_YEARS");
-    const int32_t years = setting ? std::atoi(setting) : 3;
-    LivingTown town(1);
+    const int32_t years = GetSetting("MIYAKO_TOWN_YEARS", 3);
+    LivingTown town(GetSetting("MIYAKO_TOWN_SEED", 1));
     TownWatch watch;
     std::map<int32_t, int32_t> visits;  // by model
     for (int32_t month = 0; month < 12 * years && !HasFailure(); ++month) {
         town.Live(TICKS_A_MONTH, &watch);
-        for (Building* const building : town.Map().AllBuildings()) visits[building->ModelId()] += std::exchange(building->visitors_, 0);
+        for (Building* const building : town.Map().AllBuildings())
+            visits[building->ModelId()] += std::exchange(building->visitors_, 0);
         if (month % 3 == 0) town.Shot("town_" + std::to_string(100 + month));
     }
 
+    if (HasFailure()) return;
     int32_t all_visits = 0, masters = 0, repeaters = 0;
     for (const auto& [model, count] : visits) all_visits += count;
     for (const Character* const chara : town.App().GetResidentsList()) {
@@ -206,12 +219,14 @@ TEST(LivingTownTest, NobodyIsStuckLostOrDoubledAndTheAccountAddsUp) {
     EXPECT_GT(visits[ChipModel::ID_PARK], 0);
     EXPECT_GT(watch.travellers, 10 * years);
     EXPECT_GT(watch.harvests, 5 * years);
+    EXPECT_GT(watch.rides, 5 * years);
     EXPECT_GT(masters, 0);
     EXPECT_GT(repeaters, 0);
     EXPECT_GT(town.App().GetPoint(), 0);
     EXPECT_LT(watch.longest_wait, 2 * TICKS_A_MONTH);
-    std::printf("%d visits to %d kinds, %d travellers, %d harvests, %d rides, %d masters, longest wait %d\n", all_visits,
-                static_cast<int>(kinds), watch.travellers, watch.harvests, watch.rides, masters, watch.longest_wait);
+    std::printf("%d visits to %d kinds, %d travellers, %d harvests, %d rides, %d masters, longest wait %d\n",
+                all_visits, static_cast<int>(kinds), watch.travellers, watch.harvests, watch.rides, masters,
+                watch.longest_wait);
 }
 
 TEST(LivingTownTest, TheSameSeedGivesTheSameSave) {
@@ -226,7 +241,7 @@ TEST(LivingTownTest, TheSameSeedGivesTheSameSave) {
 }
 
 TEST(LivingTownTest, ALoadedTownSavesAsItWasAndGoesOn) {
-    LivingTown town(5);
+    LivingTown town(GetSetting("MIYAKO_TOWN_SEED", 5));
     for (int32_t round = 0; round < 20 && !HasFailure(); ++round) {
         TownWatch watch;
         town.Live(151 + round, &watch);

@@ -31,7 +31,8 @@ protected:
     void SetUp() override {
         NewGame();
         TownPlan::SkipStory();
-        for (Character* const traveller : Character::travellers_) traveller->repeater_ = Character::REPEATER_MAX;  // no gifts
+        for (Character* const traveller : Character::travellers_)
+            traveller->repeater_ = Character::REPEATER_MAX;  // no gifts
         plan.emplace(Map());
         plan->LayOut();
         home = &plan->Place(ChipModel::ID_HOUSE1);
@@ -76,9 +77,19 @@ protected:
             stayed += stays;
             if (stays && stayed % 22 == 15 && !name.empty()) Draw(building, name + "_" + std::to_string(100 + stayed));
             else Ticks();
+            for (const Human* const visitor : visitors) ExpectToUseTheDoor(*visitor, building);
         }
         EXPECT_FALSE(std::ranges::any_of(visitors, is_there)) << visitors.front()->task_->ToString();
         return stayed;
+    }
+
+    static void ExpectToUseTheDoor(const Human& human, const Building& building) {
+        const Location from = Map().GetCellLocation(human.LastPosition), to = human.GetLocation();
+        const library::Rect inside = building.GetFootprint();
+        if (inside.Contains(from.Xi, from.Yi) == inside.Contains(to.Xi, to.Yi) || building.Core()->Passing()) return;
+        const bool is_at_front = building.IsTurned() ? std::max(from.Xi, to.Xi) == inside.Right()
+                                                     : std::max(from.Yi, to.Yi) == inside.Bottom();
+        EXPECT_TRUE(is_at_front) << "through a wall, from " << from.ToString() << " to " << to.ToString();
     }
 
     void Draw(const Building& building, const std::string& name) {
@@ -111,14 +122,14 @@ protected:
 
 // Frames of a resident's stay, where they are the script's own and depend on no draw.
 const std::map<int32_t, int32_t> SCRIPT_LENGTHS = {
-    {ChipModel::ID_FISH_STORE, 100}, {ChipModel::ID_VEGETABLE_STORE, 100}, {ChipModel::ID_FLOWER_STORE, 100},
-    {ChipModel::ID_RICE, 115},       {ChipModel::ID_UDONYA, 115},          {ChipModel::ID_KORIYA, 115},
-    {ChipModel::ID_CHAYA, 110},      {ChipModel::ID_SAKAYA, 110},          {ChipModel::ID_MANJU, 25 + 75},
-    {ChipModel::ID_SOBA, 25 + 65},   {ChipModel::ID_KARAGASHI, 25 + 75},   {ChipModel::ID_TOUKEI, 120},
-    {ChipModel::ID_GOKAIJO, 160},    {ChipModel::ID_GICCHOUBA, 134},       {ChipModel::ID_TSURIDONO, 142},
-    {ChipModel::ID_RANCH, 110},      {ChipModel::ID_HUREAI, 100},          {ChipModel::ID_KESYOU, 142},
-    {ChipModel::ID_YUYA, 136},       {ChipModel::ID_ONSEN, 160},           {ChipModel::ID_DAIBUTSU, 125},
-    {ChipModel::ID_SHRINE, 134},     {ChipModel::ID_KANGEN, 130},          {ChipModel::ID_KAGURA, 126 + 20},
+    {ChipModel::ID_FISH_STORE, 100},  {ChipModel::ID_VEGETABLE_STORE, 100}, {ChipModel::ID_FLOWER_STORE, 100},
+    {ChipModel::ID_RICE, 115},        {ChipModel::ID_UDONYA, 115},          {ChipModel::ID_KORIYA, 115},
+    {ChipModel::ID_CHAYA, 110},       {ChipModel::ID_SAKAYA, 110},          {ChipModel::ID_MANJU, 25 + 75},
+    {ChipModel::ID_SOBA, 25 + 65},    {ChipModel::ID_KARAGASHI, 25 + 75},   {ChipModel::ID_TOUKEI, 120},
+    {ChipModel::ID_GOKAIJO, 160},     {ChipModel::ID_GICCHOUBA, 134},       {ChipModel::ID_TSURIDONO, 142},
+    {ChipModel::ID_RANCH, 110},       {ChipModel::ID_HUREAI, 100},          {ChipModel::ID_KESYOU, 142},
+    {ChipModel::ID_YUYA, 136},        {ChipModel::ID_ONSEN, 160},           {ChipModel::ID_DAIBUTSU, 125},
+    {ChipModel::ID_SHRINE, 134},      {ChipModel::ID_KANGEN, 130},          {ChipModel::ID_KAGURA, 126 + 20},
     {ChipModel::ID_SANGAKU, 162 + 20}};
 
 class EveryBuilding : public Stays, public testing::WithParamInterface<std::tuple<int32_t, Facing>> {};
@@ -141,12 +152,12 @@ TEST_P(EveryBuilding, IsVisitedPaidOnceAndLeftAsItWas) {
         EXPECT_LE(visitor.consumeMoney_, most);
         EXPECT_TRUE(visitor.stayPayCharge_ && visitor.stayPaySatisfaction_);
         EXPECT_EQ(visitor.lastStayModelId_, model->id_);
-        const Location cell = visitor.GetLocation();  // some seats lie on the very edge
-        EXPECT_TRUE(GameMap::WithRing(building.GetFootprint()).Contains(cell.Xi, cell.Yi));
         if (const auto length = SCRIPT_LENGTHS.find(model->id_); length != SCRIPT_LENGTHS.end()) {
             EXPECT_EQ(stayed, length->second + (type == Human::TYPE_TRAVELLER ? 20 : 0));
         }
         ExpectAtRest(building);
+        for (int32_t tick = 0; tick < 50; ++tick) Ticks(), ExpectToUseTheDoor(visitor, building);
+        EXPECT_NE(visitor.GetBuilding(), &building);
         Dismiss({&visitor}, building);
     }
 }
@@ -168,7 +179,9 @@ TEST_F(Stays, ThoseWhoWaitStandOnTheStreetAndAllGetTheirTurn) {
             Ticks(model == ChipModel::ID_MANJU ? 28 : 60);
             Draw(building, GetName(building) + "9_line");
             for (const Human* const visitor : visitors) {
-                if (visitor->IsWaiting() && visitor->targetNodeGroup_ == 0) { EXPECT_EQ(visitor->GetBuilding(), nullptr); }
+                if (visitor->IsWaiting() && visitor->targetNodeGroup_ == 0) {
+                    EXPECT_EQ(visitor->GetBuilding(), nullptr);
+                }
             }
             Watch(building, visitors);
             EXPECT_EQ(building.visitors_, std::ssize(visitors));
@@ -181,8 +194,10 @@ TEST_F(Stays, EverybodyInAGameOfSeveralPaysAndIsSatisfied) {
     struct Case {
         int32_t model, players, charges;  // for each
     };
-    for (const Case game : {Case{ChipModel::ID_TOUKEI, 2, 1}, {ChipModel::ID_SUMOGOYA, 2, 1},
-                            {ChipModel::ID_KEMARI, 2, 2}, {ChipModel::ID_KEMARI, 4, 4}}) {
+    for (const Case game : {Case{ChipModel::ID_TOUKEI, 2, 1},
+                            {ChipModel::ID_SUMOGOYA, 2, 1},
+                            {ChipModel::ID_KEMARI, 2, 2},
+                            {ChipModel::ID_KEMARI, 4, 4}}) {
         for (const Facing facing : {Facing::Down, Facing::Right}) {
             SCOPED_TRACE(std::to_string(game.model) + " for " + std::to_string(game.players));
             Building& building = Build(game.model, facing);
@@ -212,7 +227,8 @@ TEST_F(Stays, NobodyWaitsForEverForAPlayerWhoIsCalledAway) {
         for (const auto& [leaver, tick] : {std::pair{0, 1}, {1, 1}, {0, 45}, {1, 45}, {0, 110}, {1, 110}}) {
             SCOPED_TRACE(std::to_string(model) + ": " + std::to_string(leaver) + " at " + std::to_string(tick));
             Building& building = Build(model, Facing::Down);
-            const std::vector players{&Bring(Human::TYPE_RESIDENTS, building, 0), &Bring(Human::TYPE_RESIDENTS, building, 1)};
+            const std::vector players{&Bring(Human::TYPE_RESIDENTS, building, 0),
+                                      &Bring(Human::TYPE_RESIDENTS, building, 1)};
             Send(*players[0], building, {players[1]});
             Ticks(tick);
             library::At(players, leaver)->Dispose();
@@ -228,7 +244,8 @@ TEST_F(Stays, TwoWhoMeetInAParkLearnWhatWasPlanned) {
     Building& building = plan->Place(ChipModel::ID_PARK);
     const std::vector pair{&Bring(Human::TYPE_RESIDENTS, building, 0), &Bring(Human::TYPE_RESIDENTS, building, 1)};
     const auto add_up = [&] {
-        return framework::VfUtil::Sum(pair[0]->GetCharacter()->status_) + framework::VfUtil::Sum(pair[1]->GetCharacter()->status_);
+        return framework::VfUtil::Sum(pair[0]->GetCharacter()->status_) +
+               framework::VfUtil::Sum(pair[1]->GetCharacter()->status_);
     };
     pair[1]->interactWill_ = 100;
     for (int32_t tries = 0; !UsePark(*pair[0]); ++tries) ASSERT_LT(tries, 50);
@@ -257,7 +274,8 @@ TEST_F(Stays, AFarmerIsPaidReapsAndSellsTheHarvest) {
         ASSERT_TRUE(TickUntil([&] { return farmer.carry_.has_value(); }, 20));
         EXPECT_EQ(*farmer.carry_, field.GetLandValue() * times);
         EXPECT_EQ(field.GetExtension<Farm>()->crops_, 0);
-        const int64_t& income = App().recordReports_[AppData::REPORTTERM_YEAR][AppData::REPORTTYPE_IN][AppData::REPORT_FACILITY];
+        const int64_t& income =
+            App().recordReports_[AppData::REPORTTERM_YEAR][AppData::REPORTTYPE_IN][AppData::REPORT_FACILITY];
         const int64_t expected = income + *farmer.carry_;
         ASSERT_TRUE(TickUntil([&] { return !farmer.carry_; }, LONGEST_VISIT));
         EXPECT_EQ(income, expected);
