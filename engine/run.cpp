@@ -52,6 +52,14 @@ uint64_t NewSeed() {
     return high << 32 | chance() | 1;
 }
 
+std::unique_ptr<SdlScreen> OpenWindow(const Options& options, Assets& assets) {
+    auto window = std::make_unique<SdlScreen>(options.width, options.height, "Miyako");
+    if (const auto file = assets.Read("icon.png")) {
+        if (std::optional<Pixels> icon = DecodePicture(*file)) window->SetIcon(std::move(*icon));
+    }
+    return window;
+}
+
 void Furnish(Host& host, const Options& options) {
     host.options = options;
     host.seed = options.seed != 0 ? options.seed : NewSeed();
@@ -69,7 +77,7 @@ void Furnish(Host& host, const Options& options) {
         host.screen = std::make_unique<HeadlessScreen>(options.width, options.height);
         host.network = CreateOfflineNetwork();
     } else {
-        host.screen = std::make_unique<SdlScreen>(options.width, options.height, "Miyako");
+        host.screen = OpenWindow(options, *host.assets);
         host.network = CreateNetwork();
     }
     host.gpu = std::make_unique<GlGpu>(!options.headless);

@@ -123,6 +123,14 @@ SdlScreen::~SdlScreen() {
     // The rest stays until the process ends: drivers leak when they are unloaded.
 }
 
+void SdlScreen::SetIcon(Pixels icon) {
+    SDL_Surface* const surface = SDL_CreateRGBSurfaceWithFormatFrom(icon.rgba.data(), icon.width, icon.height, 32,
+                                                                    icon.width * 4, SDL_PIXELFORMAT_RGBA32);
+    if (!surface) return;
+    SDL_SetWindowIcon(window_, surface);
+    SDL_FreeSurface(surface);
+}
+
 int SdlScreen::Width() const {
     int width = 0;
     SDL_GL_GetDrawableSize(window_, &width, nullptr);

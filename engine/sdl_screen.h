@@ -6,6 +6,7 @@
 #include <optional>
 #include <vector>
 
+#include "engine/gpu/picture_codec.h"
 #include "engine/input/input.h"
 #include "engine/screen.h"
 
@@ -16,6 +17,8 @@ public:
     // Opens the window with a context for the GPU. Throws std::runtime_error when there is no display.
     SdlScreen(int width, int height, const char* title);
     ~SdlScreen() override;
+
+    void SetIcon(Pixels icon);
 
     int Width() const override;
     int Height() const override;

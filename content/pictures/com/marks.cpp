@@ -15,13 +15,19 @@ constexpr Ramp UNLIT{{Heather, Heather, Mist, Plaster, Plaster, Silk}};
 
 Picture Word(std::string_view word, DigitTone tone) { return Lettered(word, DigitSize::Short, tone); }
 
-Picture Seal(std::string_view word, const Ramp& ramp) {  // light letters on a small plate
-    const Picture letters = Word(word, {White, GoldPale, Clear});
-    Picture p(letters.Width() + 4, 11);
-    Plate(p, p.Area(), ramp[0], 2);
-    Plate(p, p.Area().Inset(1), ramp[2], 1);
-    p.Draw(letters, {2, 1});
+constexpr DigitTone ON_SEAL{White, GoldPale, Clear}, ON_KEY{White, White, Clear};
+
+Picture Seal(const Picture& letters, int width, int height, const Ramp& ramp, int rim = 1) {
+    Picture p(width, height);
+    Plate(p, p.Area(), ramp[0], 2 * rim);
+    Plate(p, p.Area().Inset(rim), ramp[2], rim);
+    p.Draw(Boxed(letters.Trimmed(), width, height), {});
     return p;
+}
+
+Picture Seal(std::string_view word, const Ramp& ramp) {  // light letters on a small plate
+    const Picture letters = Word(word, ON_SEAL);
+    return Seal(letters, letters.Width() + 4, 11, ramp);
 }
 
 // A loop in which a streak of light runs over it once.
@@ -39,18 +45,37 @@ std::vector<Picture> Gleaming(const Picture& plain, int frames = 30) {
 
 Picture LeftHalf(const Picture& p) { return p.Cropped({0, 0, (p.Width() + 1) / 2, p.Height()}); }
 
+// The frames of both languages have one size.
+void SetBilingual(pack::Package& package, const char* name, const std::vector<Picture>& english,
+                  const std::vector<Picture>& japanese) {
+    SetOn(package, name, name, english);
+    pack::Sheet sheet(0);
+    FramesOf(sheet, japanese);
+    package.Translate(name, "Japanese.lproj", sheet.Render());
+}
+
+void PaintBilingualWords(pack::Package& package) {
+    const Picture fresh = Enlarged(Seal("NEW", ramp::red), 2);  // drawn at half size
+    SetBilingual(package, "New", {fresh},
+                 {Seal(Japanese("新着", ON_SEAL), fresh.Width(), fresh.Height(), ramp::red, 2)});
+    const auto got = [](const Picture& word) { return Gleaming(Seal(word, 25, 13, ramp::red)); };
+    SetBilingual(package, "Get", got(Word("GET", ON_SEAL)), got(Headline("入手", 10, ON_SEAL)));
+    const auto bought = [](const Picture& word) {
+        return Over(Seal(word, 54, 15, ramp::red), Icon("purse"), {-13, -1}).Trimmed().WithOrigin({});
+    };
+    SetBilingual(package, "Text", {bought(Word("BIG BUY!", ON_SEAL))}, {bought(Headline("大人買い", 12, ON_SEAL))});
+    const auto key = [](const Picture& word) { return Gleaming(Signed(Key(30, 16, Tone::Green), word.Trimmed())); };
+    SetBilingual(package, "Use", key(Word("USE", ON_KEY)), key(Headline("使う", 11, ON_KEY)));
+}
+
 void PaintWords(pack::Package& package) {
-    SetOn(package, "New", "New", {Enlarged(Seal("NEW", ramp::red), 2)});
+    PaintBilingualWords(package);
     SetOn(package, "Max", "Max", {Seal("MAX", ramp::red)});
     SetOn(package, "Best", "Best", {Seal("BEST!", ramp::purple)});
     SetOn(package, "Full", "Full", {Centred(Lettered("FULL", DigitSize::Small, GOLD_DIGITS))});
-    SetOn(package, "Get", "Get", Gleaming(Seal("GET", ramp::red)));
     SetOn(package, "Level", "Level", {Word("Lv", BLUE_DIGITS).Cropped({0, -2, 13, 11})});
     SetOn(package, "Levelup", "Levelup",
           {Standing(Word("LEVEL UP!", GOLD_DIGITS).Padded(1).Outlined(Vermilion, true))});
-    SetOn(package, "Text", "Text",
-          {Over(Seal("BIG BUY!", ramp::red), Icon("purse"), {-14, -4}).Trimmed().WithOrigin({})});
-    SetOn(package, "Use", "Use", Gleaming(Signed(Key(30, 14, Tone::Green), Word("USE", {White, White, Clear}))));
     SetOn(package, "Ampm", "Ampm", {Word("AM", WHITE_DIGITS), Word("PM", WHITE_DIGITS)});
     std::vector<Picture> days;
     for (const char* const day : {"日", "月", "火", "水", "木", "金", "土"})

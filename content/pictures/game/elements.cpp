@@ -54,12 +54,12 @@ std::vector<Picture> Dust(int frames, int size, const Ramp& ramp, int splinters)
     return all;
 }
 
-// The bank of cloud in the upper left corner of the view. Four of them close over it before they part.
+// The bank of cloud in the upper left corner of the view. Four of them close over it, however long, before they part.
 Picture CornerCloud() {
-    constexpr int WIDTH = 220, HEIGHT = 260, MARGIN = 12, ROW = 13;
+    constexpr int WIDTH = 340, HEIGHT = 300, MARGIN = 12, ROW = 13;
     std::vector<Rect> streaks;
     for (int row = 0; row * ROW < HEIGHT - ROW; ++row)
-        streaks.push_back({-MARGIN, row * ROW - 4, WIDTH - row * row / 3 - (row % 2 ? 34 : 0) - row % 3 * 8, ROW + 4});
+        streaks.push_back({-MARGIN, row * ROW - 4, WIDTH - row * row / 4 - (row % 2 ? 34 : 0) - row % 3 * 8, ROW + 4});
     return GoldCloud(WIDTH, HEIGHT, streaks);
 }
 

@@ -28,16 +28,16 @@ void PaintWaterClock(pack::Package& package) {
     const Picture vessel = Sticker(R"(
 09999999999987
 .776666666667.
-.9rrrrrrrrrr7.
-99rrrrrrrrrr87
-9.rrrrrrrrrr.7
-99rrrrrrrrrr87
-.9rrrrrrrrrr7.
-.9rrrrrrrrrr7.
-.9rrrrrrrrrr7.
-.9rrrrrrrrrr7.
-.9rrrrrrrrrr7.
-.9rrrrrrrrrr7.
+.9TTTTuYTTTT7.
+.9SSSSSuSUUU7.
+.9SSSSSSSSSS7.
+.9SSSSWuSSUU7.
+.9SSSSuYSSSS7.
+.9SSSSSSSUUU7.
+.9SSSSSSSSSS7.
+.9SSSSSSSSUU7.
+.9SSSSSSSSSS7.
+.9uuuuuuuuuu7.
 .998888888877.
 .87........76.
 )");

@@ -40,7 +40,17 @@ pack::Bitmap ByNight(const Picture& layer, const Light& lamps) {
     return night;
 }
 
+Picture WindowIcon() {  // "capital" in gold on a lacquered plaque
+    Picture p(32, 32);
+    Plate(p, p.Area(), RedDeep, 4);
+    Bevel(p, p.Area().Inset(1), GoldPale, Gold, GoldDark, 3);
+    Bevel(p, p.Area().Inset(3), RedDark, Red, Vermilion, 2);
+    p.Draw(Boxed(Headline("都", 22, GOLD_DIGITS).Trimmed(), 32, 32), {});
+    return p;
+}
+
 void Paint(pack::Package& package) {
+    package.Loose("icon.png", Enlarged(WindowIcon(), 4));
     const auto layer = [&](const std::string& name, pack::Bitmap (*paint)(bool)) {
         package.Set(name, {{package.Image(name).Add(paint(false))}, {package.Image(name + "N").Add(paint(true))}});
     };

@@ -133,20 +133,19 @@ void GameMap::OnDynamicRenderMapChip(Graphics& g, framework::VfMapChip& cell, fr
     if (b.CheckTip() && IsPlayScreenIn(GameForm::STATE_MAIN)) building_draw::TipMedal(g, b);
 }
 
-// The cut face of the earth along the two front edges of the map.
+// The cut face of the earth along the front edges of the land that is known.
 void GameMap::OnPostStaticRender(Graphics& g) {
     constexpr int32_t FACES_LEFT = 0, CORNER = 1, FACES_RIGHT = 2;
     const BlendScope light(g, Graphics::BLEND_LIGHT, GetAmbientColor());
-    const auto draw = [&](const library::Rect& cells, int32_t frame) {
-        ForEachChip(cells, [&](const MapChip& chip) {
-            if (!IsExplored(GetArea(chip.Xi(), chip.Yi()))) return;
-            R::Game::Fault().Render(g, GetCellPosition(chip.Xi(), chip.Yi()), chip.GetDepth(DepthLayer::Back), frame);
-        });
-    };
-    const int32_t right = Width() - 1, bottom = Height() - 1;
-    draw({0, bottom, right, 1}, FACES_LEFT);
-    draw({right, 0, 1, bottom}, FACES_RIGHT);
-    draw({right, bottom, 1, 1}, CORNER);
+    const auto is_land = [&](int32_t xi, int32_t yi) { return CheckDataRange(xi, yi) && IsExplored(GetArea(xi, yi)); };
+    ForEachChip({0, 0, Width(), Height()}, [&](const MapChip& chip) {
+        const int32_t xi = chip.Xi(), yi = chip.Yi();
+        if (!is_land(xi, yi)) return;
+        const bool left = !is_land(xi, yi + 1), right = !is_land(xi + 1, yi);
+        if (!left && !right) return;
+        const int32_t frame = left && right ? CORNER : left ? FACES_LEFT : FACES_RIGHT;
+        R::Game::Fault().Render(g, GetCellPosition(xi, yi), chip.GetDepth(DepthLayer::Back), frame);
+    });
 }
 
 void GameMap::DrawMapChipRange(Graphics& g, int32_t xi, int32_t yi, const ChipModel& model, int32_t frame) const {

@@ -56,7 +56,7 @@ void DrawGlow(const MyEffect& e, Graphics& g, const PointF& at) {
 void DrawBestSum(const MyEffect& e, Graphics& g, const PointF& at) {
     GUtil::DrawNumGold(g, ValueOf(e), at.X, at.Y, CENTER);
     const bool blinks = e.Frame < 50 && e.Frame / 10 % 2 == 1;
-    if (!blinks) R::Com::Best().DrawAnchor(g, at.X + MoneyWidth(e, g) / 2 + 1, at.Y - 7, 0, RIGHT);
+    if (!blinks) R::Com::Best().DrawAnchor(g, at.X + MoneyWidth(e, g) / 2 + 1, at.Y - 10, 0, RIGHT);
 }
 
 void DrawHarvestLabel(Graphics& g, const PointF& at, int32_t size, uint32_t outline) {

@@ -4,6 +4,7 @@
 #include "game/data/item_product_data.h"
 #include "game/data/monster_data.h"
 #include "game/data/quest_data.h"
+#include "game/forms/parts/popup_message.h"
 #include "game/forms/play/game_form.h"
 #include "game/town/behaviours/house.h"
 #include "game/town/behaviours/inn.h"
@@ -54,6 +55,7 @@ protected:
     void Look(const std::string& name, int32_t xi, int32_t yi) {
         const library::PointF at = Map().GetCellCenter(xi, yi);
         CloseScreens();
+        PopupMessage::ClearMessages();
         App().World().Camera.SetCenter(at.X, at.Y);
         Frames(2);
         Shot(name);
@@ -90,7 +92,7 @@ TEST_F(PictureTest, TheFirstViewOfEachLand) {
 
 TEST_F(PictureTest, EveryModelThroughTheYear) {
     BuildEveryModel(/*turned=*/false);
-    Frames(70);
+    Ticks(200);
     for (const int32_t month : {4, 7, 10, 12}) {
         HotelTime::SetTime(AppData::GetGameTime(1, month, 2));
         Ticks(2);
@@ -100,7 +102,7 @@ TEST_F(PictureTest, EveryModelThroughTheYear) {
 
 TEST_F(PictureTest, EveryModelTurnedByDayAndByNight) {
     BuildEveryModel(/*turned=*/true);
-    Frames(70);
+    Ticks(200);
     Tour("turned");
     BeginNight();
     Tour("night");

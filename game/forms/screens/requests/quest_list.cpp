@@ -118,7 +118,7 @@ private:
             return is_met ? WIDTH : 0;
         }
         const FontScope font(g, 9);
-        const Pen pen(g, Rgb(96, 96, 128));
+        const Pen pen(g, quest.type_ == QuestData::Types::Battle ? Rgb(255, 220, 184) : Rgb(96, 96, 128));
         if (!is_met) pen.Right("あと", text.Right(), text.Y + 2, WIDTH);
         pen.Right(TimeUtil::GetTimeTextUnit(quest.postPeriod_, false, 1, false, U' '), text.Right(), text.Y + 18,
                   WIDTH);
