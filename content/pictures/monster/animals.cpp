@@ -127,11 +127,6 @@ void Tusks(Clay& c, Ball h, const Move&) {
                {h.ahead + h.radius + 1.8f, side * 3.8f, h.up + 1.6f, 0.6f}, white);
 }
 
-void Bristles(Clay& c, Ball h, const Move& m) {
-    Tusks(c, h, m);
-    for (float at = -4; at < 7; at += 2.6f) c.Lump({at, 0, 11.5f, 1.6f}, {at - 1.5f, 0, 14.6f, 0.6f}, soot);
-}
-
 void Antlers(Clay& c, Ball h, const Move&) {
     for (float side : SIDES) {
         const Ball fork{h.ahead - 2, side * 3.6f, h.up + 8, 0.7f}, tip{h.ahead - 4, side * 6, h.up + 12.5f, 0.6f};
@@ -425,8 +420,6 @@ Monster ShadowRider(int id) {
 std::vector<Monster> Animals() {
     using enum Ears;
     using enum Tail;
-    const Coat striped = [](Spot p) { return int(std::atan2(std::abs(p.left), p.up - 5) * 2.6f) & 1 && p.up > 4 ? straw : wood; };
-    const Coat plated = [](Spot p) { return p.up < 5 ? umber : int(p.ahead + 30) % 4 ? iron : red; };
     const Coat mossy = [](Spot p) { return p.up + std::sin(p.ahead * 1.3f) > 11 ? green : wood; };
     const Coat wooded = [](Spot p) { return p.up + 0.7f * std::sin(p.ahead * 1.5f) > 9.5f ? grass : white; };
     const Coat tiger = [](Spot p) { return int(p.ahead + std::sin(p.up) + 30) % 3 ? orange : soot; };
@@ -446,7 +439,6 @@ std::vector<Monster> Animals() {
         }
     };
     const auto ruff = [](Clay& c, Ball h, const Move&) { c.Lump({h.ahead - 2.6f, 0, h.up - 2, 4.2f}, {h.ahead, 0, h.up - 6, 1.4f}, white); };
-    const auto crescent = [](Clay& c, Ball h, const Move&) { c.Lump({h.ahead - 0.4f, -3, h.up - 5, 1.1f}, {h.ahead - 0.4f, 3, h.up - 5, 1.1f}, white); };
     return {
         Kneaded(2, 1.15f, 9, Tortoise, Falls::OnItsBack),
         Kneaded(3, 1.12f, 7, FourLegged({Bellied(sky, white, 3), sky, white, white, 3.6f, 3.2f, 4, 4.2f, 2, Pointed, Brush, fox_fire})),
@@ -455,12 +447,8 @@ std::vector<Monster> Animals() {
         Kneaded(6, 1.1f, 8, FourLegged({Bellied(orange, white, 3.4f), orange, white, umber, 5.5f, 2.5f, 2.6f, 3.7f, 1, Round, Brush, sickles})),
         Kneaded(12, 1.45f, 14, Dragon),
         Kneaded(13, 1, 12, Towering({red, jade, yellow, white, Giant::Knot}), Falls::Backwards),
-        Kneaded(14, 1, 6, FourLegged({striped, wood, pink, wood, 3, 3.8f, 2.2f, 4.2f, 1.2f, Small, Stub})),
         Kneaded(15, 1.12f, 7, FourLegged({Bellied(rust, straw, 4), rust, straw, straw, 4, 3.2f, 4.4f, 4, 1.8f, Pointed, Curled})),
-        Kneaded(17, 1, 9, FourLegged({umber, umber, pink, soot, 4.6f, 5.2f, 3, 4.8f, 2.2f, Small, Stub, Bristles})),
         Kneaded(18, 1.1f, 9, FourLegged({Bellied(dusky, grey, 4), dusky, grey, grey, 5, 3.5f, 5.2f, 3.9f, 2.8f, Pointed, Long, ruff, true})),
-        Kneaded(20, 1.1f, 10, FourLegged({plated, iron, pink, soot, 4.6f, 5.4f, 3, 4.8f, 2.2f, Small, Stub, Tusks, true})),
-        Kneaded(21, 1.15f, 10, FourLegged({bark.Deeper(), bark.Deeper(), straw, bark.Deeper(), 4.4f, 5.8f, 4.4f, 4.8f, 1, Round, Stub, crescent})),
         Kneaded(22, 1, 8, FourLegged({mossy, wood, straw, white, 4.8f, 3.6f, 8, 3.6f, 2, Small, Stub, Antlers})),
         Kneaded(24, 1.12f, 9, FourLegged({Bellied(white, grey, 3), white, grey, white, 4.4f, 5, 5, 3.9f, 1.8f, Small, Stub, CurledHorns})),
         Kneaded(26, 2, 19, FourLegged({wooded, white, pink, grey, 5, 5.6f, 3, 4.8f, 2.2f, Small, Stub, Hill})),

@@ -103,7 +103,11 @@ void GameMap::OpenArea(Area& area, bool develop, bool debug) {
     const library::Rect wild = area.GetRect();
     area.developNow_ = false;
     area.ChangeState(Area::STATE_OPEND);
-    ForEachChip(WithRing(area.GetCells()), [this](const MapChip& chip) {
+    // Beyond the front walls one sees to the edge of the map, where travellers and raiders come in.
+    library::Rect seen = WithRing(area.GetCells());
+    if (seen.Right() > wallRight_) seen.Width = Width() - seen.X;
+    if (seen.Bottom() > wallBottom_) seen.Height = Height() - seen.Y;
+    ForEachChip(seen, [this](const MapChip& chip) {
         Area& next = *GetArea(chip.Xi(), chip.Yi());
         if (next.state_ != Area::STATE_UNFINDED) return;
         const bool is_outside = next.mapXi_ >= wallRight_ || next.mapYi_ >= wallBottom_;

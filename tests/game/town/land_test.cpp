@@ -55,6 +55,7 @@ TEST_F(LandTest, TheFirstTownIsWhatLiesInsideTheWall) {
     EXPECT_EQ(AreaAt(14, 14).state_, LandArea::STATE_FINDED);
     EXPECT_EQ(AreaAt(10, 15).state_, LandArea::STATE_UNFINDED);
     EXPECT_EQ(AreaAt(31, 20).state_, LandArea::STATE_LANDSCAPE);
+    EXPECT_EQ(AreaAt(22, 42).state_, LandArea::STATE_LANDSCAPE) << "where travellers come in";
     EXPECT_TRUE(AreaAt(14, 20).CanOpen());
     EXPECT_FALSE(AreaAt(14, 14).CanOpen()) << "it touches the town only with a corner";
     EXPECT_FALSE(AreaAt(31, 20).CanOpen());

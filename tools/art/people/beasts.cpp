@@ -290,7 +290,7 @@ std::span<const NamedMount> Mounts() {
     static const NamedMount all[] = {
         {"grey_horse", Mount::Horse, {white, grey, blue, yellow, pink}},
         {"brown_horse", Mount::Horse, {wood, soot, red, yellow, straw}},
-        {"ox", Mount::Ox, {bark.Deeper(), soot, red, yellow, straw}},
+        {"ox", Mount::Ox, {straw, umber, purple, yellow, pink}},
         {"turtle", Mount::Turtle, {jade.Paler(), green, pine.Deeper(), straw, jade}},
         {"camel", Mount::Camel, {orange, umber, purple, white, straw}},
         {"eagle", Mount::Eagle, {umber, white, red, yellow, yellow}},
