@@ -215,5 +215,21 @@ TEST_F(BuildingTest, ItsRecordComesBackAndDropsWhatTheTablesLack) {
     EXPECT_THROW(reload(countless), library::EOFException);
 }
 
+TEST_F(BuildingTest, ADoorTurnsWithItsPicture) {
+    constexpr int32_t DRAPER = 41;  // two cells wide, with the door in the one further back
+    const auto is_blocked_at = [](Building& shop, int32_t xi, int32_t yi) {
+        Put(ChipModel::ID_CHAYA, xi, yi);
+        const bool is_blocked = !shop.RoadCheck();
+        Map().Destruct(Cell(xi, yi));
+        return is_blocked;
+    };
+    Building& plain = Put(DRAPER, 26, 19);
+    EXPECT_TRUE(is_blocked_at(plain, 25, 20));
+    EXPECT_FALSE(is_blocked_at(plain, 26, 20));
+    Building& turned = Put(DRAPER, 18, 20, /*frame=*/1);
+    EXPECT_TRUE(is_blocked_at(turned, 19, 19));
+    EXPECT_FALSE(is_blocked_at(turned, 19, 20));
+}
+
 }  // namespace
 }  // namespace game

@@ -145,10 +145,7 @@ private:
         const bool is_too_dear = !building.IsWorking() && !apdat_->CheckMoney(building.GetUpgradeCost());
         const Pen pen(g, is_too_dear ? Ink::GREYED : g.GetColor());
         AppDraw::DrawIcon(g, area.X, y - 3, *building.Model());
-        {
-            const ScaleScope small(g, 0.34f);
-            R::Com::Levelup().DrawAnchor(g, area.X + 8, y + 13, 0, anchor::BOTTOM);
-        }
+        R::Com::Up().DrawAnchor(g, area.X + 14, y + 13, 0, anchor::BOTTOM);
         pen.Left(LT("改装:<0>", building.GetModelName()), area.X + 20, y, area.Width - 22 - COST_ROOM);
         if (building.IsWorking()) DrawProgress(g, pen, area, building.WorkingTime, building.WorkingTimeMax, y);
         else GUtil::DrawNumGoldCost(g, building.GetUpgradeCost(), area.Right(), y, anchor::RIGHT);

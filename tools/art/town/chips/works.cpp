@@ -85,7 +85,7 @@ ChipSet RicePaddy(Season season) {
     });
     p.Put({37, 2, 0}, Scarecrow(season));
     std::vector<Picture> stages;
-    for (std::string_view rows : {"j.j\n.i.", "l.j\nj.i\n.h.\n.n.", "j..j.\n.ji.i\n.iih.\n..hh.\n..nn.",
+    for (std::string_view rows : {"j.i\nih.\n.n.", "l..j\nj.ii\n.ih.\n.hn.", "j..j.\n.ji.i\n.iih.\n.ihh.\n..nn.",
                                   "j..j..i\nij.ji.h\n.ijiih.\n.iiihh.\n.hihhn.\n..hhn..\n..nnn..",
                                   ".09.09.\n0980998\n9.99878\n.99887.\n.88877.\n.78776.\n..776..\n..666.."}) {
         const Picture crop = Picture::Typed(rows);
