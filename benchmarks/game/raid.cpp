@@ -21,6 +21,13 @@ namespace {
 constexpr int32_t LEVEL = 60;
 constexpr std::size_t GUARD = 20;
 
+void KeepAllStanding() {
+    for (Human* const h : AllWalkers()) {
+        if (h->IsFighter() && h->life_ > 0) h->life_ = 1000;
+    }
+    RunningGame::App().GetTownHall()->life_ = 1000;
+}
+
 void StartLargestRaid(RunningGame& game) {
     game.NewGame();
     for (EventData* const event : EventData::data()) event->Kill();
@@ -28,6 +35,7 @@ void StartLargestRaid(RunningGame& game) {
     BuildNear(ChipModel::ID_VELMO_BOSATSU);
     for (int32_t i = 0; i < 6; ++i) BuildNear(ChipModel::ID_ARCHER);
     for (int32_t i = 0; i < 60; ++i) BuildNear(ChipModel::ID_FISH_STORE, {0, 0});
+    game.Ticks();
     RaidDefender::TrainFor(LEVEL);
 
     AppData& apdat = game.App();
@@ -40,6 +48,7 @@ void StartLargestRaid(RunningGame& game) {
     RaidDefender defender;
     for (int32_t tick = 0; tick < 1000 && FightersOf(Human::TYPE_SHIKIGAMI).size() < GUARD; ++tick) {
         S::MagicPoint = BattleInfo::GetMPMax();
+        KeepAllStanding();
         defender.Act();
         game.Ticks();
     }
@@ -48,19 +57,18 @@ void StartLargestRaid(RunningGame& game) {
 void RaidTick(benchmark::State& state) {
     RunningGame game;
     StartLargestRaid(game);
+    game.SetPainting(false);
     int32_t tick = 0;
     for (auto _ : state) {
         game.Play().DoUpdate();
         if (++tick % 2 != 0) continue;
 
-        state.PauseTiming();  // nobody falls, and effects end as they are drawn
-        for (Human* const h : AllWalkers()) {
-            if (h->IsFighter() && h->life_ > 0) h->life_ = 1000;
-        }
-        game.App().GetTownHall()->life_ = 1000;
+        state.PauseTiming();  // effects end as they are drawn
+        KeepAllStanding();
         game.Frames();
         state.ResumeTiming();
     }
+    if (!game.App().IsBattleScene()) state.SkipWithError("The raid was over too soon");
     state.counters["raiders"] = static_cast<double>(FightersOf(Human::TYPE_MONSTER).size());
     state.counters["shikigami"] = static_cast<double>(FightersOf(Human::TYPE_SHIKIGAMI).size());
 }
