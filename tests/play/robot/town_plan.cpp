@@ -107,7 +107,7 @@ std::optional<Location> TownPlan::FindDoor(const ChipModel& model, int32_t frame
             if (!cells.Contains(inside.Xi, inside.Yi)) continue;
             const Cost cost =
                 frame_set ? library::At(frame_set->Route[chip.Yi() - ring.Y][chip.Xi() - ring.X], dir) : Cost::Move;
-            if (cost == Cost::Stop) continue;
+            if (cost == Cost::Stop || cost == Cost::None) continue;
             door = game::GetCell(chip);
             least = paving[chip.Yi()][chip.Xi()];
         }
@@ -117,7 +117,9 @@ std::optional<Location> TownPlan::FindDoor(const ChipModel& model, int32_t frame
 
 std::optional<Site> TownPlan::FindSite(ChipModel& model, const Whim& whim) const {
     const framework::Grid<int32_t> paving = MeasurePaving(), good = game::FindGoodPlaces(map_, model);
-    const bool needs_road = model.Check(ChipModel::FLAG_ROAD_CHECK) || model.id_ == ChipModel::ID_IMMIGRANT;
+    // A plot is open on all sides, but the house that comes there is not.
+    const ChipModel& entered = model.id_ == ChipModel::ID_IMMIGRANT ? ChipModel::Get(ChipModel::ID_HOUSE1) : model;
+    const bool needs_road = entered.Check(ChipModel::FLAG_ROAD_CHECK);
     std::optional<Site> best;
     Location best_door = Location::Null;
     int32_t least = INT_MAX;
@@ -127,7 +129,7 @@ std::optional<Site> TownPlan::FindSite(ChipModel& model, const Whim& whim) const
         if (!game::IsPlaceFor(map_, {model, frame}, anchor)) return;
         bool blocks_street = false;
         map_.ForEachChip(cells, [&](const MapChip& chip) { blocks_street |= IsStreet(game::GetCell(chip)); });
-        const std::optional<Location> door = FindDoor(model, frame, anchor, paving);
+        const std::optional<Location> door = FindDoor(entered, frame, anchor, paving);
         if (blocks_street || (needs_road && !door)) return;
 
         int32_t neighbour = 0;
