@@ -1,7 +1,8 @@
 // Those who speak to the player, drawn whole. A set looks to the left; its twin with a U looks to the right.
+#include "content/pictures/resident/portraits.h"
 #include "tools/art/people/folk.h"
 #include "tools/packer/family.h"
-#include "tools/packer/package.h"
+#include "tools/packer/parts.h"
 
 using namespace art;
 
@@ -49,6 +50,7 @@ void content::Paint(pack::Package& package) {
         return pack::Frame{sheets.Add(all).Moved({0, bust ? -BUST.Bottom() : 0})};
     };
 
+    SetOn(package, "Portrait", "Portraits", Portraits());
     package.Set("Bustup", {add({}, Facing::Right, true), add({{}, SPEAKING}, Facing::Right, true)});
     for (const auto& [name, frames] : SETS)
         for (Facing facing : {Facing::Down, Facing::Right})

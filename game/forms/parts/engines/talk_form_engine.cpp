@@ -53,9 +53,12 @@ void TalkFormEngine::DrawPair(Graphics& g, int32_t x, int32_t y) const {
 
 void TalkFormEngine::DrawSpeaker(Graphics& g, int32_t x, int32_t y, const Character& chara) const {
     constexpr int32_t POSE = R::Body::STAND_D;
+    constexpr int32_t PORTRAIT_RISE = 16;  // it hangs from below the balloon, over the window's edge
     const std::shared_ptr<Human> walker = human_.lock();
     if (mode_ != Modes::Smoke && walker && walker->GetCharacter() == &chara) {
         AppDraw::DrawChara(g, x, y, POSE, BodySet::GetFrame(POSE, GetTalkClock(), true), walker.get());
+    } else if (library::Seb& portraits = R::Resident::Portrait(); chara.id_ >= 0 && chara.id_ < portraits.Length()) {
+        portraits.Draw(g, x + 2, y - PORTRAIT_RISE, chara.id_, -1);
     } else {
         DrawChara(g, x, y, chara, POSE, GetTalkClock(), false);
     }
