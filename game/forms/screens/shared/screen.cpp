@@ -173,7 +173,7 @@ void Screen::DrawFinger(Graphics& g, int32_t x, int32_t y) const {
 // --- The line below the box -------------------------------------------------------------------------------------
 
 void Screen::DrawHint(Graphics& g, const WindowInfo& window, std::string_view text, uint32_t color) {
-    Pen(g, color).Center(text, window.Footer.X, window.Footer.Y, window.Box.Width());
+    Pen(g, color).Center(text, window.Footer.X, window.Footer.Y, window.Box.Width() - 6);
 }
 
 void Screen::DrawCommand(Graphics& g, const WindowInfo& window, std::string_view text) {

@@ -249,7 +249,7 @@ std::vector<Exhibit> GetChallengeExhibits() {
         Plain(TYPE_GYOJI_DICTIONARY),
         Plain(TYPE_COMPETITION_SELECT),
         Made(TYPE_COMPETITION_MEMBER, [] { return MakeCompetitionMember(AContest()); }, {"wait 10\n" + OK, RIGHT}),
-        Made(TYPE_POEM_FORMATION, MakeLineUp, {"wait 10\n" + OK + "\nwait 2\n" + DOWN}),
+        Made(TYPE_POEM_FORMATION, MakeLineUp, {OPENED, OK + "\nwait 2\n" + DOWN}),
     };
 }
 

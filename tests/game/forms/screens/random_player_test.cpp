@@ -5,6 +5,7 @@
 #include <random>
 
 #include "engine/system/swallowed_errors.h"
+#include "game/forms/screens/screen_table.h"
 #include "tests/game/forms/screens/grown_town.h"
 
 namespace game {
@@ -62,6 +63,7 @@ protected:
             Play().Retire();
         }
         if (!Soft::MENU.IsShow()) return Soft::MODORU.IsShow() ? Press(Soft::MODORU) : Frames(10);
+        if (Draw(8) == 0) S::Money = S::Point = Draw(2) == 0 ? Draw(300) : 9999;  // lean times and fat ones
         switch (App().IsBattleScene() ? -1 : Draw(12)) {
         case 0: return Frames(100);
         case 1: return Press(Soft::ITEM);
@@ -70,8 +72,19 @@ protected:
             return Frames(2);
         case 3: return Open(screens::MakeTownHall());
         case 4: return Open(screens::MakeResidentsList());
+        case 5:
+        case 6: return OpenAnyScreen();
         default: return Press(Soft::MENU);
         }
+    }
+
+    // Also those that lie too deep in the menus for chance.
+    void OpenAnyScreen() {
+        using enum ScreenType;
+        const ScreenEntry& entry = ScreenEntry::Of(ScreenType{Draw(SCREEN_TYPES)});
+        const bool is_out_of_place = entry.type == TYPE_AREA_SELECT || entry.type == TYPE_SUMMON;
+        const SubForm::Ptr screen = entry.make && !is_out_of_place ? entry.make() : nullptr;
+        if (screen) Open(screen);
     }
 
     bool IsAboutToQuit() const { return Shows("ゲームを終了します"); }
@@ -103,7 +116,7 @@ TEST_F(RandomPlayer, BreaksNothingAndGetsNothingForFree) {
 
         const Wealth after;
         if (only_takes && S::Gametime == time && !IsPlayOnTop()) {
-            EXPECT_LE(after.money, before.money);
+            EXPECT_LE(after.money, before.money) << "now on " << TopName();
             EXPECT_LE(after.points, before.points);
             EXPECT_TRUE(after.goods <= before.goods || after.money < before.money) << "goods without payment";
             EXPECT_TRUE(after.money >= 0 || after.money == before.money) << "paid more than there was";
