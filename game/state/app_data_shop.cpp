@@ -44,6 +44,7 @@ public:
         units_ = S::ArrivalMax + 2 + Random(3);
         AddSeed();
         for (const ItemData* const item : ItemData::data()) {
+            if (item->saleShop_ == ItemData::SHOP_NONE) continue;  // a new play marks money and wisdom too
             if (item->outOfStock_ >= MUST_RESTOCK && !item->Check(ItemData::FLAG_SEED)) AddOneOrTwo(*item);
         }
         AddSoldOut();

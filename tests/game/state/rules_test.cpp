@@ -311,6 +311,13 @@ TEST_F(QuietTown, ADeliveryBringsAFewUnitsOfWhatIsSoldOutAndAmuletsComeBackInThe
     EXPECT_GT(S::ShopArrival, 0);
 }
 
+TEST_F(QuietTown, NoDeliveryBringsWhatHasNoPrice) {
+    for (int32_t month = 0; month < 12; ++month) App().UpdateShopArrival();
+    for (const ItemData* const item : ItemData::data()) {
+        EXPECT_TRUE(item->saleNum_ < 1 || item->GetPrice() > 0) << item->name_;
+    }
+}
+
 // --- Saves ------------------------------------------------------------------------------------------------------
 
 TEST_F(QuietTown, TheListsSurviveASaveAndDoNotReachTheNextPlay) {

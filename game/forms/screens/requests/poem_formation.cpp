@@ -75,7 +75,8 @@ private:
         constexpr int32_t BUTTON = 54;
         const bool is_selected = select_ == StartButton();
         Pen(g, Ink::HEADING)
-            .Left("順番を変える人を選んでください", window.Box.Left + 4, window.Footer.Y, window.Box.Width() - BUTTON - 12);
+            .Left("順番を変える人を選んでください", window.Box.Left + 4, window.Footer.Y,
+                  window.Box.Width() - BUTTON - 12);
         g.SetColor(Graphics::BLACK);
         window.DrawCommandBox(std::string_view("開始する"), window.Box.Right - BUTTON, window.Footer.Y, BUTTON, true,
                               is_selected, GameView::VALUE_SELECT | StartButton());

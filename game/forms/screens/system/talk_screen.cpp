@@ -14,7 +14,9 @@ namespace {
 
 class TalkScreen final : public Screen {
 public:
-    TalkScreen() : Screen(TYPE_TALK), engine(SetEngine(std::make_shared<TalkFormEngine>())) {}
+    TalkScreen() : Screen(TYPE_TALK), engine(SetEngine(std::make_shared<TalkFormEngine>())) {
+        engine.SetTitle("おはなし");
+    }
 
     TalkFormEngine& engine;
 };
