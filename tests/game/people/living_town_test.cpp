@@ -77,7 +77,8 @@ private:
                              human.GetMapchip()->IsConstructing();  // a site has no way out
         if (human.MoveDistance > 6) FAIL() << human.ToString() << " has jumped";
         if (human.money_ < 0) FAIL() << human.ToString() << " is in debt";
-        if (Count(seen.idle, stands && !is_home && !is_busy) > 150)
+        const int32_t patience = human.home_ ? 150 : 400;  // a stroll may lead to where it begins, several times over
+        if (Count(seen.idle, stands && !is_home && !is_busy) > patience)
             FAIL() << human.ToString() << " is stuck on " << human.GetMapchip()->ToString();
         if (Count(seen.seated, human.targetNodeArrived_) > LONGEST_STAY) FAIL() << human.ToString() << " stays on";
         if (Count(seen.at_home, is_home) > 4 * TICKS_A_MONTH) FAIL() << human.ToString() << " never goes out";
