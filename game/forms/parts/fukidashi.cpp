@@ -23,7 +23,7 @@ using library::RectangleF;
 namespace {
 
 constexpr int32_t ARROW_UP = 0, ARROW_DOWN = 1;  // frames of R::Game::UpDown
-constexpr int32_t AFFINITY_TOKEN = 6, EFFICACY_ICON = 15;
+constexpr int32_t AFFINITY_TOKEN = 6, TOKEN_ROOM = 13, EFFICACY_ICON = 15;
 constexpr int32_t BALLOON_FONT = 9;
 
 int32_t GetArrowWidth(int32_t arrow) { return R::Game::UpDown().GetBRect(arrow).Width; }
@@ -48,7 +48,7 @@ void AddRisingToken(Balloon& balloon, int32_t set, int32_t frame, int32_t shift)
 // The token of affinity falls apart, from its lower left corner on.
 void DrawCrumblingToken(Graphics& g, float y, const RectangleF&, const RectangleF& right, int time) {
     constexpr int32_t CRUMB = 3, FALL = 15, WHOLE_UNTIL = 5;
-    R::Game::UpDown().DrawAnchor(g, right.left, y - 4, ARROW_DOWN, Graphics::ANCHOR_DEFAULT);
+    R::Game::UpDown().DrawAnchor(g, right.left + TOKEN_ROOM, y - 2, ARROW_DOWN, Graphics::ANCHOR_DEFAULT);
     const library::Seb& affinity = R::Com::Affinity();
     const library::Sprite token = affinity.GetSprite(AFFINITY_TOKEN, 0);
     for (int32_t row = 0, bottom = token.H; bottom > 0; ++row, bottom -= CRUMB) {
@@ -57,8 +57,8 @@ void DrawCrumblingToken(Graphics& g, float y, const RectangleF&, const Rectangle
             const int32_t phase = time - WHOLE_UNTIL - 2 * row - column;
             if (phase >= FALL) continue;
             const OpacityScope fading(g, Graph::Easing(255, 0, FALL, phase, 0));
-            g.DrawImage(affinity.GetImage(token.TexId).get(), right.right - 18 + left + token.X,
-                        y + 2 + top + token.Y + Graph::Easing(0, 20, FALL, phase, -40), token.U + left, token.V + top,
+            g.DrawImage(affinity.GetImage(token.TexId).get(), right.left + left,
+                        y - 2 + top + token.Y + Graph::Easing(0, 20, FALL, phase, -40), token.U + left, token.V + top,
                         std::min(CRUMB, token.W - left), bottom - top);
         }
     }
@@ -133,7 +133,8 @@ void Fukidashi::OnMakeBalloon(Balloon& balloon, int32_t id, const std::any& arg)
     case AFFINITY_UP: return AddRisingToken(balloon, R::Com::AFFINITY, AFFINITY_TOKEN, 2);
     case EFFICACY_UP: return AddRisingToken(balloon, R::Com::ICON, EFFICACY_ICON, 0);
     case AFFINITY_DOWN:
-        return balloon.SetSpace(0, GetArrowWidth(ARROW_DOWN), 0, 0, Balloon::BalloonRender2(DrawCrumblingToken));
+        return balloon.SetSpace(0, TOKEN_ROOM + GetArrowWidth(ARROW_DOWN), 0, 0,
+                                Balloon::BalloonRender2(DrawCrumblingToken));
     case CHARGE_UP: return ShowAmount(balloon, Macro::YEN(amount()), ItemData::ID_MONEY, ARROW_UP);
     case CHARGE_DOWN: return ShowAmount(balloon, Macro::YEN(amount()), ItemData::ID_MONEY, ARROW_DOWN);
     case POINT_UP: return ShowAmount(balloon, std::to_string(amount()), ItemData::ID_POINT, ARROW_UP);

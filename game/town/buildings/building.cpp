@@ -156,14 +156,14 @@ library::PointF Building::GetFukidashiPosition() const {
 // The bun shop and the soba shop put their dish on the counter while the seller hands it over.
 bool Building::OnRenderObject(library::Graphics& g, library::Point pos, library::Seb& /*seb*/, int32_t frame,
                               RenderObjectData& /*data*/) {
-    constexpr int32_t HANDING_OVER = 2;
+    constexpr int32_t HANDING_OVER = 2, ON_COUNTER = 2;
     const int32_t id = ModelId();
     if (frame != HANDING_OVER || (id != ChipModel::ID_MANJU && id != ChipModel::ID_SOBA)) return true;
 
     library::Seb& dish = id == ChipModel::ID_MANJU ? R::Gadget::Plate2() : R::Gadget::Food();
     R::Gadget::CustomImages().Set(dish.GetSprite(0, 0).TexId, R::Gadget::GetImage(Model()->gadget_));
     const library::ScopeExit restore([] { R::Gadget::CustomImages().Clear(); });
-    dish.Render(g, pos + library::Point(IsTurned() ? 27 : 32, 16, 8), 0);
+    dish.Render(g, pos + library::Point(IsTurned() ? GameMap::SIZE_W - ON_COUNTER : ON_COUNTER, 10, 8), 0);
     return true;
 }
 
