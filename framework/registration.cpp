@@ -14,7 +14,7 @@
 #include "framework/core/screens/vf_title_form_engine.h"
 #include "framework/core/forms/wait_form.h"
 #include "framework/map/model_core.h"
-#include "framework/service/vf_billing.h"
+#include "framework/service/billing/vf_billing.h"
 #include "framework/service/vf_coin.h"
 #include "framework/service/vf_notify.h"
 #include "framework/service/vf_velmo_service.h"

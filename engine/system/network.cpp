@@ -67,6 +67,7 @@ public:
     bool IsReachable() const override { return false; }
     std::unique_ptr<Download> Get(const std::string&) override { return Fail(); }
     std::unique_ptr<Download> Post(const std::string&, const Form&) override { return Fail(); }
+    std::unique_ptr<Download> PostBytes(const std::string&, std::span<const uint8_t>) override { return Fail(); }
     bool OpenAddress(const std::string& address) override { return OpenInBrowser(address); }
 
 private:
@@ -90,10 +91,12 @@ std::string EncodeForm(const Network::Form& form) {
 
 class CurlDownload final : public Download {
 public:
-    CurlDownload(const std::string& address, std::optional<std::string> form) : form_(std::move(form)) {
+    CurlDownload(const std::string& address, std::optional<std::string> body, const std::string& certificates)
+        : body_(std::move(body)) {
         request_ = Curl().easy_init();
         transfers_ = Curl().multi_init();
         Configure(address);
+        if (!certificates.empty()) Set(CURLOPT_CAINFO, certificates.c_str());
         thread_ = std::thread([this] { Run(); });
     }
 
@@ -135,9 +138,9 @@ private:
         Set(CURLOPT_NOPROGRESS, 0L);
         Set(CURLOPT_XFERINFOFUNCTION, &OnProgress);
         Set(CURLOPT_XFERINFODATA, this);
-        if (form_) {
-            Set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(form_->size()));
-            Set(CURLOPT_POSTFIELDS, form_->c_str());
+        if (body_) {
+            Set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(body_->size()));
+            Set(CURLOPT_POSTFIELDS, body_->c_str());
         }
     }
 
@@ -175,7 +178,7 @@ private:
         return 0;
     }
 
-    const std::optional<std::string> form_;
+    const std::optional<std::string> body_;
     const std::string running_;
     const std::vector<uint8_t> nothing_;
     CURL* request_ = nullptr;
@@ -190,27 +193,40 @@ private:
 
 class CurlNetwork final : public Network {
 public:
+    explicit CurlNetwork(std::string certificates) : certificates_(std::move(certificates)) {}
+
     bool IsReachable() const override { return true; }
-    std::unique_ptr<Download> Get(const std::string& address) override { return Start(address, std::nullopt); }
+    std::unique_ptr<Download> Get(const std::string& address) override {
+        return Start(address, [] { return std::nullopt; });
+    }
     std::unique_ptr<Download> Post(const std::string& address, const Form& form) override {
-        return Start(address, form);
+        return Start(address, [&] { return EncodeForm(form); });
+    }
+    std::unique_ptr<Download> PostBytes(const std::string& address, std::span<const uint8_t> body) override {
+        return Start(address, [&] { return std::string(body.begin(), body.end()); });
     }
     bool OpenAddress(const std::string& address) override { return OpenInBrowser(address); }
 
 private:
-    static std::unique_ptr<Download> Start(const std::string& address, const std::optional<Form>& form) {
-        if (!IsWebAddress(address)) return std::make_unique<FailedDownload>("no web address: " + address);
+    // Making the body may need the library, which may be missing.
+    template <class MakeBody>
+    std::unique_ptr<Download> Start(const std::string& address, MakeBody make_body) const {
+        if (!IsWebAddress(address)) return std::make_unique<FailedDownload>("no web address");
         try {
-            return std::make_unique<CurlDownload>(address, form ? std::optional(EncodeForm(*form)) : std::nullopt);
+            return std::make_unique<CurlDownload>(address, make_body(), certificates_);
         } catch (const std::runtime_error& error) { return std::make_unique<FailedDownload>(error.what()); }
     }
+
+    const std::string certificates_;
 };
 
 }  // namespace
 
 std::unique_ptr<Network> CreateOfflineNetwork() { return std::make_unique<OfflineNetwork>(); }
 
-std::unique_ptr<Network> CreateNetwork() { return std::make_unique<CurlNetwork>(); }
+std::unique_ptr<Network> CreateNetwork(std::string trusted_certificates) {
+    return std::make_unique<CurlNetwork>(std::move(trusted_certificates));
+}
 
 bool IsWebAddress(std::string_view address) {
     std::string scheme(address.substr(0, address.find("://")));

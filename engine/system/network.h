@@ -3,6 +3,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <span>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -27,6 +28,7 @@ public:
     virtual bool IsReachable() const = 0;
     virtual std::unique_ptr<Download> Get(const std::string& address) = 0;
     virtual std::unique_ptr<Download> Post(const std::string& address, const Form& form) = 0;
+    virtual std::unique_ptr<Download> PostBytes(const std::string& address, std::span<const uint8_t> body) = 0;
     // Opens the player's browser, never through a shell. False for anything but http and https.
     virtual bool OpenAddress(const std::string& address) = 0;
 };
@@ -35,8 +37,8 @@ public:
 std::unique_ptr<Network> CreateOfflineNetwork();
 
 // Requests over http and https, each on a thread of its own. One that cannot connect within 15 seconds, or
-// stands still for 30, fails.
-std::unique_ptr<Network> CreateNetwork();
+// stands still for 30, fails. Certificates are checked: against the system's, or against those of a file.
+std::unique_ptr<Network> CreateNetwork(std::string trusted_certificates = "");
 
 bool IsWebAddress(std::string_view address);  // http or https, and nothing that no address contains
 

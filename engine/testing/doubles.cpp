@@ -100,6 +100,10 @@ std::optional<std::vector<uint8_t>> MemoryAssets::Read(std::string_view name) {
 
 std::unique_ptr<Download> OfflineNetwork::Get(const std::string&) { return std::make_unique<FailedDownload>(); }
 
+std::unique_ptr<Download> OfflineNetwork::PostBytes(const std::string&, std::span<const uint8_t>) {
+    return std::make_unique<FailedDownload>();
+}
+
 std::unique_ptr<Download> OfflineNetwork::Post(const std::string&, const Form&) {
     return std::make_unique<FailedDownload>();
 }

@@ -119,6 +119,7 @@ public:
     bool IsReachable() const override { return false; }
     std::unique_ptr<Download> Get(const std::string& address) override;
     std::unique_ptr<Download> Post(const std::string& address, const Form& form) override;
+    std::unique_ptr<Download> PostBytes(const std::string& address, std::span<const uint8_t> body) override;
     bool OpenAddress(const std::string& address) override;
 };
 

@@ -12,7 +12,7 @@
 #include "framework/core/screens/vf_manual_form_engine.h"
 #include "framework/core/screens/vf_sp_form_engine.h"
 #include "framework/core/screens/vf_title_form_engine.h"
-#include "framework/service/store_base.h"
+#include "framework/service/billing/store_base.h"
 #include "framework/service/vf_coin.h"
 #include "framework/service/vf_velmo_service.h"
 #include "framework/ui/r.h"
@@ -118,31 +118,25 @@ void NoticeEngine::OnReceived(const std::string& item, int32_t num) {
     if (item.starts_with("gold")) AppData::GetInstance().money_ += num;
 }
 
-Shop::Shop() {
-    const auto add = [this](framework::BillingItem item) {
-        item.id_ = static_cast<int32_t>(items_.size());
-        items_.push_back(std::make_shared<framework::BillingItem>(std::move(item)));
-    };
-    add({.productId_ = "medal_100x20", .name_ = "メダル100枚", .price_ = "¥160", .provision_ = {100, 20}});
-    add({.productId_ = "medal_240", .name_ = "メダル240枚", .price_ = "", .provision_ = {240}});
-    add({.state_ = framework::BillingItem::STATE_PURCHASED,
-         .productId_ = "ad_on",
-         .name_ = "広告なし",
-         .price_ = "",
-         .provision_ = {}});
+void Shop::Init() {
+    using framework::BillingItem;
+    SetTable({{0, BillingItem::FLAG_CONSUME, "medal_100x20"}, {1, BillingItem::FLAG_CONSUME, "medal_240"}, {2, 0, "ad_on"}});
+    GetItem(0)->name_ = "メダル100枚";
+    GetItem(0)->price_ = "¥160";
+    GetItem(1)->name_ = "メダル240枚";
+    GetItem(2)->name_ = "広告なし";
+    GetItem(2)->state_ = BillingItem::STATE_PURCHASED;
+    GetItem(2)->provision_ = true;
 }
 
 bool Shop::LaunchPurchaseFlow(const framework::BillingItem& item) {
-    ExecuteApplyTask(std::make_shared<framework::ApplyTask>(framework::ApplyTask{GetItem(item.id_)}));
+    library::IApplication::RunOnUiThread([&] { GetItem(item.id_)->state_ = framework::BillingItem::STATE_PURCHASED; }, true);
+    UpdateApplyTask(true);
     return true;
 }
 
 void Shop::OnProvisioning(const framework::ApplyTask& task) {
-    framework::VfCoin& coins = framework::VfCoin::GetInstance();
-    const int32_t before = coins.GetPayCoin(), num = task.GetProvisionValue(0);
-    const int64_t now = library::TimeUtil::GetTimeMillis();
-    coins.conList_.push_back({task.item_->id_, num, now, 180});
-    coins.log_.push_back({before, before + num, now, task.item_->name_});
+    framework::VfCoin::GetInstance().AddCoin(task.GetProvisionValue(0), task.item_.get());
 }
 
 void Service::SpOut(library::Progress& progress, std::span<const uint8_t> data, const std::string& /*name*/,
@@ -247,7 +241,6 @@ void Register() {
     Types::FormEngine::Notice.Set<NoticeEngine>();
     Types::Billing.Set<Shop>();
     Types::VelmoService.Set<Service>();
-    framework::StoreBase::initialized_ = true;
     framework::DataManager::SetTables<Line>();
     static bool is_known = false;
     if (std::exchange(is_known, true)) return;

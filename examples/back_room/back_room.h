@@ -12,7 +12,7 @@
 #include "framework/core/forms/vf_form_base.h"
 #include "framework/core/screens/vf_notice_form_engine.h"
 #include "framework/core/screens/vf_talk_form_engine.h"
-#include "framework/service/vf_billing.h"
+#include "framework/service/billing/vf_billing.h"
 #include "framework/service/vf_velmo_service.h"
 #include "framework/ui/vf_data_pack.h"
 
@@ -84,7 +84,8 @@ protected:
 // A shop that sells at once.
 class Shop : public framework::VfBilling {
 public:
-    Shop();
+    void Init() override;
+    void UpdateBillingItems(bool /*detail*/) override {}  // it has no store to ask
     bool LaunchPurchaseFlow(const framework::BillingItem& item) override;
 
 protected:

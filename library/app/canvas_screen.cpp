@@ -48,17 +48,6 @@ std::string AddLanguage(std::string url) {
     return url.insert(std::min(url.rfind('#'), url.size()), language);
 }
 
-// The banners of a build may be one for all languages, or "@ja … @en …".
-std::string GetBannerUnit() {
-    const std::string& units = Config::AD_UNIT_ID;
-    if (units.find('@') == std::string::npos) return units;
-    const std::string_view mark = Language::Japanese() ? "@ja" : "@en";
-    const std::size_t place = units.find(mark);
-    if (place == std::string::npos) return {};
-    const std::string_view rest = Trim(std::string_view(units).substr(place + mark.size()));
-    return std::string(rest.substr(0, rest.find_first_of(" \t\r\n@")));
-}
-
 }  // namespace
 
 // --- Sizes --------------------------------------------------------------------------------------------------
@@ -143,7 +132,7 @@ bool Canvas::UpdateAdMobView() {
         const std::string made_for = VelmoPlugin::GetParam("ADMOB_SCREEN_HEIGHT");
         if (!made_for.empty() && made_for != std::to_string(engine::GetHost().screen->Height())) RemoveAdMobView();
         if (hasBanner_) return false;
-        hasBanner_ = OnlineServices::Get().ShowBanner(Config::AD_SIZE, GetBannerUnit(), Config::AD_LOCATION);
+        hasBanner_ = OnlineServices::Get().ShowBanner(Config::AD_SIZE, Config::AD_UNIT_ID, Config::AD_LOCATION);
         return true;
     });
 }

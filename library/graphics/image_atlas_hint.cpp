@@ -32,8 +32,6 @@ std::string_view FileName(std::string_view path) {
     return slash == std::string_view::npos ? path : path.substr(slash + 1);
 }
 
-Bytes ToBytes(const std::string& text) { return {text.begin(), text.end()}; }
-
 }  // namespace
 
 std::string ImageAtlas::GetHint() const {

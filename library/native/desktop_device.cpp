@@ -45,6 +45,11 @@ const std::map<std::string_view, JValue>& FixedAnswers() {
         {"DeleteSQL", nothing},
         {"SelectSQL", nothing},
         {"closeVelmoClub", no},
+        {"startActivity", no},
+        // No advertisements, and no web view of its own.
+        {"createAdMobView", nothing},
+        {"startInterstitialAd", nothing},
+        {"create", no},
         // Notifications would come while the program does not run. Nothing is there then to show them.
         {"sendNotification", nothing},
         {"cancelNotifications", nothing},

@@ -86,7 +86,7 @@ void ClientServices::ReportLanguage(const std::vector<std::string>& page, bool n
 // --- Advertisements and pages -------------------------------------------------------------------------------
 
 bool ClientServices::ShowBanner(int32_t size, const std::string& unit, int32_t location) {
-    banner_ = AdMobView::Create(size, unit, location);
+    banner_ = AdMobView::Create(size, ChooseAdUnitId(unit), location);
     return banner_ != nullptr;
 }
 

@@ -12,6 +12,7 @@
 #include "library/native/velmo_plugin.h"
 #include "library/online/client/velmo_base.h"
 #include "library/online/service_settings.h"
+#include "library/types/text.h"
 #include "library/types/text/jlocale.h"
 #include "library/types/text/url_encoder.h"
 

@@ -7,6 +7,7 @@
 #include "library/io/string_util.h"
 #include "library/types/errors.h"
 #include "library/types/jnumbers.h"
+#include "library/types/text.h"
 
 namespace library {
 

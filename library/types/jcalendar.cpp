@@ -135,4 +135,17 @@ std::string JCalendar::GetString(std::string_view format) const {
     return text;
 }
 
+std::string JCalendar::Format(int64_t millis, std::string_view format) {
+    JCalendar calendar;
+    calendar.SetTimeInMillis(millis);
+    return calendar.GetString(format);
+}
+
+int64_t JCalendar::StartOfDay(int64_t millis) {
+    JCalendar calendar;
+    calendar.SetTimeInMillis(millis);
+    for (const int32_t field : {HOUR_OF_DAY, MINUTE, SECOND, MILLISECOND}) calendar.Set(field, 0);
+    return calendar.GetTimeInMillis();
+}
+
 }  // namespace library

@@ -73,6 +73,10 @@ public:
     // "[YYYY]/[MM]/[DD] [HH]:[mm]:[ss].[ms] [w]"; also [YY] [M] [D] [H] [h] [ap] [m] [s] [wj] [tz] [date].
     std::string GetString(std::string_view format) const;
 
+    // In the device's zone.
+    static std::string Format(int64_t millis, std::string_view format);
+    static int64_t StartOfDay(int64_t millis);
+
 private:
     int64_t WallTime() const { return date_.GetTime() + timezone_.UtcOffset(); }
     void SetWallTime(int64_t time) { date_.SetTime(time - timezone_.UtcOffset()); }

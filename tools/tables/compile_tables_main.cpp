@@ -16,7 +16,7 @@ constexpr std::string_view LANGUAGES = "[language settings]\ncode=ja\nflag=switc
 // Without this a choice of language does not outlast the run.
 constexpr std::string_view TRANSLATED_FILES = "text.txt,10,9\n";
 
-std::vector<uint8_t> ToBytes(std::string_view text) { return {text.begin(), text.end()}; }
+using library::ToBytes;
 
 // Translations in an archive apply in every language.
 pack::Files WithoutEnglish(pack::Files files) {

@@ -1,6 +1,6 @@
 #include "framework/core/boot/analytics_tracker.h"
 
-#include "library/native/analytics_tracker.h"
+#include "library/online/analytics_tracker.h"
 
 namespace framework {
 

@@ -3,7 +3,7 @@
 #include "framework/core/boot/analytics_tracker.h"
 #include "framework/core/forms/form_manager.h"
 #include "framework/core/save/vf_save_manager.h"
-#include "framework/service/store_base.h"
+#include "framework/service/billing/store_base.h"
 #include "framework/service/vf_velmo_service.h"
 #include "framework/ui/view/surface_manager.h"
 #include "framework/ui/view/vf_game_pad.h"
@@ -99,7 +99,7 @@ std::vector<InterfaceBase::Field> VelmoGameInterface::GetFields() {
 std::vector<InterfaceBase::Field> VelmoServiceInterface::GetFields() {
     const auto copy = [](auto& target, const auto& value) { return [&target, &value] { target = value; }; };
     return {
-        {"offlineMode", &offlineMode_, copy(VfVelmoService::offlineMode_, offlineMode_)},
+        {"offlineMode", &offlineMode_, copy(VfVelmoService::OfflineMode, offlineMode_)},
         {"developHost", &developHost_, copy(VfVelmoService::DefaultDevHost, developHost_)},
         {"publicHost", &publicHost_, copy(VfVelmoService::DefaultPubHost, publicHost_)},
         {"networkLevel", {}, [] { VfVelmoService::DefaultNetworkLevel = VfVelmoService::NETLEVEL_HIGH; }},

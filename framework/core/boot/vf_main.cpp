@@ -49,7 +49,9 @@ void VfMain::OnAwake() {
 
 void VfMain::OnCreate() {
     AppPlugin::Init(Language::Get(), Config::PRINT, Config::BASE64_PUBLIC_KEY);
+    VfVelmoService::ReadSettings();
     VelmoEngine::GetInstance().Init();
+    library::OnlineServices::Get().OnCreate();
 }
 
 void VfMain::OnStart() {

@@ -54,9 +54,6 @@ void VfSystemData::OnInnerSerialize(library::OutputStream& stream) {
             StreamUtil::WriteString(stream, std::nullopt);
         }
     }
-    // The blocks are written already: a record has the service's state of the write before it.
-    const VfVelmoService& service = VfVelmoService::GetInstance();
-    if (service.IsInit()) sysBins()[SYSBIN_VELMO_SERVICE] = service.Write();
 }
 
 void VfSystemData::OnInnerDeserialize(library::InputStream& stream) {

@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "framework/core/screens/vf_billing_form_engine.h"
-#include "framework/service/vf_billing.h"
+#include "framework/service/billing/vf_billing.h"
 #include "framework/ui/r.h"
 #include "framework/ui/widgets/scroll_component.h"
 #include "framework/ui/view/vf_game_view.h"
@@ -65,8 +65,8 @@ void VfBillingFormEngine::DrawList(Graphics& g) {
     const Rect area = Window::Draw2(g, 0, 0, "課金アイテム", 0, -1, -1).Area;
     g.PushFont(FONT_SIZE);
     int32_t y = area.Y;
-    for (const std::shared_ptr<BillingItem>& item : VfBilling::GetInstance().items_) {
-        if (!item || item->Check(BillingItem::FLAG_NOTSALE)) continue;
+    for (const std::shared_ptr<BillingItem>& item : VfBilling::GetInstance().GetItemListAll()) {
+        if (item->Check(BillingItem::FLAG_NOTSALE)) continue;
         const bool is_selected = item->id_ == select_;
         const uint32_t color = is_selected ? Window::SelectTextColor() : INK;
         if (is_selected) DrawBar(g, area.X - 1, y - 1, area.Width + 2);
@@ -92,7 +92,7 @@ void VfBillingFormEngine::DrawHelp(Graphics& g) {
     } else {
         Write(g, "直近の取得・使用履歴", MIDDLE, window.Header.Y, BLUE, Graphics::ANCHOR_CENTER);
     }
-    const std::size_t count = is_history ? buyedCoinItems_.size() : VfCoin::GetInstance().log_.size();
+    const std::size_t count = is_history ? buyedCoinItems_.size() : VfCoin::GetInstance().GetLog().size();
     const auto rows = static_cast<int32_t>(count);
     const int32_t first = window.DrawScrollBar(0, rows, ROWS).Value();
 
@@ -122,12 +122,12 @@ void VfBillingFormEngine::DrawBuyedSet(Graphics& g, const WindowInfo& window, in
 }
 
 void VfBillingFormEngine::DrawChange(Graphics& g, const WindowInfo& window, int32_t row, int32_t y) {
-    const std::vector<CoinLogRecord>& log = VfCoin::GetInstance().log_;
+    const std::vector<CoinLogRecord>& log = VfCoin::GetInstance().GetLog();
     const CoinLogRecord& change = log[log.size() - 1 - static_cast<std::size_t>(row)];
     const uint32_t color = change.Before > change.After ? RED : row == select_ ? Window::SelectTextColor() : INK;
     const int32_t left = window.Area.X, right = window.Box.Right;
     Write(g, GetTimeText(change.Time), left, y - 3, color);
-    WriteWithin(g, change.Name, left + 40, y - 3, 65, color);
+    WriteWithin(g, change.Name(), left + 40, y - 3, 65, color);
     DrawMedal(g, {right - 84, y - 5, 14, 14});
     const std::string numbers = std::to_string(change.Before) + "\t" + std::to_string(change.After);
     WriteWithin(g, Language::LT("<0>⇒<1>", numbers), right - 66, y - 3, 57, color);

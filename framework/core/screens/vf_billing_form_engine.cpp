@@ -3,8 +3,8 @@
 #include "framework/core/types.h"
 #include "framework/core/forms/vf_form_base.h"
 #include "framework/service/main_panel.h"
-#include "framework/service/store_base.h"
-#include "framework/service/vf_billing.h"
+#include "framework/service/billing/store_base.h"
+#include "framework/service/billing/vf_billing.h"
 #include "framework/service/vf_velmo_service.h"
 #include "framework/ui/view/vf_game_view.h"
 #include "library/app/canvas.h"
@@ -47,7 +47,7 @@ void VfBillingFormEngine::LaunchPurchaseFlow(int32_t billingId) {
 }
 
 bool VfBillingFormEngine::CheckServerState() {
-    if (StoreBase::IsInitialized()) return true;
+    if (VfBilling::GetInstance().IsInitialized()) return true;
     Dialog dialog(Dialog::DIALOG_INFO, "ｴﾗｰ");
     dialog.SetText("Playストアへ接続出来ません\nアカウントを確認してください");
     dialog.Show();
@@ -86,7 +86,7 @@ bool VfBillingFormEngine::OnThreadFailure(const ModeSetting& mode, const ThreadA
 
 void VfBillingFormEngine::PostInit() {
     if (Mode == Modes::List) return Thread()->Start(THMODE_LIST);
-    for (const CoinSet& set : VfCoin::GetInstance().conList_) {
+    for (const CoinSet& set : VfCoin::GetInstance().GetCoinList()) {
         if (set.ItemId == -1) continue;
         buyedCoins_ += set.Num;
         buyedCoinTotal_ += GetProduct(set.ItemId).Value;

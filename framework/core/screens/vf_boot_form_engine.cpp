@@ -21,7 +21,6 @@
 #include "library/io/storage/record_store.h"
 #include "library/language/language.h"
 #include "library/media/resource_manager.h"
-#include "library/online/http_object.h"
 #include "library/types/numbers.h"
 
 namespace framework {
@@ -48,7 +47,10 @@ void SaveSystem() { library::Deref(VfAppData::GetInstance()).SaveSystem(); }
 
 // Tells the server that this installation was started.
 void Regist() {
-    library::HttpObject(true).Connect("regist.php", {}, true);
+    if (!VfVelmoService::OfflineMode) {
+        const std::string url = VfVelmoService::GetInstance().MakeUrl("regist.php");
+        library::HttpObject(true).Connect(url, std::nullopt, library::Reply::Checked);
+    }
     library::IApplication::RunOnUiThread([] { SystemData().RegistWait = Config::REGIST_WAIT; });
     SaveSystem();
 }
@@ -198,7 +200,7 @@ void VfBootFormEngine::PostInit() {
     for (LoadTask& task : task_) {
         if (!task.UseSystemLoading) continue;
         const bool is_regist = task.SystemLoading == SystemLoadings::Regist;
-        task.Weight = is_regist ? REGIST_WEIGHT : VfVelmoService::offlineMode_ ? 1 : weight;
+        task.Weight = is_regist ? REGIST_WEIGHT : VfVelmoService::OfflineMode ? 1 : weight;
     }
     if (task_.empty()) return;
     load_ = std::make_shared<Load>();

@@ -7,6 +7,7 @@
 
 #include "framework/core/save/vf_save_manager.h"
 #include "framework/service/vf_notify.h"
+#include "framework/service/vf_velmo_service.h"
 
 namespace framework {
 
@@ -42,7 +43,7 @@ void VfGameFormEngine::PostUpdate() {
     VfNotify& notify = VfVelmoService::GetInstance().Notify();
     for (int32_t i = notify.GetValuesNum() - 1; i >= 0; --i) {
         if (const auto gift = ToGift(notify.GetValue(i).value_or(""))) VfNotify::AddPushGift(*gift);
-        notify.RemoveValue(i);
+        notify.RemoveValues({&i, 1});
     }
 }
 

@@ -7,7 +7,7 @@
 #include "framework/core/forms/vf_form_base.h"
 #include "framework/core/save/vf_save_manager.h"
 #include "framework/script/script_engine.h"
-#include "framework/service/vf_billing.h"
+#include "framework/service/billing/vf_billing.h"
 #include "framework/service/vf_velmo_service.h"
 #include "framework/ui/r.h"
 #include "framework/ui/view/vf_game_view.h"

@@ -12,7 +12,7 @@ using library::ToInt;
 using library::WebBox;
 
 WebViewComponent::WebViewComponent(std::string name, bool fullscreen)
-    : ComponentBase(std::move(name)), webBox_(WebBox::Create()) {
+    : ComponentBase(std::move(name)), webBox_(WebBox::Create({}, library::WebBoxFlags::Package)) {
     if (webBox_) webBox_->Fullscreen = fullscreen;
 }
 
@@ -27,7 +27,7 @@ WebBox::LoadingStates WebViewComponent::LoadingState() const {
 
 // The page lies above everything that the game draws, so it goes when another form comes. Its form shows it again.
 void WebViewComponent::OnPreUpdate() {
-    if (!webBox_ || webBox_->IsDisposed) return Dispose();
+    if (!webBox_ || webBox_->IsDispose()) return Dispose();
     const bool is_covered =
         Form() && DisplayMode() == library::DisplayModes::Form && Form() != FormManager::GetInstance().GetTopForm();
     const bool is_wanted = webBox_->InvisibleLoading ? LoadingState() == WebBox::LoadingStates::Success : Visible();
@@ -38,7 +38,7 @@ void WebViewComponent::OnPreDraw(library::Graphics& /*g*/, library::SurfaceBase*
 
 void WebViewComponent::OnDraw(library::Graphics& g, float x, float y, float width, float height) {
     if (!webBox_ || webBox_->Fullscreen) return;
-    webBox_->SetViewRect(g, VfGameView::GetInstance(), ToInt(x), ToInt(y), ToInt(width), ToInt(height));
+    webBox_->SetViewRect(g, VfGameView::GetInstance(), {ToInt(x), ToInt(y), ToInt(width), ToInt(height)});
 }
 
 void WebViewComponent::VisibleChanged() {

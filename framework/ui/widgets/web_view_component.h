@@ -6,7 +6,7 @@
 #include <string>
 
 #include "framework/ui/widgets/component_base.h"
-#include "library/native/web_box.h"
+#include "library/online/web_box.h"
 
 namespace framework {
 

@@ -15,6 +15,7 @@
 #include "library/online/notify_manager.h"
 #include "library/online/service_settings.h"
 #include "library/online/transport/http.h"
+#include "library/types/numbers.h"
 #include "library/types/text/jlocale.h"
 
 namespace library {

@@ -11,6 +11,7 @@
 #include "library/online/transport/http.h"
 #include "library/types/jnumbers.h"
 #include "library/types/scope_exit.h"
+#include "library/types/text.h"
 
 namespace library {
 

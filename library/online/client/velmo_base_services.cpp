@@ -12,6 +12,8 @@
 #include "library/online/client/velmo_base.h"
 #include "library/online/notify_manager.h"
 #include "library/online/service_settings.h"
+#include "library/types/jnumbers.h"
+#include "library/types/text.h"
 #include "library/types/text/jlocale.h"
 
 namespace library {

@@ -13,6 +13,7 @@
 #include "library/online/transport/http.h"
 #include "library/types/jcalendar.h"
 #include "library/types/jnumbers.h"
+#include "library/types/text.h"
 #include "library/types/text/jlocale.h"
 #include "library/types/text/url_encoder.h"
 

@@ -94,11 +94,7 @@ bool HttpObject::AskRetry(Trouble trouble) {
     });
 }
 
-std::string HttpObject::GetTimeStampParam() {
-    JCalendar now;
-    now.SetTimeInMillis(ClockTime::GetTime());
-    return now.GetString("_ts=[YYYY][MM][DD][HH][mm][ss]");
-}
+std::string HttpObject::GetTimeStampParam() { return JCalendar::Format(ClockTime::GetTime(), "_ts=[YYYY][MM][DD][HH][mm][ss]"); }
 
 // --- What went wrong ----------------------------------------------------------------------------------------
 

@@ -543,15 +543,8 @@ TEST_F(Widgets, ConfettiFallsInFromAboveAndOutAtTheBottom) {
 
 // --- Web pages ----------------------------------------------------------------------------------------------
 
-struct RecordingWebBox : library::WebBox {
-    void LoadUrl(const std::string&) override { LoadingState = LoadingStates::Loading; }
-    void SetViewRect(const Graphics&, const library::SurfaceBase&, int32_t x, int32_t y, int32_t w,
-                     int32_t h) override {
-        rect = {x, y, w, h};
-    }
-    void SetVisible(bool visible) override { shown = visible; }
-    Rect rect;
-    bool shown = true;
+struct SilentWebView : library::IWebView {
+    void LoadUrl(const std::string&) override {}
 };
 
 TEST_F(Widgets, AWebViewEndsAtOnceWhereThereIsNone) {
@@ -563,23 +556,25 @@ TEST_F(Widgets, AWebViewEndsAtOnceWhereThereIsNone) {
 }
 
 TEST_F(Widgets, AWebViewShowsWhatIsLoadedUntilItIsCoveredOrClosed) {
-    library::WebBox::Factory = []() -> std::unique_ptr<library::WebBox> { return std::make_unique<RecordingWebBox>(); };
-    const library::ScopeExit forget([] { library::WebBox::Factory = nullptr; });
+    library::WebBox::PackageFactory = [](library::WebBox&) -> std::unique_ptr<library::IWebView> {
+        return std::make_unique<SilentWebView>();
+    };
+    const library::ScopeExit forget([] { library::WebBox::PackageFactory = nullptr; });
     const auto web = Add<WebViewComponent>("web", false);
-    auto& box = static_cast<RecordingWebBox&>(*web->Box());
+    library::WebBox& box = *web->Box();
     box.InvisibleLoading = true;
     web->SetPosition(5, 6, 70, 80);
     web->LoadUrl("https://miyako.invalid");
     Frames();
-    EXPECT_FALSE(box.shown);
-    box.LoadingState = library::WebBox::LoadingStates::Success;
+    EXPECT_FALSE(box.Visible());
+    box.OnLoaded(box.Url);
     Frames();
-    EXPECT_TRUE(box.shown);
-    EXPECT_EQ(box.rect, Rect(5, 6, 70, 80));
+    EXPECT_TRUE(box.Visible());
+    EXPECT_EQ(box.DisplayRect.Width, library::ToInt(VfGameView::GetInstance().GetScaleRatio() * 70 / 100 + 0.01f));
     form->Push(std::make_shared<WidgetForm>(FormStyles::Popup));
     Frames();
-    EXPECT_FALSE(box.shown);
-    box.IsDisposed = true;
+    EXPECT_FALSE(box.Visible());
+    box.Back();
     Frames();
     EXPECT_TRUE(web->IsDispose());
 }

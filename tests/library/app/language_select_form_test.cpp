@@ -17,7 +17,7 @@ using testing::HasSubstr;
 using testing::Optional;
 
 // Answers with the same file, or not at all.
-class SheetNetwork : public engine::Network {
+class SheetNetwork : public engine::OfflineNetwork {
 public:
     struct Sheet : engine::Download {
         bool IsDone() const override { return network->is_done; }

@@ -25,8 +25,6 @@ using Lines = std::vector<std::string>;
 
 constexpr uint32_t RED = 0xFFFF0000, GREEN = 0xFF00FF00;
 
-std::vector<uint8_t> ToBytes(std::string_view text) { return {text.begin(), text.end()}; }
-
 SebData::Source StillPicture(int32_t texture) {
     return {1, {{{.FrameNo = 0, .TexId = texture, .W = 4, .H = 4, .X = 1, .Y = 2}}}, {}};
 }

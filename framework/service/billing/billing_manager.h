@@ -1,0 +1,108 @@
+// The shop's shelves, and the way of a purchase from the store into the game. docs/ONLINE.md tells why a player gets
+// what he has paid for exactly once, wherever the program is killed.
+//
+// All of its state belongs to the main thread. What says "on a worker" waits for the store or a server there, and goes to
+// the main thread for each step that reads or changes the state; so there are no locks.
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "framework/service/billing/billing_item.h"
+#include "framework/service/billing/store_base.h"
+#include "framework/service/i_velmo_service_data.h"
+
+namespace framework {
+
+class BillingManager : public StoreBase, public IVelmoServiceData {
+public:
+    using Item = std::shared_ptr<BillingItem>;
+    using Items = std::vector<Item>;
+    using Task = std::shared_ptr<ApplyTask>;
+    static constexpr int32_t ITEM_IDS = 1000;
+
+    struct Row {
+        int32_t id, flags;
+        std::string productId;
+        int32_t type = BillingItem::TYPE_INAPP;
+        std::string platforms = {};  // "and|ios"; empty: all
+    };
+
+    // --- The shelves (billing_manager.cpp) ---------------------------------------------------------------------
+
+    Item GetItem(int32_t id) const;  // null: there is none
+    Item GetItem(const std::string& productId) const;
+    const Items& GetItemListAll() const { return itemList_; }  // in the order of the table
+    Items GetItemList(bool game) const;
+    std::vector<Items> GetItemGroup() const;  // by series
+    Items GetSales();                         // what can be bought now
+    bool CheckProvision(const BillingItem& item);
+
+    const std::vector<PurchaseRecord>& GetPurchaseLog() const { return purchaseLog_; }
+    void ClearPurchaseLog() { purchaseLog_.clear(); }
+    void ShowPurchaseLog(const std::string& title, int32_t num, const std::string& text, bool log);  // he may clear it
+
+    std::string_view TAG() const override { return "BILLING"; }
+    void LoadSystem(std::span<const uint8_t> data) override;
+    library::Bytes WriteSystem() override;
+    void NewGame(bool take) override;
+    void LoadGame(std::span<const uint8_t> data) override;
+    library::Bytes WriteGame() override;
+
+    // --- Handing over (billing_tasks.cpp) ----------------------------------------------------------------------
+
+    // Hands over what is owed and takes back what no longer is. With `notice`, which needs a worker, that includes
+    // what is used up at the store, and the player is told of each thing.
+    void UpdateApplyTask(bool notice);
+    bool AddApplyTask(Task task, bool force);  // false: the same waits already
+    std::vector<Task> GetApplyTaskList(bool game) const;
+    bool CheckRegistApply(const BillingItem& item, int32_t type);
+    bool CheckNextConsume();
+    void Provisioning(const ApplyTask& task);
+    void Cancel(const ApplyTask& task);
+
+    // --- The store and the servers, on a worker (billing_flow.cpp) ---------------------------------------------
+
+    virtual void UpdateBillingItems(bool detail);             // with `detail` also names and prices
+    virtual bool LaunchPurchaseFlow(const BillingItem& item);  // false: the player has cancelled
+    bool CallRestoreFlow(std::string& message);
+    void ConnectRegistMarketPurchase();                        // tells the game service of the log
+    std::vector<std::vector<std::string>> ConnectGetMarketPurchase();  // product and order of those never used up
+
+protected:
+    void SetTable(const std::vector<Row>& table);
+    virtual void ExecuteApplyTask(const Task& task);
+    virtual void OnProvisioning(const ApplyTask& /*task*/) {}  // the goods are the player's now
+    virtual void OnCancel(const ApplyTask& /*task*/) {}
+    virtual bool CheckPlayingGame() { return prepareGame_; }  // there is a game that can take goods
+
+private:
+    bool HasApplyTask(const BillingItem& item, int32_t type) const;
+    void RemoveApplyTask(const BillingItem& item, int32_t type);
+    void RemoveApplyTask(const ApplyTask& task);
+    void Consume(const Item& item);
+    void FinishConsuming(BillingItem& item);
+    void RunApplyTasks(bool notice);
+    void AddPurchaseLog(const BillingItem& item, int32_t state);
+    void TryRegistMarketPurchase();
+
+    bool Reconcile(BillingItem& item, const Inventory& inventory, const std::vector<std::vector<std::string>>& unconsumed);
+    void UpdateDetails();
+    std::optional<Purchase> AskStore(const BillingItem& item);
+    void NotePurchase(BillingItem& item, const Purchase& purchase);
+    void BookPayments();
+    bool AreProductsRegistered();
+
+    Items itemList_;
+    std::vector<Task> applyTaskList_;
+    std::vector<PurchaseRecord> purchaseLog_;
+    bool confirm_ = false;  // kept with a game
+    bool prepareGame_ = false;
+    bool recoveryCheck_ = false;    // the game service was asked for lost purchases in this run
+    bool paynmentChecked_ = false;  // developers: the payment servers know all products
+};
+
+}  // namespace framework

@@ -1,0 +1,59 @@
+// An app store, and what it tells of products and purchases.
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace framework {
+
+inline constexpr const char* ITEM_TYPE_INAPP = "inapp";
+inline constexpr const char* ITEM_TYPE_SUBS = "subs";
+
+struct Purchase {
+    Purchase() = default;
+    Purchase(std::string itemType, std::string jsonPurchaseInfo, std::string signature);  // a FormatError without its time
+
+    std::string mItemType, mOrderId, mPackageName, mSku;
+    int64_t mPurchaseTime = 0;  // milliseconds
+    int32_t mPurchaseState = 0;
+    std::string mDeveloperPayload, mToken, mOriginalJson, mSignature;
+};
+
+struct SkuDetails {
+    explicit SkuDetails(const std::string& json, std::string itemType = ITEM_TYPE_INAPP);
+
+    std::string mItemType, mSku, mType, mPrice, mTitle, mDescription, mJson;
+};
+
+class Inventory {
+public:
+    const SkuDetails* GetSkuDetails(const std::string& sku) const;  // null: it has none
+    const Purchase* GetPurchase(const std::string& sku) const;
+    const std::vector<Purchase>& GetAllPurchases() const { return purchases_; }
+    std::vector<std::string> GetAllOwnedSkus(const std::optional<std::string>& itemType = std::nullopt) const;
+
+    void AddSkuDetails(SkuDetails details);  // each in the place of an earlier one of that product
+    void AddPurchase(Purchase purchase);
+    void ErasePurchase(const std::string& sku);
+
+private:
+    std::vector<SkuDetails> details_;
+    std::vector<Purchase> purchases_;
+};
+
+// As it stands it is no store: always ready, with nothing to sell. A platform that has one derives its own. Its
+// operations may wait for the player or a server, are called on workers, and throw when they fail.
+class Store {
+public:
+    virtual ~Store() = default;
+    virtual bool IsInitialized() const { return true; }
+    virtual std::optional<Purchase> LaunchPurchaseFlow(const std::string& /*productId*/) { return std::nullopt; }  // none: cancelled
+    // What the player owns of these products and has not used up; with `details` also their names and prices.
+    virtual Inventory QueryInventory(bool /*details*/, const std::vector<std::string>& /*productIds*/) { return {}; }
+    virtual bool Consume(const Purchase& /*purchase*/) { return true; }  // true also when it was consumed before
+    virtual bool Restore() { return true; }
+};
+
+}  // namespace framework
