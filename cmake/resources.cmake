@@ -40,7 +40,7 @@ endfunction()
 function(miyako_resource_groups)
     set(text "// Made by cmake/resources.cmake from content/pictures/*/list.txt: change those.\n")
     file(GLOB lists CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/content/pictures/*/list.txt)
-    list(FILTER lists EXCLUDE REGEX "/(component|dedazive|system)/list.txt$")  # those of the lower layers
+    list(FILTER lists EXCLUDE REGEX "/(billing|component|dedazive|system)/list.txt$")  # their users load these
     set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${lists})
     foreach(list IN LISTS lists)
         cmake_path(GET list PARENT_PATH folder)

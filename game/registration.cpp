@@ -5,6 +5,8 @@
 #include "framework/script/script_engine.h"
 #include "game/data/tables.h"
 #include "game/forms/parts/form_parts.h"
+#include "game/online/my_billing.h"
+#include "game/online/velmo_service.h"
 #include "game/people/human.h"
 #include "game/resources/resource.h"
 #include "game/save/save_manager.h"
@@ -36,6 +38,8 @@ void InitGame() {
 
     Types::AppData.Set<AppData>();
     Types::CommonControl.Set<AppCom>();
+    Types::VelmoService.Set<VelmoService>();
+    Types::Billing.Set<MyBilling>();
     InitFormParts();
 }
 

@@ -19,8 +19,8 @@ void ShowErrorDialog(const std::string& text) {
     dialog.Show([](int32_t) {});
 }
 
-HttpForm::HttpForm(HttpMethod connectMethod, HttpMethod resultMethod)
-    : VfFormBase(FORMID_HTTP, FormStyles::Dialog),
+HttpForm::HttpForm(HttpMethod connectMethod, HttpMethod resultMethod, int32_t id)
+    : VfFormBase(id, FormStyles::Dialog),
       ShowError(ShowErrorDialog),
       connectMethod_(std::move(connectMethod)),
       resultMethod_(std::move(resultMethod)) {}
@@ -53,6 +53,18 @@ bool HttpForm::Update() {
     return true;
 }
 
-void HttpForm::DrawConnect(library::Graphics& g) { library::Dedazive::DrawConnectingAnim(g, true); }
+void HttpForm::DrawConnect(library::Graphics& g) {
+    constexpr std::string_view WORD = "Transmission";
+    const VfGameView& view = VfGameView::GetInstance();
+    const int32_t x = view.GetGameWidth() / 2, y = view.GetGameHeight() / 2;
+    g.PushOrigin(0, 0, false);
+    library::Dedazive::DrawConnectingAnim(g, x, y, true);
+    g.PushFont(10);
+    g.SetColor(255, 255, 255);
+    const auto dots = static_cast<std::size_t>(library::IApplication::TotalFrames() / 4 % 4);
+    g.DrawString(std::string(WORD) + std::string(dots, '.'), x - g.GetFont()->StringWidth(WORD) / 2 - 7, y - 42);
+    g.PopFont();
+    g.PopOrigin();
+}
 
 }  // namespace framework

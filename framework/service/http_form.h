@@ -24,7 +24,7 @@ public:
     using HttpMethod = std::function<void(ResultData& data)>;
 
     // The first runs on the worker, the second on the main thread. Either may be empty.
-    HttpForm(HttpMethod connectMethod, HttpMethod resultMethod);
+    HttpForm(HttpMethod connectMethod, HttpMethod resultMethod, int32_t id = FORMID_HTTP);
     const char* ClassName() const override { return "HttpForm"; }
 
     bool Init() override;

@@ -58,10 +58,10 @@ protected:
     std::vector<Field> GetFields() override;
 
 private:
-    bool offlineMode_ = false;
+    bool offlineMode_ = true;
     std::string developHost_, publicHost_;
     bool autoConnect_ = true;
-    bool isUpdateAppList_ = true, isUpdateLineup_ = true;
+    bool isUpdateAppList_ = false, isUpdateLineup_ = false;
     bool billingOn_ = false;
     std::string paymentProduct_ = "medal", subscription_ = "ad";
     bool admobOn_ = false;

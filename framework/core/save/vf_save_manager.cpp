@@ -138,7 +138,9 @@ void VfSaveManager::SaveSystemLater() {
 
 Bytes VfSaveManager::PackSystem() {
     OnSaveSystem();
-    return Deref(system_).Save();
+    VfSystemData& system = Deref(system_);
+    if (VfVelmoService& service = VfVelmoService::GetInstance(); service.IsInit()) system.sysBins()[VfSystemData::SYSBIN_VELMO_SERVICE] = service.Write();
+    return system.Save();
 }
 
 // --- Beginning and loading a game ---------------------------------------------------------------------------

@@ -25,6 +25,7 @@ public:
     static constexpr int32_t YES = 0, NO = 1;                   // and its results
 
     explicit MyFormBase(framework::FormStyles formStyle) : VfFormBase(formStyle) {}
+    MyFormBase(int32_t id, framework::FormStyles formStyle) : VfFormBase(id, formStyle) {}
     const char* ClassName() const override { return "MyFormBase"; }
 
     bool Init() override;

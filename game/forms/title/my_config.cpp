@@ -31,6 +31,7 @@ std::vector<library::ConfigValue> MyConfig::GetValues() {
                 "LANG_RU_ENABLE", "LANG_PT_ENABLE", "LANG_ES_ENABLE", "LANG_IT_ENABLE", "LANG_DE_ENABLE",
                 "LANG_FR_ENABLE", "LANG_TH_ENABLE", "LANG_AR_ENABLE"});
     switch_off({"FULLSCREEN", "ADMOB_ENABLE", "ICLOUD"});
+    switch_off({"INTERNET"});  // until the data folder names a server
     switch_off({"DEBUG", "PRINT", "PTW", "COUNT_ENABLE", "USE_UNUSE_CHECK", "SHOW_DEBUG", "SHOW_FPS", "SHOW_MEM",
                 "DEBUG_SLOW", "NEXA_EDITOR"});
     return values;

@@ -93,6 +93,7 @@ public:
 
     // --- Who the player is, and what is saved of it (velmo_base_state.cpp) -------------------------------------
 
+    static std::string PackageName();
     std::string GetUserId() const;  // empty: none
     std::string GetFriendId() const;
     std::string GetNetUserId() const;
@@ -288,7 +289,6 @@ protected:
     virtual void OnPreConnection(std::string& /*url*/, Body& /*send*/) {}  // of signing in
     virtual void OnPostConnection(const std::string& /*url*/, const Body& /*send*/, const Bytes& /*recv*/) {}
 
-    static std::string PackageName();
     static std::string Country();
 
 private:

@@ -35,7 +35,7 @@ struct CoinSum {
 };
 
 std::string DayInTokyo(int64_t time) {
-    JCalendar calendar(JTimeZone::GetTimeZone("Asia/Tokyo"));
+    JCalendar calendar(JTimeZone::GetTimeZone("Asia/Tokyo").value_or(JTimeZone::GetDefault()));
     calendar.SetTimeInMillis(time);
     return calendar.GetString("[YYYY]/[MM]/[DD]");
 }

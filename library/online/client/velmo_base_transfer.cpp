@@ -84,7 +84,7 @@ std::string VelmoBase::URL_SP() {
 
 std::vector<VelmoBase::SpTask> VelmoBase::MakeSendDataTask(std::span<const uint8_t> data, const std::string& information,
                                                            const std::exception_ptr& error) const {
-    std::string report = "dev=" + Config::GetPlatform().value_or("") + "[" + DeviceModel() + "]\nver=" + std::to_string(Config::APPLI_VERSION) + "\n";
+    std::string report = "dev=" + Config::GetPlatform() + "[" + DeviceModel() + "]\nver=" + std::to_string(Config::APPLI_VERSION) + "\n";
     if (CheckUserId()) report += "userid=" + GetUserId() + "\n";
     report += "locale=" + JLocale::GetDefault().ToString() + "\n" + information;
     if (!report.ends_with('\n')) report += '\n';

@@ -1,0 +1,96 @@
+#include "framework/service/vf_coin.h"
+#include "framework/ui/view/vf_game_view.h"
+#include "game/online/install_form.h"
+#include "game/online/login_form.h"
+#include "game/online/service_forms.h"
+#include "game/online/tapjoy_form.h"
+#include "library/io/codecs/base64.h"
+#include "library/io/storage/player_prefs.h"
+#include "library/language/language.h"
+#include "library/online/account_delete_form.h"
+#include "library/online/velmo_account.h"
+#include "tests/game/online/online_game.h"
+
+namespace game {
+namespace {
+
+using library::Keys;
+using library::VelmoAccount;
+using testing::HasSubstr;
+
+TEST_F(OnlineTest, TheLoginPageLeadsToThePlayersOwnPage) {
+    server.Answer("getUsrObjId.php", "");
+    server.Answer("getEncKeyOpenSSL.php", "");
+    LoginForm::CheckOpenPage();
+    EXPECT_TRUE(RunUntil([this] { return Shows("E101"); }, 50));
+    Shot("login_error");
+
+    server.Answer("getEncKeyOpenSSL.php", [](const auto& request) { return "x" + request["keyword2"] + request["keyword1"]; });
+    LoginForm::CheckOpenPage();
+    ASSERT_TRUE(RunUntil([this] { return browsed.size() == 1; }, 50));
+    EXPECT_EQ(library::VelmoBase::DecodeUrl(browsed[0]),
+              server.Address() + "numb/html/login.html?keyword1=x01&keyword2=" + VelmoAccount::Key() + "&keyword3=x4815");
+
+    server.Answer("getUsrObjId.php", "account");
+    LoginForm::CheckOpenPage();
+    ASSERT_TRUE(RunUntil([this] { return browsed.size() == 2; }, 50));
+    EXPECT_THAT(library::VelmoBase::DecodeUrl(browsed[1]), HasSubstr("web/mypage.php?keyword=x3account&keyword1=x01&"));
+    EXPECT_EQ(server.Heard("getUsrObjId.php").back()["keyword1"].size(), 12U);
+}
+
+TEST_F(OnlineTest, AnInstallPaysOnceAndAFailureClosesItsScreens) {
+    const auto Int = MakerServer::Int;
+    constexpr int64_t YESTERDAY = MakerServer::TIME - 86'400'000;
+    const std::string record = Int(1) + Int(150) + Int(YESTERDAY >> 32) + Int(static_cast<int32_t>(YESTERDAY)) + Int(0) + Int(33) + Int(0);
+    library::PlayerPrefs::SetString(VelmoAccount::PREF_USROBJID, "account");
+    library::PlayerPrefs::Save();
+    const auto visit = [this](std::string_view words) {
+        Open(std::make_shared<InstallForm>(InstallForm::TYPE_INSTALL_BONUS));
+        const bool is_told = RunUntil([&] { return Shows(words); }, 60);
+        CloseScreens();
+        return is_told;
+    };
+    NewGame();
+    EXPECT_TRUE(visit("通信に失敗しました"));  // there is no code
+    EXPECT_THAT(browsed, testing::IsEmpty());
+
+    server.Answer("oneTimePassword.php", "OK\n4242");
+    server.Answer("getBonus.php", "OK\nnonsense");
+    EXPECT_TRUE(visit("通信に失敗しました"));
+    server.Answer("getBonus.php", "OK\n0|fine|" + library::Base64::Encode(record));
+    EXPECT_TRUE(visit("150"));
+    EXPECT_THAT(browsed.back(), HasSubstr("installList.php?code="));
+    EXPECT_EQ(server.Heard("getBonus.php").back()["code"], "4242");
+
+    Restart();
+    LoadGame();
+    EXPECT_FALSE(visit("150"));
+}
+
+TEST_F(OnlineTest, TicketsAreHandedOutOnce) {
+    NewGame();
+    EXPECT_FALSE(TapjoyForm::AcquireBalance());
+    Tapjoy::AddBalance(12);
+    EXPECT_TRUE(TapjoyForm::AcquireBalance());
+    Frames(10);
+    EXPECT_FALSE(TapjoyForm::AcquireBalance());
+    Press(Keys::Select);  // only cuts the show short
+    Frames(10);
+    EXPECT_TRUE(Shows("12"));
+    Shot("tickets");
+    Press(Keys::Select);
+    Frames(5);
+    EXPECT_TRUE(IsPlayOnTop());
+    EXPECT_EQ(Tapjoy::GetBalance(), 0);
+    EXPECT_EQ(framework::VfCoin::GetInstance().GetFreeCoin(), 12);
+}
+
+TEST_F(OnlineTest, RestoringPurchasesTellsItsOutcome) {
+    framework::StoreBase::On = true;
+    Open(std::make_shared<RestoreForm>(nullptr));
+    EXPECT_TRUE(RunUntil([this] { return Shows("復元が完了"); }, 50));
+    Shot("restore");
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,144 @@
+#include <set>
+
+#include "framework/core/screens/vf_billing_form_engine.h"
+#include "framework/core/types.h"
+#include "framework/service/billing/vf_billing.h"
+#include "framework/service/vf_coin.h"
+#include "game/save/save_manager.h"
+#include "game/state/app_data.h"
+#include "tests/game/online/online_game.h"
+
+namespace game {
+namespace {
+
+using framework::Purchase;
+using framework::VfBilling;
+using framework::VfCoin;
+
+// The player says yes to everything. It holds one purchase until that is used up.
+struct WillingStore : framework::Store {
+    std::optional<Purchase> LaunchPurchaseFlow(const std::string& productId) override {
+        held = Purchase(framework::ITEM_TYPE_INAPP,
+                        R"({"orderId":"order-1","productId":")" + productId +
+                            R"(","purchaseTime":1700000000000,"purchaseState":0,"purchaseToken":"token-1"})", "signature");
+        changed();
+        return held;
+    }
+    framework::Inventory QueryInventory(bool, const std::vector<std::string>& ids) override {
+        framework::Inventory inventory;
+        if (held) inventory.AddPurchase(*held);
+        for (const std::string& id : ids) {
+            inventory.AddSkuDetails(framework::SkuDetails(R"({"productId":")" + id + R"(","type":"inapp","price":"¥480","title":"メダル"})"));
+        }
+        return inventory;
+    }
+    bool Consume(const Purchase&) override {
+        held.reset();
+        changed();
+        return true;
+    }
+
+    std::optional<Purchase> held;
+    std::function<void()> changed = [] {};
+};
+
+class ShopTest : public OnlineTest {
+protected:
+    static constexpr int32_t ITEM = 12, COINS = 1800;
+
+    ShopTest() {
+        server.Answer("virtual_currency.php", "OK\nbooked");
+        OpenShop();
+        NewGame();
+        App().SaveGame(false);
+    }
+    void OpenShop() {
+        framework::StoreBase::On = true;
+        VfBilling::GetInstance().SetStore(store);
+    }
+    void ReadNotices() {
+        Frames(5);
+        CloseScreens();
+    }
+    std::set<std::string> BookedOrders() const {
+        std::set<std::string> orders;
+        for (const auto& request : server.Heard("virtual_currency.php")) {
+            if (request.body.starts_with("2,")) orders.insert(request.body.substr(2, request.body.find(',', 2) - 2));
+        }
+        return orders;
+    }
+
+    const std::shared_ptr<WillingStore> store = std::make_shared<WillingStore>();
+};
+
+TEST_F(ShopTest, APurchaseIsDeliveredOnceAndBookedWhereverTheProgramIsKilled) {
+    struct Moment {
+        Folder files;
+        std::optional<Purchase> held;
+        bool was_booked;
+    };
+    std::vector<Moment> moments;
+    store->changed = [&] { moments.push_back({Files(), store->held, !BookedOrders().empty()}); };
+    after_each_write = [&](const Folder&) {
+        if (!moments.empty()) store->changed();  // once he has paid
+    };
+    OnWorker([] { VfBilling::GetInstance().LaunchPurchaseFlow(*VfBilling::GetInstance().GetItem(ITEM)); });
+    ReadNotices();
+    EXPECT_EQ(VfCoin::GetInstance().GetPayCoin(), COINS);
+    Client().SaveAll();
+    after_each_write = nullptr;
+    store->changed = [] {};
+
+    ASSERT_GE(moments.size(), 6U);
+    for (int i = 0; const Moment& moment : moments) {
+        SCOPED_TRACE("killed at moment " + std::to_string(i++));
+        const std::size_t requests = server.Heard("virtual_currency.php").size();
+        store->held = moment.held;
+        RestartWith(moment.files);
+        OpenShop();
+        LoadGame();
+        for (int visit = 0; visit < 2; ++visit) {
+            OnWorker([] {
+                VfBilling::GetInstance().UpdateBillingItems(false);
+                VfBilling::GetInstance().UpdateApplyTask(true);
+            });
+            ReadNotices();
+        }
+        EXPECT_EQ(VfCoin::GetInstance().GetCoin(), COINS);
+        EXPECT_FALSE(store->held);
+        EXPECT_TRUE(moment.was_booked || server.Heard("virtual_currency.php").size() > requests);
+    }
+    EXPECT_THAT(BookedOrders(), testing::ElementsAre("order-1"));
+}
+
+TEST_F(ShopTest, TheShopListsItsCoinsAndSellsThem) {
+    const auto shop = framework::Types::FormEngine::Billing.Create();
+    shop->ShowForm(framework::FormStyles::Dialog);
+    ASSERT_TRUE(RunUntil([this] { return Shows("¥480"); }));
+    Frames(5);
+    Shot("shop");
+    shop->LaunchPurchaseFlow(ITEM);
+    ASSERT_TRUE(RunUntil([this] { return !BookedOrders().empty() && !store->held; }));
+    Frames(60);
+    Shot("shop_delivery");
+    CloseScreens();
+    EXPECT_EQ(VfCoin::GetInstance().GetPayCoin(), COINS);
+
+    // Paid coins go first.
+    VfCoin::GetInstance().AddCoin(50, VfCoin::LogType::Login);
+    VfCoin::GetInstance().UseCoin(COINS + 10, "test");
+    SaveAndLoad();
+    EXPECT_EQ(VfCoin::GetInstance().GetPayCoin(), 0);
+    EXPECT_EQ(VfCoin::GetInstance().GetFreeCoin(), 40);
+}
+
+TEST_F(ShopTest, NothingIsSoldDuringMaintenance) {
+    server.trouble = MakerServer::Trouble::Maintenance;
+    EXPECT_THROW(OnWorker([] { VfBilling::GetInstance().LaunchPurchaseFlow(*VfBilling::GetInstance().GetItem(ITEM)); }), library::IoError);
+    Frames(2);
+    EXPECT_THAT(LastDialog(), testing::HasSubstr("maintenance"));
+    EXPECT_FALSE(store->held);
+}
+
+}  // namespace
+}  // namespace game
