@@ -91,12 +91,14 @@ std::string EncodeForm(const Network::Form& form) {
 
 class CurlDownload final : public Download {
 public:
-    CurlDownload(const std::string& address, std::optional<std::string> body, const std::string& certificates)
+    CurlDownload(const std::string& address, std::optional<std::string> body, const std::string& certificates,
+                 bool is_raw)
         : body_(std::move(body)) {
         request_ = Curl().easy_init();
         transfers_ = Curl().multi_init();
         Configure(address);
         if (!certificates.empty()) Set(CURLOPT_CAINFO, certificates.c_str());
+        if (is_raw) Set(CURLOPT_HTTPHEADER, &raw_header_);
         thread_ = std::thread([this] { Run(); });
     }
 
@@ -179,6 +181,8 @@ private:
     }
 
     const std::optional<std::string> body_;
+    std::string raw_type_ = "Content-Type: application/octet-stream";  // else a server takes it for a form
+    curl_slist raw_header_{raw_type_.data(), nullptr};
     const std::string running_;
     const std::vector<uint8_t> nothing_;
     CURL* request_ = nullptr;
@@ -203,17 +207,18 @@ public:
         return Start(address, [&] { return EncodeForm(form); });
     }
     std::unique_ptr<Download> PostBytes(const std::string& address, std::span<const uint8_t> body) override {
-        return Start(address, [&] { return std::string(body.begin(), body.end()); });
+        return Start(
+            address, [&] { return std::string(body.begin(), body.end()); }, true);
     }
     bool OpenAddress(const std::string& address) override { return OpenInBrowser(address); }
 
 private:
     // Making the body may need the library, which may be missing.
     template <class MakeBody>
-    std::unique_ptr<Download> Start(const std::string& address, MakeBody make_body) const {
+    std::unique_ptr<Download> Start(const std::string& address, MakeBody make_body, bool is_raw = false) const {
         if (!IsWebAddress(address)) return std::make_unique<FailedDownload>("no web address");
         try {
-            return std::make_unique<CurlDownload>(address, make_body(), certificates_);
+            return std::make_unique<CurlDownload>(address, make_body(), certificates_, is_raw);
         } catch (const std::runtime_error& error) { return std::make_unique<FailedDownload>(error.what()); }
     }
 

@@ -120,7 +120,8 @@ void NoticeEngine::OnReceived(const std::string& item, int32_t num) {
 
 void Shop::Init() {
     using framework::BillingItem;
-    SetTable({{0, BillingItem::FLAG_CONSUME, "medal_100x20"}, {1, BillingItem::FLAG_CONSUME, "medal_240"}, {2, 0, "ad_on"}});
+    SetTable(
+        {{0, BillingItem::FLAG_CONSUME, "medal_100x20"}, {1, BillingItem::FLAG_CONSUME, "medal_240"}, {2, 0, "ad_on"}});
     GetItem(0)->name_ = "メダル100枚";
     GetItem(0)->price_ = "¥160";
     GetItem(1)->name_ = "メダル240枚";
@@ -130,7 +131,8 @@ void Shop::Init() {
 }
 
 bool Shop::LaunchPurchaseFlow(const framework::BillingItem& item) {
-    library::IApplication::RunOnUiThread([&] { GetItem(item.id_)->state_ = framework::BillingItem::STATE_PURCHASED; }, true);
+    library::IApplication::RunOnUiThread([&] { GetItem(item.id_)->state_ = framework::BillingItem::STATE_PURCHASED; },
+                                         true);
     UpdateApplyTask(true);
     return true;
 }

@@ -62,7 +62,7 @@ void HttpForm::DrawConnect(library::Graphics& g) {
     g.PushFont(10);
     g.SetColor(255, 255, 255);
     const auto dots = static_cast<std::size_t>(library::IApplication::TotalFrames() / 4 % 4);
-    g.DrawString(std::string(WORD) + std::string(dots, '.'), x - g.GetFont()->StringWidth(WORD) / 2 - 7, y - 42);
+    g.DrawString(std::string(WORD) + std::string(dots, '.'), x - g.GetFont().StringWidth(WORD) / 2 - 7, y - 42);
     g.PopFont();
     g.PopOrigin();
 }

@@ -35,7 +35,7 @@ std::optional<Language::PackEntry> FindCustomPack() {
         const auto data = library::Storage::Read(library::Storage::MEDIA_DATAFOLDER, false, "_custom_lang_pack.csv");
         if (!location || !data) return std::nullopt;
         const Language::LanguagePackInfo info = Language::GetLanguagePackInfo(data);
-        return Language::PackEntry{info.Title.value_or("") + (info.Author ? "@" + *info.Author : ""), *location};
+        return Language::PackEntry{info.Title.value_or("") + (info.Author ? "@" + *info.Author : ""), *location, ""};
     } catch (const library::Error&) { return std::nullopt; }
 }
 
@@ -90,7 +90,8 @@ void LanguageForm::TakeResult() {
     } else if (answer == ANSWER_DOWNLOAD) {
         langDownloadUrl_ = text;
         Download();
-    } else if (const std::string& file = library::At(languages_, answer).file; file != Language::GetLanguagePackFile()) {
+    } else if (const std::string& file = library::At(languages_, answer).file;
+               file != Language::GetLanguagePackFile()) {
         Apply(file, std::nullopt);
     }
 }
@@ -148,7 +149,9 @@ void LanguageForm::DrawButton(Graphics& g, int32_t x, int32_t y, std::function<v
     if (!Language::IsLanguageSwitch()) return;
     callback_ = std::move(callback);
     DrawHalfSizeButton(g, library::Dedazive::ButtonLanguage(), x, y, VALUE_BUTTON);
-    const auto pixels = [](int32_t units) { return library::ToInt(App().GetScaleRatio() * static_cast<float>(units) / 100); };
+    const auto pixels = [](int32_t units) {
+        return library::ToInt(App().GetScaleRatio() * static_cast<float>(units) / 100);
+    };
     GetCanvas().SetJoystickButtonDraw(PAD_BUTTON_LANGUAGE, pixels(x + 14), pixels(y - 14), -1, 100);
 }
 
@@ -166,7 +169,8 @@ bool LanguageForm::OnTouchButton(const library::TouchEvent& event, ErrorMethod s
     if (!event.component || event.component->id != VfGameView::ID_DLGSEL || event.component->value != VALUE_BUTTON) {
         return true;
     }
-    if (event.type == library::TouchEvent::TYPE_UP) FormManager::GetInstance().Push(std::make_shared<LanguageForm>(showError));
+    if (event.type == library::TouchEvent::TYPE_UP)
+        FormManager::GetInstance().Push(std::make_shared<LanguageForm>(showError));
     return false;
 }
 

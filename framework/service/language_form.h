@@ -28,8 +28,10 @@ public:
 
     // A button that opens the form, where the player may choose. `callback` runs in the new language.
     static void DrawButton(library::Graphics& g, int32_t x, int32_t y, std::function<void()> callback);
-    static void DrawButton(library::Graphics& g, std::function<void()> callback, int32_t anchor);  // along the view's edge
-    static bool OnTouchButton(const library::TouchEvent& event, ErrorMethod showError = ShowErrorDialog);  // false: its own
+    static void DrawButton(library::Graphics& g, std::function<void()> callback,
+                           int32_t anchor);  // along the view's edge
+    static bool OnTouchButton(const library::TouchEvent& event,
+                              ErrorMethod showError = ShowErrorDialog);  // false: its own
 
 private:
     enum Modes : int32_t { MODE_FULL, MODE_AFTER_FAILURE, MODE_CHOOSE };

@@ -1,5 +1,7 @@
 #include "framework/service/main_panel.h"
 
+#include <algorithm>
+
 #include "engine/host.h"
 #include "library/app/dialog.h"
 #include "library/io/config.h"

@@ -21,7 +21,8 @@ using library::StreamUtil;
 
 namespace {
 
-constexpr std::array LOGTYPENAMES = {"その他", "起動ﾎﾞｰﾅｽ", "通信関連", "ｹﾞｰﾑ中", "ﾘｶﾊﾞﾘ", "引継", "Tapjoy", "ｲﾝｽﾄｰﾙ", "ﾌﾚﾝﾄﾞ"};
+constexpr std::array LOGTYPENAMES = {"その他", "起動ﾎﾞｰﾅｽ", "通信関連", "ｹﾞｰﾑ中", "ﾘｶﾊﾞﾘ",
+                                     "引継",   "Tapjoy",    "ｲﾝｽﾄｰﾙ",   "ﾌﾚﾝﾄﾞ"};
 constexpr std::size_t COIN_LOG_LENGTH = 29, MOST_UNBOOKED_USES = 1000;
 
 int32_t SaturateCoins(int64_t coins) { return static_cast<int32_t>(std::min<int64_t>(coins, INT32_MAX)); }
@@ -64,7 +65,8 @@ void CoinLogRecord::Deserialize(library::InputStream& stream) {
 
 // Japanese law treats coins that last longer than half a year as money.
 VfCoin::VfCoin() {
-    if (library::Config::APPLI_TYPE == library::Config::APPLITYPE_ANDROID && library::Language::Japanese()) EXPIRE_DAYS = 180;
+    if (library::Config::APPLI_TYPE == library::Config::APPLITYPE_ANDROID && library::Language::Japanese())
+        EXPIRE_DAYS = 180;
 }
 
 VfCoin& VfCoin::GetInstance() { return VfVelmoService::GetInstance().Coin(); }
@@ -83,7 +85,9 @@ void CoinManager::AddCoin(int32_t num, const BillingItem* item) {
     item ? AddCoin(num, item, VfBilling::GetItemName(*item)) : AddCoin(num, LogType::Etc);
 }
 
-void CoinManager::AddCoin(int32_t num, LogType logType) { AddCoin(num, nullptr, library::At(LOGTYPENAMES, static_cast<int>(logType))); }
+void CoinManager::AddCoin(int32_t num, LogType logType) {
+    AddCoin(num, nullptr, library::At(LOGTYPENAMES, static_cast<int>(logType)));
+}
 
 void CoinManager::AddCoin(int32_t num, const BillingItem* item, const std::string& logName) {
     if (num == 0) return;
@@ -138,9 +142,11 @@ void CoinManager::SendPaymentRecord(bool async) {
     using library::IApplication;
     using library::VelmoBase;
     const VelmoBase::Payments uses = IApplication::RunOnUiThread([this] { return paymentBuffer_; });
-    if (VelmoBase::GetInstance().ConnectPaymemtMoney(VelmoBase::PAY_MODE_USE, uses, async) == VelmoBase::PAY_FAILED) return;
+    if (VelmoBase::GetInstance().ConnectPaymemtMoney(VelmoBase::PAY_MODE_USE, uses, async) == VelmoBase::PAY_FAILED)
+        return;
     const auto forget = [&] {
-        paymentBuffer_.erase(paymentBuffer_.begin(), paymentBuffer_.begin() + std::min(std::ssize(uses), std::ssize(paymentBuffer_)));
+        paymentBuffer_.erase(paymentBuffer_.begin(),
+                             paymentBuffer_.begin() + std::min(std::ssize(uses), std::ssize(paymentBuffer_)));
     };
     IApplication::RunOnUiThread(forget, true);
 }
@@ -149,7 +155,8 @@ void CoinManager::AddLog(const std::string& name, int32_t before) {
     const std::string known = name.empty() ? "etc" : name;
     const auto id = static_cast<int32_t>(std::ranges::find(logNameTable_, known) - logNameTable_.begin());
     if (id == std::ssize(logNameTable_)) logNameTable_.push_back(known);
-    log_.push_back({id, before, GetCoin(), library::TimeUtil::GetTimeMillis()});
+    using library::XInt;
+    log_.push_back({XInt(id), XInt(before), XInt(GetCoin()), library::XLong(library::TimeUtil::GetTimeMillis())});
     if (log_.size() > COIN_LOG_LENGTH) log_.erase(log_.begin(), log_.end() - COIN_LOG_LENGTH);
 }
 

@@ -18,10 +18,10 @@ struct BillingItem;
 struct CoinSet {
     static constexpr int32_t FREE = -1, NEVER = -1;
 
-    library::XInt ItemId = FREE;
+    library::XInt ItemId{FREE};
     library::XInt Num;            // that are left
     library::XLong PurchaseTime;  // milliseconds
-    library::XLong RemainDays = NEVER;
+    library::XLong RemainDays{NEVER};
     bool Expiration = false;  // they have expired
     std::optional<std::string> OrderId;
 

@@ -6,7 +6,9 @@
 
 namespace framework {
 
-void VfNotify::AddPushGift(const std::string& data) { VfVelmoService::GetInstance().AddGift(Gift::Creators::Push, data); }
+void VfNotify::AddPushGift(const std::string& data) {
+    VfVelmoService::GetInstance().AddGift(Gift::Creators::Push, data);
+}
 
 void VfNotify::LoadGame(std::span<const uint8_t> data) {
     library::ByteArrayInputStream stream(data);

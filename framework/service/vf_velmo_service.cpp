@@ -89,7 +89,9 @@ void VfVelmoService::ReadSettings() {
     SetOfflineMode(false);
 }
 
-std::array<IVelmoServiceData*, 3> VfVelmoService::Modules() const { return {billing_.get(), coin_.get(), notify_.get()}; }
+std::array<IVelmoServiceData*, 3> VfVelmoService::Modules() const {
+    return {billing_.get(), coin_.get(), notify_.get()};
+}
 
 // --- The start ----------------------------------------------------------------------------------------------
 
@@ -108,7 +110,8 @@ void VfVelmoService::OnStartProcess(const std::string& processName) {
 
 // An old version cannot go on.
 void VfVelmoService::AskToUpdate() const {
-    library::Dialog dialog(library::Dialog::DIALOG_WARNING, VersionText(GetAppliVersion()) + " => " + VersionText(GetLatestVersion()));
+    library::Dialog dialog(library::Dialog::DIALOG_WARNING,
+                           VersionText(GetAppliVersion()) + " => " + VersionText(GetLatestVersion()));
     dialog.SetText("ｱﾌﾟﾘのﾊﾞｰｼﾞｮﾝｱｯﾌﾟを行います");
     dialog.Show([](int32_t) {
         library::Canvas::OpenBrowser("market://details?id=" + PackageName());

@@ -45,7 +45,7 @@ std::string InOwnLanguage(std::string_view japanese, std::string_view other) {
 // --- Records ------------------------------------------------------------------------------------------------
 
 Friend::Friend(std::string_view src) {
-    const std::vector<std::string> fields = StringUtil::Split(src, "|", true, false);
+    const std::vector<std::string> fields = StringUtil::Split(src, "|");
     const std::string name = fields.size() > 1 ? library::URLDecoder::Decode(fields[1]) : "";
     if (!fields.empty()) friendId_ = fields.front();
     name_ = name.ends_with('\b') ? name : name + '\b';
@@ -120,7 +120,7 @@ FriendData::Friends FriendData::CgiGetFriendList() {
     lock.unlock();
     Friends friends, applicants;
     const std::string reply = library::ReplyText(VelmoBase::Connect("friend/friend_get.php"));
-    for (const std::string& record : StringUtil::Split(reply, ",", true, true)) {
+    for (const std::string& record : StringUtil::Split(reply, ",", true)) {
         const Friend other(record);
         if (other.state_ == Friend::STATE_APPLY) applicants.push_back(other);
         if (other.state_ == Friend::STATE_FRIEND) friends.push_back(other);
@@ -132,7 +132,8 @@ FriendData::Friends FriendData::CgiGetFriendList() {
 
 Bytes FriendData::Ask(const std::string& what, std::string_view friendId, bool with_limit) const {
     if (!CheckRegistFriend()) throw library::StateError("the player has no friend name");
-    return VelmoBase::Connect("friend/friend_" + what + ".php" + VelmoBase::MakeQuery("friendid", std::string(friendId)) +
+    return VelmoBase::Connect("friend/friend_" + what + ".php" +
+                              VelmoBase::MakeQuery("friendid", std::string(friendId)) +
                               (with_limit ? VelmoBase::MakeQuery("max", FRIEND_MAX) : ""));
 }
 
@@ -184,7 +185,7 @@ int64_t FriendData::Remember(const Friend& other) {
         lists_.friendDataUpdated_ = true;
         if (!is_friend) return 0;
         lists_.newFriendList_.push_back(other);
-        known = history.insert(known, {other.friendId_, 0, 0});
+        known = history.insert(known, {other.friendId_, {}, {}});
     }
     known->state_ = other.state_;
     if (!is_friend) return 0;
@@ -199,9 +200,10 @@ std::string FriendData::INTRODUCTION_SUBJECT() {
 }
 
 std::string FriendData::INTRODUCTION_TEXT() {
-    return InOwnLanguage("すまい日和帖for Androidをインストールして\nフレンドで\nID：「<0>」\nを探してね。\n\nDLはこっちだよ\n",
-                         "Try Snug Roof Diary for Android and search for the ID \"<0>\" to find me.<br><br>"
-                         "You can download the app here:<br>") +
+    return InOwnLanguage(
+               "すまい日和帖for Androidをインストールして\nフレンドで\nID：「<0>」\nを探してね。\n\nDLはこっちだよ\n",
+               "Try Snug Roof Diary for Android and search for the ID \"<0>\" to find me.<br><br>"
+               "You can download the app here:<br>") +
            library::ServiceSettings::Get().portal + "friend/?gm=" + std::to_string(library::Config::PID) + "&dl=store";
 }
 
@@ -241,8 +243,8 @@ void FriendData::Load(std::span<const uint8_t> data) {
     const std::scoped_lock lock(mutex_);
     unpack(FRISAVEB_FRIEND_HISTORY, lists_.friendHistory_);
     unpack(FRISAVEB_NEW_FRIEND, lists_.newFriendList_);
-    name_ = block.strs->front().value_or("");
-    ints_.assign(block.ints->begin(), block.ints->end());
+    name_ = block.strs->front();
+    std::ranges::copy(*block.ints, ints_.begin());
     ints_[FRISAVEI_MINUTE_PREVIOUS] = ints_[FRISAVEI_MINUTE_TOTAL];
 }
 
@@ -255,7 +257,8 @@ void DrawGradation(library::Graphics& g, const library::Rect& area, int32_t scro
     for (int32_t y = area.Y, step = scroll / BAND; y < area.Bottom(); y += std::exchange(height, BAND), ++step) {
         const auto channel = [&](int32_t shift) {
             const double start = (from >> shift) & 0xFF, target = (to >> shift) & 0xFF;
-            return static_cast<int32_t>(std::clamp(start + (target - start) / (area.Height / BAND + 1) * step, 0.0, 255.0));
+            return static_cast<int32_t>(
+                std::clamp(start + (target - start) / (area.Height / BAND + 1) * step, 0.0, 255.0));
         };
         g.SetColor(channel(16), channel(8), channel(0));
         g.FillRect(area.X, y, area.Width, std::min(height, area.Bottom() - y));

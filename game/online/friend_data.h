@@ -37,7 +37,7 @@ struct Friend {
 
     library::XString friendId_;
     library::XString name_;  // ends in a backspace, which keeps it from being translated
-    library::XInt state_ = STATE_APPLY, minute_, updated_;
+    library::XInt state_{STATE_APPLY}, minute_, updated_;
 };
 
 struct FriendPlayTimeData {  // as he was last seen
@@ -71,7 +71,7 @@ public:
     void CgiRefuseFriend(const std::string& friendId) const { Ask("refuse", friendId, false); }
     std::optional<Friend> CgiRandomFriend() const;
 
-    void RefreshFriendList();  // counts what the friends have played since the last time, and saves
+    void RefreshFriendList();   // counts what the friends have played since the last time, and saves
     bool UpdateRandomFriend();  // false: nobody was found, for whatever reason
 
     struct Lists {
@@ -94,8 +94,15 @@ public:
     library::Bytes Write() const;
 
 private:
-    enum : std::size_t { FRISAVEI_FLAG, FRISAVEI_MINUTE_MY, FRISAVEI_MINUTE_PREVIOUS, FRISAVEI_MINUTE_DIFF,
-                         FRISAVEI_MINUTE_TOTAL, FRISAVEI_SAVE_VERSION, FRISAVEI_END };
+    enum : std::size_t {
+        FRISAVEI_FLAG,
+        FRISAVEI_MINUTE_MY,
+        FRISAVEI_MINUTE_PREVIOUS,
+        FRISAVEI_MINUTE_DIFF,
+        FRISAVEI_MINUTE_TOTAL,
+        FRISAVEI_SAVE_VERSION,
+        FRISAVEI_END
+    };
 
     library::Bytes Ask(const std::string& what, std::string_view friendId, bool with_limit) const;
     int64_t Remember(const Friend& other);  // the minutes that he has added
@@ -103,7 +110,7 @@ private:
     mutable std::mutex mutex_;  // never held during a request or a save
     Lists lists_;
     library::XString name_;
-    std::vector<library::XInt> ints_{FRISAVEI_END};
+    std::vector<library::XInt> ints_ = std::vector<library::XInt>(FRISAVEI_END);
 };
 
 // From one colour at the top towards another, in bands. `scroll` shifts the bands and their colours.

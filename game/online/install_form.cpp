@@ -15,6 +15,7 @@
 #include "library/language/language.h"
 #include "library/online/apps/velmo_club.h"
 #include "library/online/velmo_account.h"
+#include "library/online/service_settings.h"
 #include "library/types/jtime_zone.h"
 
 namespace game {
@@ -34,13 +35,14 @@ std::string QueryWithCode(const std::string& code) {
 
 // "result|message|record"
 BonusItem ReadBonus(const std::string& reply) {
-    const auto record = library::Base64::Decode(library::At(library::StringUtil::Split(reply, "|", true, false), 2));
+    const auto record = library::Base64::Decode(library::At(library::StringUtil::Split(reply, "|"), 2));
     return BonusItem(record.value_or(library::Bytes()));
 }
 
 }  // namespace
 
-InstallForm::InstallForm(const Setting& type, std::string arg) : MyFormBase(FORMID_INSTALL_BONUS, framework::FormStyles::Dialog), arg_(std::move(arg)) {
+InstallForm::InstallForm(const Setting& type, std::string arg)
+    : MyFormBase(FORMID_INSTALL_BONUS, framework::FormStyles::Dialog), arg_(std::move(arg)) {
     type_ = type;
 }
 
@@ -55,11 +57,13 @@ bool InstallForm::Update() {
 }
 
 void InstallForm::Post(const std::string& script, std::function<void(const std::string&)> then) {
-    const auto ask = [url = library::Config::VELMO_ACOUNT_SERVER + "recv_app_data/" + script,
-                      body = InstallManager::GetInstance().WriteSendData(VelmoAccount::UserObjectId())](HttpForm::ResultData& data) {
-        data.Values["reply"] = library::ReplyText(VelmoBase::Connect(url, body));
-    };
-    Push(std::make_shared<HttpForm>(ask, [then = std::move(then)](HttpForm::ResultData& data) { then(data.Values["reply"]); }));
+    const auto ask =
+        [url = library::ServiceSettings::Get().AccountPages() + "recv_app_data/" + script,
+         body = InstallManager::GetInstance().WriteSendData(VelmoAccount::UserObjectId())](HttpForm::ResultData& data) {
+            data.Values["reply"] = library::ReplyText(VelmoBase::Connect(url, body));
+        };
+    Push(std::make_shared<HttpForm>(
+        ask, [then = std::move(then)](HttpForm::ResultData& data) { then(data.Values["reply"]); }));
 }
 
 void InstallForm::AskForCode() {
@@ -68,9 +72,10 @@ void InstallForm::AskForCode() {
     Post("oneTimePassword.php?tmtyp=1", [](const std::string& code) {
         if (code.empty()) return TellOfFailure();
         framework::FormManager& forms = framework::FormManager::GetInstance();
-        if (InstallManager::GetInstance().EnableTodayBonus()) forms.Push(std::make_shared<InstallForm>(TYPE_BOOT_WAIT, code));
+        if (InstallManager::GetInstance().EnableTodayBonus())
+            forms.Push(std::make_shared<InstallForm>(TYPE_BOOT_WAIT, code));
         forms.Push(std::make_shared<InstallForm>(
-            TYPE_WEB_VIEW, library::Config::VELMO_ACOUNT_SERVER + "installList.php" + QueryWithCode(code)));
+            TYPE_WEB_VIEW, library::ServiceSettings::Get().AccountPages() + "installList.php" + QueryWithCode(code)));
     });
 }
 
@@ -87,7 +92,8 @@ void InstallForm::AskForBonus() {
         if (reply.empty()) return;
         InstallManager& installs = InstallManager::GetInstance();
         try {
-            if (const BonusItem bonus = ReadBonus(reply); installs.EnableBonusItemData(bonus)) installs.ExecuteApplyBonus(bonus);
+            if (const BonusItem bonus = ReadBonus(reply); installs.EnableBonusItemData(bonus))
+                installs.ExecuteApplyBonus(bonus);
         } catch (const library::Error& error) {
             library::Log::Info("Install bonus error", error);
             return TellOfFailure();

@@ -15,8 +15,9 @@ public:
     static constexpr int32_t FORMID_INSTALL_BONUS = 905;
     static constexpr Setting TYPE_INSTALL_BONUS{0, "TYPE_INSTALL_BONUS", Label::NONE, Label::MODORU};  // begins it
     static constexpr Setting TYPE_WEB_VIEW{1, "TYPE_WEB_VIEW", Label::NONE, Label::MODORU};
-    static constexpr Setting TYPE_NO_INSTALL{2, "TYPE_NO_INSTALL", Label::NONE, Label::NONE};  // the companion app's page
-    static constexpr Setting TYPE_BOOT_WAIT{3, "TYPE_BOOT_WAIT", Label::NONE, Label::NONE};    // fetches the bonus
+    static constexpr Setting TYPE_NO_INSTALL{2, "TYPE_NO_INSTALL", Label::NONE,
+                                             Label::NONE};                                   // the companion app's page
+    static constexpr Setting TYPE_BOOT_WAIT{3, "TYPE_BOOT_WAIT", Label::NONE, Label::NONE};  // fetches the bonus
 
     // `arg` is the address of a web view, or the one-time code with which the bonus is fetched.
     explicit InstallForm(const Setting& type, std::string arg = "");

@@ -65,7 +65,8 @@ InstallManager& InstallManager::GetInstance() { return VelmoService::GetInstance
 
 Bytes InstallManager::WriteSendData(const std::string& objId) const {
     constexpr int32_t LAYOUT_TYPE_ONEDAY_ONCE = 0;
-    constexpr std::array<std::array<int32_t, 2>, 2> RATES = {{{0, 1000}, {100, 3000}}};  // the server knows what they mean
+    constexpr std::array<std::array<int32_t, 2>, 2> RATES = {
+        {{0, 1000}, {100, 3000}}};  // the server knows what they mean
     ByteArrayOutputStream stream;
     StreamUtil::WriteString(stream, objId.empty() ? " " : std::string_view(objId));
     StreamUtil::WriteInt(stream, library::Config::PID);
@@ -112,7 +113,8 @@ void InstallManager::ExecuteApplyBonus(const BonusItem& item) {
     std::erase_if(installList, [&](const InstallDataInfo& install) { return install.gid == item.installDataGid; });
     installList.push_back({item.installDataGid, item.receivedTimeMillis});
     gameAppliStateList = item.gameAppliStateList;
-    VelmoService::GetInstance().On(VelmoService::FLAG_INSTALL_BONUS_SYSTEM_SAVE_DATA);  // there is something to save now
+    VelmoService::GetInstance().On(
+        VelmoService::FLAG_INSTALL_BONUS_SYSTEM_SAVE_DATA);  // there is something to save now
 }
 
 Bytes InstallManager::Write() const {

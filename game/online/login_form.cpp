@@ -14,6 +14,7 @@
 #include "library/media/dedazive.h"
 #include "library/online/client/velmo_base.h"
 #include "library/online/velmo_account.h"
+#include "library/online/service_settings.h"
 #include "library/types/text/url_encoder.h"
 
 namespace game {
@@ -59,14 +60,15 @@ std::vector<PageParameter> WhoAsks(const char* productError, const char* friendE
 }  // namespace
 
 void LoginForm::OpenLoginPage() {
-    OpenPage(Config::NUMB_SERVER + "html/login.html?", WhoAsks(VelmoAccount::ENC_PID_ERR_01, VelmoAccount::ENC_FRIID_ERR_01));
+    OpenPage(library::ServiceSettings::Get().AccountScripts() + "html/login.html?",
+             WhoAsks(VelmoAccount::ENC_PID_ERR_01, VelmoAccount::ENC_FRIID_ERR_01));
 }
 
 void LoginForm::OpenMyPage() {
     std::vector<PageParameter> parameters = WhoAsks(VelmoAccount::ENC_PID_ERR_02, VelmoAccount::ENC_FRIID_ERR_02);
-    parameters.insert(parameters.begin(),
-                      {"keyword", VelmoAccount::UserObjectId(), VelmoAccount::ENC_KEY_3, VelmoAccount::ENC_USRID_ERR_01});
-    OpenPage(Config::VELMO_ACOUNT_SERVER + "mypage.php?", parameters);
+    parameters.insert(parameters.begin(), {"keyword", VelmoAccount::UserObjectId(), VelmoAccount::ENC_KEY_3,
+                                           VelmoAccount::ENC_USRID_ERR_01});
+    OpenPage(library::ServiceSettings::Get().AccountPages() + "mypage.php?", parameters);
 }
 
 void LoginForm::CheckOpenPage() {
@@ -75,12 +77,14 @@ void LoginForm::CheckOpenPage() {
 
 void LoginForm::DrawButton(library::Graphics& g, int32_t x, int32_t y) {
     using library::Dedazive;
-    framework::DrawHalfSizeButton(g, VelmoAccount::IsLogined() ? Dedazive::Linked() : Dedazive::Unlinked(), x, y, VALUE_ACCOUNT);
+    framework::DrawHalfSizeButton(g, VelmoAccount::IsLogined() ? Dedazive::Linked() : Dedazive::Unlinked(), x, y,
+                                  VALUE_ACCOUNT);
 }
 
 bool LoginForm::OnTouchEvent(const TouchEvent& event) {
     constexpr int64_t LONG_PRESS = 5000;
-    if (!event.component || event.component->id != framework::VfGameView::ID_DLGSEL || event.component->value != VALUE_ACCOUNT) {
+    if (!event.component || event.component->id != framework::VfGameView::ID_DLGSEL ||
+        event.component->value != VALUE_ACCOUNT) {
         return true;
     }
     const int64_t now = library::JSystem::CurrentTimeMillis();

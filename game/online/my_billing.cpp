@@ -32,11 +32,13 @@ void SetOrientation(int32_t orientation) {
 void TellOfWiderScreen() {
     FormManager& forms = FormManager::GetInstance();
     library::FormBase* const top = forms.GetTopForm();  // each goes below the one before it
-    forms.Push(top, SubForm::MakeEvent(EventKind::Happy,
-                                       VelmoText::LT("画面が広くなって<br>さらに<co=60,100,200>横回転</co>も<br>可能になりました!")));
-    for (const char* const words : {"無事に広告表示が解除されたようですね！",
-                                    "さらに、画面の回転に対応しました!!ﾒﾆｭｰ｢ｼｽﾃﾑ｣-｢設定変更｣から横回転のON/OFFが切り替えられます。",
-                                    "画面も変わって新しい気分で<br>経営を進めていきましょう!"}) {
+    forms.Push(top, SubForm::MakeEvent(
+                        EventKind::Happy,
+                        VelmoText::LT("画面が広くなって<br>さらに<co=60,100,200>横回転</co>も<br>可能になりました!")));
+    for (const char* const words :
+         {"無事に広告表示が解除されたようですね！",
+          "さらに、画面の回転に対応しました!!ﾒﾆｭｰ｢ｼｽﾃﾑ｣-｢設定変更｣から横回転のON/OFFが切り替えられます。",
+          "画面も変わって新しい気分で<br>経営を進めていきましょう!"}) {
         forms.Push(top, SubForm::MakeTalk(Character::ID_ADVISOR, VelmoText::LT(words)));
     }
 }

@@ -20,6 +20,7 @@ RestoreForm::RestoreForm(std::shared_ptr<library::FormBase> next)
                [next = std::move(next)](ResultData& data) {
                    if (next) framework::FormManager::GetInstance().Push(next);
                    if (const std::string& message = data.Values["message"]; !message.empty()) ShowMessage(message);
-               }, FORMID_RESTORE) {}
+               },
+               FORMID_RESTORE) {}
 
 }  // namespace game

@@ -71,13 +71,15 @@ void TapjoyForm::Draw(Graphics& g) {
     const framework::WindowInfo window = framework::Window::Draw(g, {0, 13}, 214, 118, LT("報告"), 6, 4, 7);
     DrawStage(g, window.Box.Left, window.Box.Top);
     DrawWords(g, window.Box.Left, window.Box.Top);
-    if (frame >= MAKET_ITEM_GET_END_FRAME2) R::Com::Push().DrawAnchor(g, window.Right - 8, window.Bottom - 6, anchor::BOTTOM_RIGHT);
+    if (frame >= MAKET_ITEM_GET_END_FRAME2)
+        R::Com::Push().DrawAnchor(g, window.Right - 8, window.Bottom - 6, anchor::BOTTOM_RIGHT);
     GameView::AddTouch(GameView::ID_DLGCMD);
 }
 
 void TapjoyForm::DrawStage(Graphics& g, int32_t left, int32_t top) const {
     const auto draw = [&](Sets set, int32_t x, int32_t y, int32_t shown = 0) {
-        DrawSprite(g, Resource::GetSeb(resBilling, set), static_cast<float>(left + x), static_cast<float>(top + y), shown);
+        DrawSprite(g, Resource::GetSeb(resBilling, set), static_cast<float>(left + x), static_cast<float>(top + y),
+                   shown);
     };
     draw(RESBILLING_FOUNDATION, 4, 6);
     draw(RESBILLING_JUMP_ASSIST01, 46, 70, frame < 20 ? 0 : frame);

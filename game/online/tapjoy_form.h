@@ -41,7 +41,13 @@ public:
 private:
     static constexpr int32_t MAKET_ITEM_GET_END_FRAME = 25;   // the words begin to show
     static constexpr int32_t MAKET_ITEM_GET_END_FRAME2 = 50;  // all is there
-    enum Sets : int32_t { RESBILLING_TICKET = 2, RESBILLING_FOUNDATION = 5, RESBILLING_JUMP_ASSIST01 = 7, RESBILLING_GET, RESBILLING_EFFECT00 };
+    enum Sets : int32_t {
+        RESBILLING_TICKET = 2,
+        RESBILLING_FOUNDATION = 5,
+        RESBILLING_JUMP_ASSIST01 = 7,
+        RESBILLING_GET,
+        RESBILLING_EFFECT00
+    };
 
     void DrawStage(library::Graphics& g, int32_t left, int32_t top) const;
     void DrawWords(library::Graphics& g, int32_t left, int32_t top) const;

@@ -45,6 +45,8 @@ void VelmoService::OnWriteGame(library::OutputStream& stream) {
 
 std::string VelmoText::LT(std::string_view text) { return library::Language::TranslateText(text); }
 
-std::string VelmoText::LT(std::string_view text, std::string_view arg) { return library::StringUtil::Replace(LT(text), arg); }
+std::string VelmoText::LT(std::string_view text, std::string_view arg) {
+    return library::StringUtil::Replace(LT(text), arg);
+}
 
 }  // namespace game

@@ -37,7 +37,8 @@ private:
 
 struct VelmoText {
     static std::string LT(std::string_view text);
-    static std::string LT(std::string_view text, std::string_view arg);  // with tabs between the texts for "<0>", "<1>" …
+    static std::string LT(std::string_view text,
+                          std::string_view arg);  // with tabs between the texts for "<0>", "<1>" …
 };
 
 }  // namespace game

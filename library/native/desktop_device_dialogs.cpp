@@ -90,10 +90,10 @@ void DesktopDevice::Share(const std::string& /*type*/, const std::string& text, 
     engine::GetHost().screen->SetClipboard(text);
 }
 
-void DesktopDevice::StartLanguagePanel(const Texts& languages, int32_t /*index*/, const std::string& /*pack*/,
+void DesktopDevice::StartLanguagePanel(const Texts& languages, int32_t /*index*/, const std::string& pack,
                                        int32_t /*mode*/) {
     const int chosen = Dialogs().Ask("Language", "", languages);
-    language_result_ = NativeStringUtil::GetString({std::to_string(chosen), ""});
+    language_result_ = NativeStringUtil::GetString({std::to_string(chosen), pack});
 }
 
 // The length is not limited here: whoever asked judges the text and tells the player what is wrong.

@@ -35,14 +35,17 @@ KeyRecords::Row UnpackRow(const Bytes& block) {
 
 }  // namespace
 
-void KeyRecords::InsertSQL(const std::string& table, const Row& records) { TellUtility("InsertSQL", {table, PackRecords(records)}); }
+void KeyRecords::InsertSQL(const std::string& table, const Row& records) {
+    TellUtility("InsertSQL", {table, PackRecords(records)});
+}
 
 void KeyRecords::UpdateSQL(const std::string& table, const Row& records, const std::string& where,
                            const std::vector<std::string>& whereArgs) {
     TellUtility("UpdateSQL", {table, PackRecords(records), where, whereArgs});
 }
 
-void KeyRecords::DeleteSQL(const std::string& table, const std::string& where, const std::vector<std::string>& whereArgs) {
+void KeyRecords::DeleteSQL(const std::string& table, const std::string& where,
+                           const std::vector<std::string>& whereArgs) {
     TellUtility("DeleteSQL", {table, where, whereArgs});
 }
 
@@ -51,7 +54,8 @@ bool KeyRecords::ExistsSQL(const std::string& table, const Text& where) {
     return SelectRows(table, where ? Text(where->substr(0, where->find('='))) : std::nullopt, where).has_value();
 }
 
-std::optional<std::vector<KeyRecords::Row>> KeyRecords::SelectSQL(const std::string& table, const Text& get, const Text& where) {
+std::optional<std::vector<KeyRecords::Row>> KeyRecords::SelectSQL(const std::string& table, const Text& get,
+                                                                  const Text& where) {
     const std::optional<Bytes> reply = SelectRows(table, get, where);
     if (!reply) return std::nullopt;
     std::vector<Row> rows;
@@ -67,7 +71,8 @@ Bytes KeyRecords::PackRecords(const Row& records) {
         StreamUtil::WriteString(stream, std::string_view(key));
         StreamUtil::WriteByte(stream, static_cast<int32_t>(value.index()));
         if (const auto* number = std::get_if<int32_t>(&value)) StreamUtil::WriteInt(stream, *number);
-        if (const auto* text = std::get_if<std::string>(&value)) StreamUtil::WriteString(stream, std::string_view(*text));
+        if (const auto* text = std::get_if<std::string>(&value))
+            StreamUtil::WriteString(stream, std::string_view(*text));
         if (const auto* bytes = std::get_if<Bytes>(&value)) StreamUtil::Write(stream, *bytes, true);
     }
     return std::move(stream).ToByteArray();

@@ -22,8 +22,10 @@ public:
 
     // Each "?" of `where` stands for one of `whereArgs`.
     static void InsertSQL(const std::string& table, const Row& records);
-    static void UpdateSQL(const std::string& table, const Row& records, const std::string& where, const std::vector<std::string>& whereArgs);
-    static void DeleteSQL(const std::string& table, const std::string& where, const std::vector<std::string>& whereArgs);
+    static void UpdateSQL(const std::string& table, const Row& records, const std::string& where,
+                          const std::vector<std::string>& whereArgs);
+    static void DeleteSQL(const std::string& table, const std::string& where,
+                          const std::vector<std::string>& whereArgs);
     static bool ExistsSQL(const std::string& table, const Text& where);
     static std::optional<std::vector<Row>> SelectSQL(const std::string& table, const Text& get, const Text& where);
 

@@ -41,7 +41,8 @@ void DrawDeleteButton(Graphics& g, const std::string& label, int32_t x, int32_t 
 
 }  // namespace
 
-AccountDeleteForm::AccountDeleteForm(std::string operation_mode, std::string other, int32_t touchDlgCmd, int32_t touchSwitch)
+AccountDeleteForm::AccountDeleteForm(std::string operation_mode, std::string other, int32_t touchDlgCmd,
+                                     int32_t touchSwitch)
     : LibraryFormBase(FORMID_ACCOUNT_DELETE),
       operationMode_(std::move(operation_mode)),
       other_(std::move(other)),
@@ -112,7 +113,8 @@ void AccountDeleteForm::FollowDeleting() {
     } else if (*outcome_ == Outcome::Deleted) {
         ChangePage(PAGE_DONE);
     } else if (*outcome_ == Outcome::Failed) {
-        dialogForm_ = std::make_shared<DialogForm>(Dialog::DIALOG_YESNO, LT("メッセージ"), LT("エラーが発生しました<br>リトライしますか？"));
+        dialogForm_ = std::make_shared<DialogForm>(Dialog::DIALOG_YESNO, LT("メッセージ"),
+                                                   LT("エラーが発生しました<br>リトライしますか？"));
         Push(dialogForm_);
     }
 }
@@ -134,7 +136,8 @@ void AccountDeleteForm::SetTouchValue(int32_t type, int32_t value) {
 bool AccountDeleteForm::OnTouchEvent(const TouchEvent& event) {
     if (!event.component) return false;
     if (event.component->id == touchDlgCmd_) OnTouchDlgCmd(event.type, event.component->value, event);
-    if (event.component->id == touchSwitch_ && event.type == TouchEvent::TYPE_UP) Set(event.component->value, *event.component);
+    if (event.component->id == touchSwitch_ && event.type == TouchEvent::TYPE_UP)
+        Set(event.component->value, *event.component);
     return false;
 }
 
@@ -155,7 +158,8 @@ void AccountDeleteForm::Draw(Graphics& g) {
             message += "<br>RequestID:<co=0000ff>" + VelmoBase::GetInstance().GetUserId() + "</co>";
         }
     }
-    TextLayout::Draw(g, message, x + 4, y + 28, DELETE_WINDOW_W - 8, DELETE_WINDOW_H - 62, COLOR_TEXT, 4, Graphics::ANCHOR_TOP);
+    TextLayout::Draw(g, message, x + 4, y + 28, DELETE_WINDOW_W - 8, DELETE_WINDOW_H - 62, COLOR_TEXT, 4,
+                     Graphics::ANCHOR_TOP);
     if (page_ == PAGE_DELETING) return Dedazive::DrawConnectingAnim(g, false);
     page_ == PAGE_LOCKS ? DrawLocks(g, x, y) : DrawButtons(g, x, y);
 }
@@ -165,7 +169,8 @@ void AccountDeleteForm::DrawLocks(Graphics& g, int32_t x, int32_t y) const {
     for (int32_t i = 0; i < std::ssize(lock_); ++i) {
         const int32_t lock_x = x + 16 + i % 2 * 181, lock_y = y + 100 + i / 2 * 80;
         g.PushMatrix(Matrix::Scale(0.5f, 0.5f));
-        (At(lock_, i) ? Dedazive::Linked() : Dedazive::Unlinked()).Draw(g, static_cast<float>(lock_x), static_cast<float>(lock_y), 0, -1);
+        (At(lock_, i) ? Dedazive::Linked() : Dedazive::Unlinked())
+            .Draw(g, static_cast<float>(lock_x), static_cast<float>(lock_y), 0, -1);
         g.PopMatrix();
         AddTouch(g, touchSwitch_, lock_x - REACH, lock_y - REACH, 2 * REACH, 2 * REACH, Tv(VALUE_BOOL, i));
     }
@@ -183,7 +188,8 @@ void AccountDeleteForm::DrawButtons(Graphics& g, int32_t x, int32_t y) const {
     for (const Button button : {SELECT_YES, SELECT_NO}) {
         const int32_t left = middle + (DELETE_BUTTON_W + DELETE_BUTTON_GAP) * (button == SELECT_YES ? -1 : 1) / 2;
         const bool is_selected = select_ == button;
-        DrawDeleteButton(g, LT(button == SELECT_YES ? "はい" : "いいえ"), left, top, is_selected, is_selected ? COLOR_SELECTED : COLOR_TEXT);
+        DrawDeleteButton(g, LT(button == SELECT_YES ? "はい" : "いいえ"), left, top, is_selected,
+                         is_selected ? COLOR_SELECTED : COLOR_TEXT);
         AddTouch(g, touchDlgCmd_, left, top - 12, DELETE_BUTTON_W, 40, Tv(VALUE_SELECT, button));
     }
 }

@@ -42,7 +42,8 @@ struct Tracker {
     // Under the lock. A hit that cannot be kept is of little worth.
     void Save() const {
         std::string text = "1";
-        for (const AnalyticsData& hit : hits) text += (text.size() > 1 ? "\n" : "") + StringUtil::Join("\t", hit.Url, hit.Retry, hit.Date);
+        for (const AnalyticsData& hit : hits)
+            text += (text.size() > 1 ? "\n" : "") + StringUtil::Join("\t", hit.Url, hit.Retry, hit.Date);
         try {
             PlayerPrefs::SetString(ANALYTICS_KEY, text);
             PlayerPrefs::Save();
@@ -88,7 +89,8 @@ void TrackInstallation() {
     if (const std::string referrer = VelmoPlugin::GetInstallReferrer(std::nullopt).value_or(""); !referrer.empty()) {
         AnalyticsTracker::TrackPageView(true, id, std::array<std::string, 2>{"referrer", referrer});
     } else if (!Config::NEXA_EDITOR && !Config::DEBUG && Config::APPLI_TYPE == Config::APPLITYPE_ANDROID) {
-        AnalyticsTracker::TrackPageView(true, id, std::array<std::string, 2>{"noreferrer", JLocale::GetDefault().ToString()});
+        AnalyticsTracker::TrackPageView(true, id,
+                                        std::array<std::string, 2>{"noreferrer", JLocale::GetDefault().ToString()});
     }
 }
 
@@ -138,8 +140,8 @@ void AnalyticsTracker::TrackPageView(bool packageName, std::string_view id, std:
     if (!page.starts_with('/')) page.insert(0, "/");
     if (packageName) page.insert(0, "/" + package);
     std::string url = settings.analytics + "collect?&v=1&tid=" + std::string(id) + "&cid=" + MakeClientId() +
-                      "&t=pageview&dl=" + EscapeForAnalytics(settings.portal) + "&an=" + package.substr(package.rfind('.') + 1) +
-                      "&dp=" + EscapeForAnalytics(page);
+                      "&t=pageview&dl=" + EscapeForAnalytics(settings.portal) +
+                      "&an=" + package.substr(package.rfind('.') + 1) + "&dp=" + EscapeForAnalytics(page);
     url += "&z=" + std::to_string(JRandom().NextInt() & INT32_MAX);
     const int64_t now = ClockTime::GetTime();
     const std::lock_guard lock(tracker.mutex);
@@ -151,7 +153,9 @@ void AnalyticsTracker::DispatchPageView() {
     Tracker& tracker = TheTracker();
     {
         const std::lock_guard lock(tracker.mutex);
-        if (!tracker.is_set_up || tracker.hits.empty() || Config::NEXA_EDITOR || std::exchange(tracker.is_sending, true)) return;
+        if (!tracker.is_set_up || tracker.hits.empty() || Config::NEXA_EDITOR ||
+            std::exchange(tracker.is_sending, true))
+            return;
     }
     JThread([&tracker] {
         const ScopeExit end([&] {

@@ -94,7 +94,9 @@ void ClientServices::RemoveBanner() { banner_ = nullptr; }
 
 OnlineServices::BannerStates ClientServices::GetBannerState() const {
     if (!banner_) return BannerStates::None;
-    return !banner_->IsStart() ? BannerStates::Waiting : banner_->IsLoad() ? BannerStates::Loaded : BannerStates::Started;
+    return !banner_->IsStart() ? BannerStates::Waiting
+           : banner_->IsLoad() ? BannerStates::Loaded
+                               : BannerStates::Started;
 }
 
 void ClientServices::StartBanner() {

@@ -28,7 +28,9 @@ std::string WithLevel(const std::string& options, int32_t level) {
     return has_one ? options : "@level " + std::to_string(level) + " " + options;
 }
 
-std::string AsMultiline(int32_t id, const std::string& options) { return "@id " + std::to_string(id) + " @multiline on " + options; }
+std::string AsMultiline(int32_t id, const std::string& options) {
+    return "@id " + std::to_string(id) + " @multiline on " + options;
+}
 
 std::string DescribeDevice(const std::string& token) {
     const JLocale locale = JLocale::GetDefault();
@@ -61,13 +63,15 @@ void NotifyManager::SendText(int32_t id, int64_t delay, const std::string& text,
     SendString(LOCAL_ID, delay, text, AsMultiline(id, customField));
 }
 
-void NotifyManager::SendPushString(int32_t id, const std::string& friendId, const std::string& text, const std::string& customField) {
+void NotifyManager::SendPushString(int32_t id, const std::string& friendId, const std::string& text,
+                                   const std::string& customField) {
     const std::string key = std::to_string(id);
-    VelmoBase::GetInstance().ConnectNotificationSend(friendId, "@id " + key + "@text " + text + " " + WithLevel(customField, 1),
-                                                     id == -1 ? "" : key);
+    VelmoBase::GetInstance().ConnectNotificationSend(
+        friendId, "@id " + key + "@text " + text + " " + WithLevel(customField, 1), id == -1 ? "" : key);
 }
 
-void NotifyManager::SendPushText(int32_t id, const std::string& friendId, const std::string& text, const std::string& customField) {
+void NotifyManager::SendPushText(int32_t id, const std::string& friendId, const std::string& text,
+                                 const std::string& customField) {
     SendPushString(PUSH_ID, friendId, text, AsMultiline(id, customField));
 }
 

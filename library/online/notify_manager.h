@@ -24,7 +24,8 @@ public:
     void SendString(int32_t id, int64_t delay, const std::string& text, const std::string& customField);
     void SendText(int32_t id, int64_t delay, const std::string& text, const std::string& customField);
     // On a worker.
-    void SendPushString(int32_t id, const std::string& friendId, const std::string& text, const std::string& customField);
+    void SendPushString(int32_t id, const std::string& friendId, const std::string& text,
+                        const std::string& customField);
     void SendPushText(int32_t id, const std::string& friendId, const std::string& text, const std::string& customField);
 
     void DoNotify();  // the player leaves a game: its notifications are planned

@@ -27,14 +27,20 @@ Bytes FromHexadecimal(std::string_view digits) {
 }
 
 void SetServiceSetting(ServiceSettings& s, const std::string& name, const std::string& value) {
-    const std::map<std::string_view, std::string*> addresses = {
-        {"game", &s.game.production},       {"game.development", &s.game.development},
-        {"common", &s.common.production},   {"common.development", &s.common.development},
-        {"payment", &s.payment.production}, {"payment.development", &s.payment.development},
-        {"backup", &s.backup.production},   {"backup.development", &s.backup.development},
-        {"coin_log", &s.coin_log},          {"transfer", &s.transfer},
-        {"notification", &s.notification},  {"account", &s.account},
-        {"portal", &s.portal},              {"analytics", &s.analytics}};
+    const std::map<std::string_view, std::string*> addresses = {{"game", &s.game.production},
+                                                                {"game.development", &s.game.development},
+                                                                {"common", &s.common.production},
+                                                                {"common.development", &s.common.development},
+                                                                {"payment", &s.payment.production},
+                                                                {"payment.development", &s.payment.development},
+                                                                {"backup", &s.backup.production},
+                                                                {"backup.development", &s.backup.development},
+                                                                {"coin_log", &s.coin_log},
+                                                                {"transfer", &s.transfer},
+                                                                {"notification", &s.notification},
+                                                                {"account", &s.account},
+                                                                {"portal", &s.portal},
+                                                                {"analytics", &s.analytics}};
     const std::map<std::string_view, std::string*> texts = {{"install_tracking_id", &s.install_tracking_id},
                                                             {"language_tracking_id", &s.language_tracking_id},
                                                             {"rental_domain", &s.rental_domain},
@@ -78,9 +84,14 @@ void ServiceSettings::Load(std::string_view text) {
         if (sign == std::string::npos) throw FormatError("an online setting without a value: " + line);
         SetServiceSetting(*this, std::string(Trim(line.substr(0, sign))), std::string(Trim(line.substr(sign + 1))));
     }
-    if (account.empty()) return;
-    Config::NUMB_SERVER = account + "numb/";
-    Config::VELMO_ACOUNT_SERVER = account + "web/";
+}
+
+std::string ServiceSettings::AccountScripts() const {
+    return account.empty() ? Config::NUMB_SERVER : account + "numb/";
+}
+
+std::string ServiceSettings::AccountPages() const {
+    return account.empty() ? Config::VELMO_ACOUNT_SERVER : account + "web/";
 }
 
 }  // namespace library

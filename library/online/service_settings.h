@@ -25,13 +25,17 @@ struct ServiceSettings {
     // Takes lines of "name = value"; "#" begins a comment. A name that is unknown is a FormatError.
     void Load(std::string_view text);
 
+    // Folders of the account server; without that setting, those that the build names.
+    std::string AccountScripts() const;
+    std::string AccountPages() const;
+
     Hosts game, common, payment, backup;
     std::string coin_log, transfer, notification, account, portal, analytics;
     std::string install_tracking_id, language_tracking_id;
-    std::string rental_domain;                                      // developers are warned of hosts below it
+    std::string rental_domain;                                     // developers are warned of hosts below it
     std::vector<std::pair<std::string, std::string>> https_hosts;  // old and new names of those that moved
-    std::vector<int32_t> second_id_products;                        // back up under the second user id
-    std::vector<int32_t> request_id_products;                       // show the user id when an account is deleted
+    std::vector<int32_t> second_id_products;                       // back up under the second user id
+    std::vector<int32_t> request_id_products;                      // show the user id when an account is deleted
 
     // These only disguise what is sent or stored, and protect nothing: every copy of the game has them.
     Bytes query_key = {0x4D, 0x79, 0x6B};

@@ -10,6 +10,7 @@
 #include "library/io/system/jthread.h"
 #include "library/language/language.h"
 #include "library/online/random_id.h"
+#include "library/online/service_settings.h"
 #include "library/types/text/url_encoder.h"
 
 namespace library {
@@ -38,8 +39,9 @@ bool VelmoAccount::OpenLoginPage() {
     if (IApplication::CheckUiThread()) throw StateError("UIスレッドからは開けません");
     const auto failure = std::make_shared<std::string>();
     const auto open = [failure](const std::string& product) {
-        const bool is_open = !product.empty() && Canvas::OpenBrowser(Config::NUMB_SERVER + "html/login.html?keyword1=" +
-                                                                     URLEncoder::Encode(product) + "&keyword2=" + Key());
+        const bool is_open = !product.empty() &&
+                             Canvas::OpenBrowser(ServiceSettings::Get().AccountScripts() + "html/login.html?keyword1=" +
+                                                 URLEncoder::Encode(product) + "&keyword2=" + Key());
         if (is_open) return;
         *failure = ErrorText(ENC_PID_ERR_01);
         IsOpendLoginPage = false;
@@ -52,17 +54,21 @@ bool VelmoAccount::OpenLoginPage() {
 }
 
 void VelmoAccount::UpdateUserObjectId(std::function<void()> then) {
-    IApplication::DoProcOnSrv(Config::NUMB_SERVER + "getUsrObjId.php", {Key()}, [then](const std::string& id) {
-        if (!id.empty()) KeepAccountSetting(PREF_USROBJID, id);
-        IsOpendLoginPage = false;
-        if (then) then();
-    });
+    IApplication::DoProcOnSrv(ServiceSettings::Get().AccountScripts() + "getUsrObjId.php", {Key()},
+                              [then](const std::string& id) {
+                                  if (!id.empty()) KeepAccountSetting(PREF_USROBJID, id);
+                                  IsOpendLoginPage = false;
+                                  if (then) then();
+                              });
 }
 
 void VelmoAccount::Encipher(const std::string& value, const char* kind, std::function<void(const std::string&)> then) {
-    IApplication::DoProcOnSrv(Config::NUMB_SERVER + "getEncKeyOpenSSL.php", {value, kind}, std::move(then));
+    IApplication::DoProcOnSrv(ServiceSettings::Get().AccountScripts() + "getEncKeyOpenSSL.php", {value, kind},
+                              std::move(then));
 }
 
-std::string VelmoAccount::ErrorText(const char* code) { return Language::LT("サーバーエラーが発生しました。") + "\n(" + code + ")"; }
+std::string VelmoAccount::ErrorText(const char* code) {
+    return Language::LT("サーバーエラーが発生しました。") + "\n(" + code + ")";
+}
 
 }  // namespace library

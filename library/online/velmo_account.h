@@ -31,7 +31,8 @@ public:
 
     // Main thread. The answers come some frames later; `enciphered` is empty when the server has failed.
     static void UpdateUserObjectId(std::function<void()> then = {});
-    static void Encipher(const std::string& value, const char* kind, std::function<void(const std::string& enciphered)> then);
+    static void Encipher(const std::string& value, const char* kind,
+                         std::function<void(const std::string& enciphered)> then);
     static std::string ErrorText(const char* code);
 };
 

@@ -36,7 +36,9 @@ public:
     void SetVisible(bool visible) override { Call("setVisible", {visible}); }
 
 private:
-    static void Call(std::string_view method, const JValues& arguments) { PluginBase::CallStatic(DEVICE_WEB_BOX, method, arguments); }
+    static void Call(std::string_view method, const JValues& arguments) {
+        PluginBase::CallStatic(DEVICE_WEB_BOX, method, arguments);
+    }
 };
 
 // Those of the package that have loaded a page, the newest last.
@@ -70,8 +72,11 @@ void WebBox::LoadUrl(const std::string& url) {
 }
 
 void WebBox::SetViewRect(const SurfaceBase& surface, Rect area) {
-    const auto scaled = [&](int32_t length) { return ToInt(surface.GetScaleRatio() * static_cast<float>(length) / 100 + 0.01f); };
-    DisplayRect = {surface.GetX() + scaled(area.X), surface.GetY() + scaled(area.Y), scaled(area.Width), scaled(area.Height)};
+    const auto scaled = [&](int32_t length) {
+        return ToInt(surface.GetScaleRatio() * static_cast<float>(length) / 100 + 0.01f);
+    };
+    DisplayRect = {surface.GetX() + scaled(area.X), surface.GetY() + scaled(area.Y), scaled(area.Width),
+                   scaled(area.Height)};
     if (view_) view_->SetViewRect(DisplayRect);
 }
 
@@ -95,7 +100,8 @@ void WebBox::Dispose() {
 }
 
 bool WebBox::GoBackInFullscreen() {
-    const auto box = std::find_if(WebList().rbegin(), WebList().rend(), [](const WebBox* each) { return each->Fullscreen; });
+    const auto box =
+        std::find_if(WebList().rbegin(), WebList().rend(), [](const WebBox* each) { return each->Fullscreen; });
     if (box == WebList().rend()) return false;
     (*box)->Back();
     return true;

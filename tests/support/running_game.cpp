@@ -117,6 +117,7 @@ RunningGame::RunningGame(const Device& device)
     }
     host.fonts = std::make_unique<ScreenFonts>(shots_.empty() ? nullptr : engine::CreateFonts(*host.gpu));
     if (device.seed != 0) host.dialogs = engine::CreateDialogs(host);
+    if (device.prepare) device.prepare(host_);
     try {
         Start();
     } catch (...) {
@@ -144,8 +145,9 @@ void RunningGame::Quit() {
     library::JLocale::ForgetDefault();
 }
 
-void RunningGame::Restart() {
+void RunningGame::Restart(const std::function<void()>& meanwhile) {
     Quit();
+    if (meanwhile) meanwhile();
     Start();
 }
 

@@ -46,6 +46,7 @@ public:
         // same play. Without a folder the saves stay in memory.
         uint64_t seed = 0;
         std::string data = {};
+        std::function<void(engine::TestHost& host)> prepare = {};  // the last word, before the game starts
     };
 
     RunningGame() : RunningGame(Device{}) {}
@@ -58,7 +59,8 @@ public:
     void NewGame(int32_t area = 0, int64_t seed = 1, bool takeOver = false);
     void LoadGame(int32_t slot = 0);
     void SaveAndLoad();  // through the slot of the play
-    void Restart();      // the program ends and comes up to the title again; saves and settings stay
+    // The program ends and comes up to the title again; saves and settings stay.
+    void Restart(const std::function<void()>& meanwhile = {});
 
     static AppData& App();
     static GameMap& Map();

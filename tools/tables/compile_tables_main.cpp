@@ -5,6 +5,8 @@
 #include "framework/script/script_engine.h"
 #include "game/data/tables.h"
 #include "game/state/scripts/custom_formula.h"
+#include "library/types/bytes.h"
+#include "library/types/text.h"
 #include "tools/packer/disk.h"
 #include "tools/tables/game/table_checks.h"
 #include "tools/tables/table_compiler.h"
@@ -13,8 +15,8 @@ namespace {
 
 // The player may change between the two languages.
 constexpr std::string_view LANGUAGES = "[language settings]\ncode=ja\nflag=switch\ncode=en\nflag=switch\n";
-// Without this a choice of language does not outlast the run.
-constexpr std::string_view TRANSLATED_FILES = "text.txt,10,9\n";
+// What a language pack changes, with the codes of their line and column breaks.
+constexpr std::string_view TRANSLATED_FILES = "text.txt,10,9\nsoftkey.txt,10,9\n";
 
 using library::ToBytes;
 
@@ -23,6 +25,21 @@ pack::Files WithoutEnglish(pack::Files files) {
     files.erase("text.txt");
     files.erase("softkey.txt");
     return files;
+}
+
+// What translators start from: each text of that column under a number, with the place that its translation takes.
+library::Bytes MakePackTemplate(const pack::Files& files, std::size_t column) {
+    std::string records;
+    int number = 0;
+    for (const std::string name : {"text", "softkey"}) {
+        const library::Bytes& bytes = files.at(name + ".txt");
+        for (int line = 0; const std::string& row : library::SplitAll(std::string(bytes.begin(), bytes.end()), "\n")) {
+            const std::vector<std::string> cells = library::SplitAll(row, "\t");
+            const std::string place = "," + name + "," + std::to_string(line++) + "-1,";
+            if (cells.size() > 1) records += std::to_string(number++) + place + cells[column] + "\n";
+        }
+    }
+    return ToBytes(records);
 }
 
 }  // namespace
@@ -42,6 +59,8 @@ int main(int count, char** arguments) {
         pack::WriteFiles(words[0], {{"xls.dat", pack::MakeArchive(WithoutEnglish(tables))},
                                     {"English.lproj/xls.dat", pack::MakeArchive(tables)},
                                     {"language.dat", pack::MakeArchive({{"config.inf", ToBytes(LANGUAGES)}})},
+                                    {"language_pack_template_ja.txt", MakePackTemplate(tables, 0)},
+                                    {"language_pack_template_en.txt", MakePackTemplate(tables, 1)},
                                     {"language_pack_format.txt", ToBytes(TRANSLATED_FILES)}});
     });
 }

@@ -13,13 +13,13 @@ void content::Paint(pack::Package& package) {
     ticket.Draw(Centred(Embossed(BlossomShape(11), ramp::red)), {8, 8});
     package.Simple("Ticket", {ticket});
     package.Simple("Get", {Lettered("GET", DigitSize::Short, GOLD_DIGITS)});
-    package.Simple("Effect", Burst(14, 4, White));
+    SetOn(package, "Effect", "Effect", Burst(14, 4, White));
 
     std::vector<Picture> jump;
     for (const int height : {0, 0, 3, 5, 6, 5, 3, 0}) {
         Posture posture{Facing::Right, Legs::Standing};
         if (height > 0) posture.near = posture.far = Raise;
-        jump.push_back(Moved(DrawFigure(LookOfTrade("courtier"), posture, GLAD), {0, -height}));
+        jump.push_back(Moved(DrawFigure(LookOfTrade("courtier"), posture, {Eyes::Smiling, true}), {0, -height}));
     }
-    package.Simple("JumpAssist", jump);
+    SetOn(package, "JumpAssist", "JumpAssist", jump);
 }

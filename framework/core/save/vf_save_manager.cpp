@@ -139,7 +139,8 @@ void VfSaveManager::SaveSystemLater() {
 Bytes VfSaveManager::PackSystem() {
     OnSaveSystem();
     VfSystemData& system = Deref(system_);
-    if (VfVelmoService& service = VfVelmoService::GetInstance(); service.IsInit()) system.sysBins()[VfSystemData::SYSBIN_VELMO_SERVICE] = service.Write();
+    if (VfVelmoService& service = VfVelmoService::GetInstance(); service.IsInit())
+        system.sysBins()[VfSystemData::SYSBIN_VELMO_SERVICE] = service.Write();
     return system.Save();
 }
 

@@ -99,7 +99,8 @@ void BillingManager::UpdateBillingItems(bool detail) {
 }
 
 // True: it has turned out to be bought.
-bool BillingManager::Reconcile(BillingItem& item, const Inventory& inventory, const std::vector<std::vector<std::string>>& unconsumed) {
+bool BillingManager::Reconcile(BillingItem& item, const Inventory& inventory,
+                               const std::vector<std::vector<std::string>>& unconsumed) {
     if (const Purchase* const purchase = inventory.GetPurchase(item.productId_)) {
         const bool is_new = item.state_ != BillingItem::STATE_PURCHASED;
         NotePurchase(item, *purchase);
@@ -114,7 +115,8 @@ bool BillingManager::Reconcile(BillingItem& item, const Inventory& inventory, co
         item.state_ = BillingItem::STATE_PURCHASED;
         return true;
     }
-    if (item.state_ == BillingItem::STATE_PURCHASED && !item.recovery_ && !item.consuming_) {  // the store has taken it back
+    if (item.state_ == BillingItem::STATE_PURCHASED && !item.recovery_ &&
+        !item.consuming_) {  // the store has taken it back
         item.state_ = BillingItem::STATE_SALE;
         RemoveApplyTask(item, ApplyTask::TYPE_PROVISION);
     }
@@ -138,21 +140,25 @@ void BillingManager::UpdateDetails() {
     std::string unknown;
     for (const Items& group : groups) {
         const Item& first = group.front();
-        const Inventory alone = known.GetSkuDetails(first->productId_) ? Inventory() : QueryDetails(*store_, {&first, 1});
-        const SkuDetails* const details = (known.GetSkuDetails(first->productId_) ? known : alone).GetSkuDetails(first->productId_);
+        const Inventory alone =
+            known.GetSkuDetails(first->productId_) ? Inventory() : QueryDetails(*store_, {&first, 1});
+        const SkuDetails* const details =
+            (known.GetSkuDetails(first->productId_) ? known : alone).GetSkuDetails(first->productId_);
         if (!details && unknown.empty() && !first->Check(BillingItem::FLAG_NOTSALE)) unknown = first->productId_;
         if (!details) continue;
         OnMainThread([&] {
             first->name_ = details->mTitle;
             for (const Item& item : group) {
                 item->price_ = details->mPrice;
-                item->type_ = details->mType == ITEM_TYPE_INAPP ? BillingItem::TYPE_INAPP : BillingItem::TYPE_SUBSCRIPTION;
+                item->type_ =
+                    details->mType == ITEM_TYPE_INAPP ? BillingItem::TYPE_INAPP : BillingItem::TYPE_SUBSCRIPTION;
                 item->explain_ = library::ReplaceAll(details->mDescription, "\\n", "\n");
             }
         });
     }
     if (unknown.empty() || Config::NEXA_EDITOR) return;
-    const std::string text = OnMainThread([&] { return std::string(library::Language::LT("存在しないサービスID:<0>", unknown)); });
+    const std::string text =
+        OnMainThread([&] { return std::string(library::Language::LT("存在しないサービスID:<0>", unknown)); });
     throw library::VelmoException(text, text);
 }
 
@@ -261,9 +267,11 @@ std::vector<std::vector<std::string>> BillingManager::ConnectGetMarketPurchase()
     VelmoBase& client = VelmoBase::GetInstance();
     if (VelmoBase::OfflineMode || !client.CheckUserId()) return {};
     ConnectRegistMarketPurchase();
-    const std::string url = client.MakeUrl("get_market_purchase.php" + VelmoBase::MakeQuery("state", PurchaseRecord::PURCHASE));
+    const std::string url =
+        client.MakeUrl("get_market_purchase.php" + VelmoBase::MakeQuery("state", PurchaseRecord::PURCHASE));
     std::vector<std::vector<std::string>> rows;
-    for (const std::string& line : StringUtil::Split(library::ReplyText(Http::Connect(url, std::nullopt, library::Reply::Checked).front()), "\n")) {
+    for (const std::string& line : StringUtil::Split(
+             library::ReplyText(Http::Connect(url, std::nullopt, library::Reply::Checked).front()), "\n")) {
         rows.push_back(StringUtil::Split(line, ","));
     }
     return rows;
@@ -278,12 +286,14 @@ void BillingManager::ConnectRegistMarketPurchase() {
     if (sent.empty()) return;
     std::vector<std::string> lines;
     for (const PurchaseRecord& r : sent) {
-        lines.push_back(StringUtil::Join(",", r.productId_, r.orderId_, r.state_, r.timestamp_[0], r.timestamp_[1], r.timestamp_[2]));
+        lines.push_back(StringUtil::Join(",", r.productId_, r.orderId_, r.state_, r.timestamp_[0], r.timestamp_[1],
+                                         r.timestamp_[2]));
     }
     const library::Bytes body = library::ToBytes(StringUtil::Join("\t", lines));
     Http::Connect(client.MakeUrl("regist_market_purchase.php", body), body, library::Reply::Checked);
     OnMainThread([&] {
-        for (PurchaseRecord& record : purchaseLog_) record.send_ = record.send_ && std::ranges::count(sent, record) == 0;
+        for (PurchaseRecord& record : purchaseLog_)
+            record.send_ = record.send_ && std::ranges::count(sent, record) == 0;
     });
 }
 

@@ -29,7 +29,9 @@ std::string NameForGift(const Provision& goods) {
     int32_t best = 0;
     for (const std::shared_ptr<BillingItem>& item : VfBilling::GetInstance().GetItemListAll()) {
         if (item->goods_.type != goods.type) continue;
-        const int32_t likeness = item->goods_.text == goods.text ? 2 : item->GetProvisionValue(0) > 1 && goods.Value(0) > 1 ? 1 : 0;
+        const int32_t likeness = item->goods_.text == goods.text                        ? 2
+                                 : item->GetProvisionValue(0) > 1 && goods.Value(0) > 1 ? 1
+                                                                                        : 0;
         if (likeness < best) continue;
         best = likeness;
         name = item->name_;
@@ -70,8 +72,10 @@ BillingItem::BillingItem(int32_t id, int32_t flag, const std::string& productId,
 // That store has one list of products for all apps.
 std::string BillingItem::GetPlatformProductID(const std::string& productId) {
     if (Config::APPLI_TYPE != Config::APPLITYPE_IPHONE || productId.empty()) return productId;
-    const std::string prefix =
-        "gm" + std::to_string(Config::PID) + (Config::LANGUAGE == -1 ? "_" : library::Language::English() ? "_EN_" : "_JA_");
+    const std::string prefix = "gm" + std::to_string(Config::PID) +
+                               (Config::LANGUAGE == -1         ? "_"
+                                : library::Language::English() ? "_EN_"
+                                                               : "_JA_");
     return productId.starts_with(prefix) ? productId : prefix + productId;
 }
 
@@ -143,8 +147,8 @@ std::string PurchaseRecord::GetTimeStamp(int32_t state) const {
 }
 
 std::string PurchaseRecord::ToString() const {
-    return productId_ + " (" + std::to_string(state_) + ") [" + GetTimeStamp(PURCHASE) + "][" + GetTimeStamp(CONSUME) + "][" +
-           GetTimeStamp(PROVISION) + "]\n" + orderId_;
+    return productId_ + " (" + std::to_string(state_) + ") [" + GetTimeStamp(PURCHASE) + "][" + GetTimeStamp(CONSUME) +
+           "][" + GetTimeStamp(PROVISION) + "]\n" + orderId_;
 }
 
 void PurchaseRecord::Serialize(library::OutputStream& stream) const {

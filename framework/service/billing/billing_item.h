@@ -93,7 +93,9 @@ struct PurchaseRecord {
     bool operator==(const PurchaseRecord&) const = default;
     void ChangeState(int32_t state, const std::optional<Purchase>& purchase);
     std::string GetTimeStamp(int32_t state) const;
-    std::string GetTimeStampNengappi(int32_t state) const { return GetTimeStamp(state).substr(0, 10); }  // the day alone
+    std::string GetTimeStampNengappi(int32_t state) const {
+        return GetTimeStamp(state).substr(0, 10);
+    }  // the day alone
     std::string ToString() const;
     void Serialize(library::OutputStream& stream) const;
     void Deserialize(library::InputStream& stream);

@@ -26,7 +26,9 @@ bool IsSoldHere(const std::string& platforms) {
     return platforms.empty() || std::ranges::count(library::StringUtil::Split(platforms, "|", true), own) > 0;
 }
 
-int32_t ReadShortCount(library::InputStream& stream) { return StreamUtil::CheckCount(stream, StreamUtil::ReadShort(stream), 1); }
+int32_t ReadShortCount(library::InputStream& stream) {
+    return StreamUtil::CheckCount(stream, StreamUtil::ReadShort(stream), 1);
+}
 
 void WriteApplyTasks(library::OutputStream& stream, const std::vector<BillingManager::Task>& tasks) {
     StreamUtil::WriteShort(stream, static_cast<int32_t>(tasks.size()));
@@ -71,13 +73,15 @@ BillingManager::Item BillingManager::GetItem(const std::string& productId) const
 }
 
 BillingManager::Items BillingManager::GetItemList(bool game) const {
-    return ItemsWhere(itemList_, [=](const BillingItem& item) { return item.Check(BillingItem::FLAG_GAMEONLY) == game; });
+    return ItemsWhere(itemList_,
+                      [=](const BillingItem& item) { return item.Check(BillingItem::FLAG_GAMEONLY) == game; });
 }
 
 std::vector<BillingManager::Items> BillingManager::GetItemGroup() const {
     std::vector<Items> groups;
     for (const Item& item : itemList_) {
-        const auto series = std::ranges::find(groups, item->seriesName_, [](const Items& group) { return group.front()->seriesName_; });
+        const auto series =
+            std::ranges::find(groups, item->seriesName_, [](const Items& group) { return group.front()->seriesName_; });
         (item->seriesName_.empty() || series == groups.end() ? groups.emplace_back() : *series).push_back(item);
     }
     for (Items& group : groups) std::ranges::stable_sort(group, {}, &BillingItem::seriesNumber_);
@@ -86,8 +90,8 @@ std::vector<BillingManager::Items> BillingManager::GetItemGroup() const {
 
 BillingManager::Items BillingManager::GetSales() {
     return ItemsWhere(itemList_, [this](const BillingItem& item) {
-        return !item.Check(BillingItem::FLAG_NOTSALE) && (!item.Check(BillingItem::FLAG_GAMEONLY) || CheckPlayingGame()) &&
-               (!item.testProduct_ || Config::DEBUG);
+        return !item.Check(BillingItem::FLAG_NOTSALE) &&
+               (!item.Check(BillingItem::FLAG_GAMEONLY) || CheckPlayingGame()) && (!item.testProduct_ || Config::DEBUG);
     });
 }
 
@@ -161,29 +165,34 @@ library::Bytes BillingManager::WriteGame() {
 }
 
 void BillingManager::LoadGame(std::span<const uint8_t> data) {
-    library::IApplication::RunOnUiThread([&] {
-        library::ByteArrayInputStream stream(data);
-        confirm_ = StreamUtil::ReadBoolean(stream);
-        applyTaskList_ = GetApplyTaskList(false);
-        for (int32_t left = StreamUtil::ReadCount(stream, 5); left > 0; --left) {
-            const Item item = GetItem(StreamUtil::ReadInt(stream));
-            const bool has_goods = StreamUtil::ReadBoolean(stream);
-            if (item) item->provision_ = has_goods;
-        }
-        ReadApplyTasks(stream, applyTaskList_);
-    }, true);
+    library::IApplication::RunOnUiThread(
+        [&] {
+            library::ByteArrayInputStream stream(data);
+            confirm_ = StreamUtil::ReadBoolean(stream);
+            applyTaskList_ = GetApplyTaskList(false);
+            for (int32_t left = StreamUtil::ReadCount(stream, 5); left > 0; --left) {
+                const Item item = GetItem(StreamUtil::ReadInt(stream));
+                const bool has_goods = StreamUtil::ReadBoolean(stream);
+                if (item) item->provision_ = has_goods;
+            }
+            ReadApplyTasks(stream, applyTaskList_);
+        },
+        true);
 }
 
 // What was bought for good comes into the new game too.
 void BillingManager::NewGame(bool take) {
-    library::IApplication::RunOnUiThread([&] {
-        confirm_ = false;
-        prepareGame_ = true;
-        const library::ScopeExit end([this] { prepareGame_ = false; });
-        applyTaskList_ = GetApplyTaskList(false);
-        for (const Item& item : GetItemList(true)) item->provision_ = take && item->state_ == BillingItem::STATE_PURCHASED;
-        UpdateApplyTask(false);
-    }, true);
+    library::IApplication::RunOnUiThread(
+        [&] {
+            confirm_ = false;
+            prepareGame_ = true;
+            const library::ScopeExit end([this] { prepareGame_ = false; });
+            applyTaskList_ = GetApplyTaskList(false);
+            for (const Item& item : GetItemList(true))
+                item->provision_ = take && item->state_ == BillingItem::STATE_PURCHASED;
+            UpdateApplyTask(false);
+        },
+        true);
 }
 
 }  // namespace framework

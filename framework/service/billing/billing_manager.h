@@ -66,10 +66,10 @@ public:
 
     // --- The store and the servers, on a worker (billing_flow.cpp) ---------------------------------------------
 
-    virtual void UpdateBillingItems(bool detail);             // with `detail` also names and prices
+    virtual void UpdateBillingItems(bool detail);              // with `detail` also names and prices
     virtual bool LaunchPurchaseFlow(const BillingItem& item);  // false: the player has cancelled
     bool CallRestoreFlow(std::string& message);
-    void ConnectRegistMarketPurchase();                        // tells the game service of the log
+    void ConnectRegistMarketPurchase();                                // tells the game service of the log
     std::vector<std::vector<std::string>> ConnectGetMarketPurchase();  // product and order of those never used up
 
 protected:
@@ -89,7 +89,8 @@ private:
     void AddPurchaseLog(const BillingItem& item, int32_t state);
     void TryRegistMarketPurchase();
 
-    bool Reconcile(BillingItem& item, const Inventory& inventory, const std::vector<std::vector<std::string>>& unconsumed);
+    bool Reconcile(BillingItem& item, const Inventory& inventory,
+                   const std::vector<std::vector<std::string>>& unconsumed);
     void UpdateDetails();
     std::optional<Purchase> AskStore(const BillingItem& item);
     void NotePurchase(BillingItem& item, const Purchase& purchase);

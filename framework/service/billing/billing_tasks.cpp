@@ -18,7 +18,8 @@ using library::VelmoBase;
 // --- The list -----------------------------------------------------------------------------------------------
 
 bool BillingManager::AddApplyTask(Task task, bool force) {
-    if (!force && std::ranges::any_of(applyTaskList_, [&](const Task& other) { return other->Equals(*task); })) return false;
+    if (!force && std::ranges::any_of(applyTaskList_, [&](const Task& other) { return other->Equals(*task); }))
+        return false;
     applyTaskList_.push_back(std::move(task));
     return true;
 }
@@ -30,7 +31,8 @@ std::vector<BillingManager::Task> BillingManager::GetApplyTaskList(bool game) co
 }
 
 bool BillingManager::HasApplyTask(const BillingItem& item, int32_t type) const {
-    return std::ranges::any_of(applyTaskList_, [&](const Task& task) { return task->item_.get() == &item && task->type_ == type; });
+    return std::ranges::any_of(applyTaskList_,
+                               [&](const Task& task) { return task->item_.get() == &item && task->type_ == type; });
 }
 
 void BillingManager::RemoveApplyTask(const BillingItem& item, int32_t type) {
@@ -46,7 +48,8 @@ void BillingManager::RemoveApplyTask(const ApplyTask& task) {
 
 bool BillingManager::CheckRegistApply(const BillingItem& item, int32_t type) {
     if (HasApplyTask(item, type) || (item.Check(BillingItem::FLAG_GAMEONLY) && !CheckPlayingGame())) return false;
-    const bool is_consumable = item.Check(BillingItem::FLAG_CONSUME), is_bought = item.state_ == BillingItem::STATE_PURCHASED;
+    const bool is_consumable = item.Check(BillingItem::FLAG_CONSUME),
+               is_bought = item.state_ == BillingItem::STATE_PURCHASED;
     if (type == ApplyTask::TYPE_CANCEL) return !is_consumable && !is_bought && item.provision_;
     return (is_bought || item.consuming_) && (is_consumable || !item.provision_);
 }
@@ -97,7 +100,8 @@ void BillingManager::FinishConsuming(BillingItem& item) {
 
 void BillingManager::RunApplyTasks(bool notice) {
     for (const Item& item : itemList_) {
-        if (item->consuming_ && HasApplyTask(*item, ApplyTask::TYPE_PROVISION)) FinishConsuming(*item);  // it was killed just before
+        if (item->consuming_ && HasApplyTask(*item, ApplyTask::TYPE_PROVISION))
+            FinishConsuming(*item);  // it was killed just before
         if (item->Check(BillingItem::FLAG_CONSUME)) continue;
         for (const int32_t type : {ApplyTask::TYPE_PROVISION, ApplyTask::TYPE_CANCEL}) {
             if (CheckRegistApply(*item, type)) AddApplyTask(std::make_shared<ApplyTask>(item, "", type, notice), false);
@@ -105,7 +109,8 @@ void BillingManager::RunApplyTasks(bool notice) {
     }
     const bool is_playing = CheckPlayingGame();
     const auto is_due = [=](const Task& task) { return !task->lock_ && (is_playing || !task->IsGameApply()); };
-    for (auto due = applyTaskList_.begin(); (due = std::ranges::find_if(applyTaskList_, is_due)) != applyTaskList_.end();) {
+    for (auto due = applyTaskList_.begin();
+         (due = std::ranges::find_if(applyTaskList_, is_due)) != applyTaskList_.end();) {
         const Task task = *due;
         task->lock_ = true;
         ExecuteApplyTask(task);

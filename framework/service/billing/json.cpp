@@ -18,7 +18,9 @@ namespace {
 
 using ReceiptFields = std::vector<std::pair<std::string, std::string>>;
 
-std::string_view SkipJsonBlanks(std::string_view text) { return text.substr(std::min(text.find_first_not_of(" \t\r\n"), text.size())); }
+std::string_view SkipJsonBlanks(std::string_view text) {
+    return text.substr(std::min(text.find_first_not_of(" \t\r\n"), text.size()));
+}
 
 std::optional<std::string> FindJsonValue(std::string_view json, const std::string& quoted_key, char sign) {
     for (std::size_t at = 0; (at = json.find(quoted_key, at)) != std::string_view::npos; ++at) {
@@ -37,19 +39,23 @@ std::optional<std::string> AsPlainNumber(std::string text) {
     const std::string sign = text.starts_with('-') ? "-" : "";
     if (text.starts_with('-') || text.starts_with('+')) text.erase(0, 1);
     std::erase(text, ',');
-    if (text.find_first_not_of("0123456789.") != std::string::npos || std::ranges::count(text, '.') > 1) return std::nullopt;
+    if (text.find_first_not_of("0123456789.") != std::string::npos || std::ranges::count(text, '.') > 1)
+        return std::nullopt;
     if (std::ranges::none_of(text, library::IsAsciiDigit)) return std::nullopt;
     text.erase(0, text.find_first_not_of('0'));
     if (text.ends_with('.')) text.pop_back();
     return sign + (text.empty() || text.front() == '.' ? "0" : "") + text;
 }
 
-ReceiptFields ReadReceiptFields(const std::string& receipt, const std::string& productId, const std::string& purchaseTime) {
-    const auto value = [](std::string_view json, std::string_view key) { return Json::ReadJSon(json, key).value_or(""); };
+ReceiptFields ReadReceiptFields(const std::string& receipt, const std::string& productId,
+                                const std::string& purchaseTime) {
+    const auto value = [](std::string_view json, std::string_view key) {
+        return Json::ReadJSon(json, key).value_or("");
+    };
     ReceiptFields fields;
     if (Config::APPLI_TYPE == Config::APPLITYPE_ANDROID && !Config::NEXA_EDITOR) {
-        for (const char* const name : {"orderId", "packageName", "productId", "purchaseTime", "purchaseState", "developerPayload",
-                                       "token", "purchaseToken", "signature"}) {
+        for (const char* const name : {"orderId", "packageName", "productId", "purchaseTime", "purchaseState",
+                                       "developerPayload", "token", "purchaseToken", "signature"}) {
             fields.emplace_back(name, value(receipt, name));
         }
     } else if (const std::string info = value(receipt, "purchase-info"); !info.empty() && !Config::NEXA_EDITOR) {
@@ -85,7 +91,9 @@ std::string Json::Record(const std::string& type, const std::string& value) {
     return '"' + type + "\":" + AsPlainNumber(value).value_or('"' + library::StringUtil::Escape(value) + '"');
 }
 
-std::string Json::MakeJson(const std::vector<std::string>& records) { return "{" + library::StringUtil::Join(",", records) + "}"; }
+std::string Json::MakeJson(const std::vector<std::string>& records) {
+    return "{" + library::StringUtil::Join(",", records) + "}";
+}
 
 std::string Json::AdjustJson(std::string receipt, const std::string& productId, const std::string& purchaseTime) {
     std::erase(receipt, '\\');
@@ -102,14 +110,16 @@ std::optional<std::vector<std::string>> Json::GetSplitReceipt(std::string_view j
     std::string_view list = json.substr(std::min(json.find('[', at), json.size()));
     list = list.substr(0, list.find(']'));
     std::vector<std::string> objects;
-    for (std::size_t begin, end; (begin = list.find('{')) < (end = list.find('}')) && end != list.npos; list.remove_prefix(end + 1)) {
+    for (std::size_t begin, end; (begin = list.find('{')) < (end = list.find('}')) && end != list.npos;
+         list.remove_prefix(end + 1)) {
         objects.emplace_back(list.substr(begin + 1, end - begin - 1));
     }
     return objects;
 }
 
 std::optional<std::array<int64_t, 2>> Json::GetSubscriptionTime(std::string_view json, const std::string& productId) {
-    const auto span = [](std::string_view text, const char* from, const char* to) -> std::optional<std::array<int64_t, 2>> {
+    const auto span = [](std::string_view text, const char* from,
+                         const char* to) -> std::optional<std::array<int64_t, 2>> {
         try {
             return std::array{library::JLong::ParseLong(ReadJSon(text, from).value_or("")),
                               library::JLong::ParseLong(ReadJSon(text, to).value_or(""))};

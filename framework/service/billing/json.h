@@ -24,7 +24,8 @@ public:
     // The objects of the key's list, without their braces.
     static std::optional<std::vector<std::string>> GetSplitReceipt(std::string_view json, std::string_view key);
     // When a subscription begins and ends, in milliseconds.
-    static std::optional<std::array<int64_t, 2>> GetSubscriptionTime(std::string_view json, const std::string& productId);
+    static std::optional<std::array<int64_t, 2>> GetSubscriptionTime(std::string_view json,
+                                                                     const std::string& productId);
 };
 
 }  // namespace framework

@@ -13,7 +13,8 @@ inline constexpr const char* ITEM_TYPE_SUBS = "subs";
 
 struct Purchase {
     Purchase() = default;
-    Purchase(std::string itemType, std::string jsonPurchaseInfo, std::string signature);  // a FormatError without its time
+    Purchase(std::string itemType, std::string jsonPurchaseInfo,
+             std::string signature);  // a FormatError without its time
 
     std::string mItemType, mOrderId, mPackageName, mSku;
     int64_t mPurchaseTime = 0;  // milliseconds
@@ -49,7 +50,9 @@ class Store {
 public:
     virtual ~Store() = default;
     virtual bool IsInitialized() const { return true; }
-    virtual std::optional<Purchase> LaunchPurchaseFlow(const std::string& /*productId*/) { return std::nullopt; }  // none: cancelled
+    virtual std::optional<Purchase> LaunchPurchaseFlow(const std::string& /*productId*/) {
+        return std::nullopt;
+    }  // none: cancelled
     // What the player owns of these products and has not used up; with `details` also their names and prices.
     virtual Inventory QueryInventory(bool /*details*/, const std::vector<std::string>& /*productIds*/) { return {}; }
     virtual bool Consume(const Purchase& /*purchase*/) { return true; }  // true also when it was consumed before

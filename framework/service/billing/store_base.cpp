@@ -27,8 +27,9 @@ constexpr int32_t RECEIPTS_VERSION = 103, RECEIPTS_BEFORE_RESTORING = 100, RECEI
 constexpr std::string_view RESTORE_KEY = "_restore_transactions";
 
 bool HasStem(const std::string& productId, const std::string& stems) {
-    return std::ranges::any_of(library::StringUtil::Split(stems, ",", true),
-                               [&](const std::string& stem) { return productId == stem || productId.starts_with(stem + "_"); });
+    return std::ranges::any_of(library::StringUtil::Split(stems, ",", true), [&](const std::string& stem) {
+        return productId == stem || productId.starts_with(stem + "_");
+    });
 }
 
 // With its lowest byte first.
@@ -44,15 +45,20 @@ Bytes ReceiptCheck(std::span<const uint8_t> data) {
 // --- A receipt ----------------------------------------------------------------------------------------------
 
 Receipt::Receipt(const Purchase& purchase)
-    : productID_(PasswordEncode(purchase.mSku)), receipt_(PasswordEncode(purchase.mOriginalJson)), purchaseTime_(purchase.mPurchaseTime) {}
+    : productID_(PasswordEncode(purchase.mSku)),
+      receipt_(PasswordEncode(purchase.mOriginalJson)),
+      purchaseTime_(purchase.mPurchaseTime) {}
 
-std::string Receipt::GetJson() const { return Json::AdjustJson(GetReceipt(), GetProductID(), std::to_string(purchaseTime_)); }
+std::string Receipt::GetJson() const {
+    return Json::AdjustJson(GetReceipt(), GetProductID(), std::to_string(purchaseTime_));
+}
 
 std::string Receipt::GetOrderId() const { return GetPurchase().value_or(Purchase()).mOrderId; }
 
 std::optional<Purchase> Receipt::GetPurchase() const {
     try {
-        return Purchase(StoreBase::IsSubscriptionProduct(GetProductID()) ? ITEM_TYPE_SUBS : ITEM_TYPE_INAPP, GetReceipt(), "");
+        return Purchase(StoreBase::IsSubscriptionProduct(GetProductID()) ? ITEM_TYPE_SUBS : ITEM_TYPE_INAPP,
+                        GetReceipt(), "");
     } catch (const library::Error&) { return std::nullopt; }
 }
 
@@ -112,14 +118,16 @@ void StoreBase::SetRestoreRequest(int32_t request) {
 
 void StoreBase::CheckOn() {
     if (On) return;
-    ShowErrorDialog("課金の利用が許可されていません。\nInspectorウィンドウのVelmoService.Billing.Onをチェックしてください。");
+    ShowErrorDialog(
+        "課金の利用が許可されていません。\nInspectorウィンドウのVelmoService.Billing.Onをチェックしてください。");
     throw library::StateError("purchases are switched off");
 }
 
 // Nobody is to pay for coins that cannot be booked.
 void StoreBase::CheckPaymentMaintenance() {
     if (library::VelmoBase::GetInstance().GetPaymentMoney() != library::VelmoBase::PAY_FAILED) return;
-    ShowErrorDialog(library::Http::GetErrorCode() != library::HTTP_OK ? library::Http::GetErrorText() : "通信に失敗しました");
+    ShowErrorDialog(library::Http::GetErrorCode() != library::HTTP_OK ? library::Http::GetErrorText()
+                                                                      : "通信に失敗しました");
     throw library::IoError("the payment server does not answer");
 }
 

@@ -8,7 +8,9 @@ namespace framework {
 
 VfBilling& VfBilling::GetInstance() { return VfVelmoService::GetInstance().Billing(); }
 
-const std::string& VfBilling::GetItemName(const BillingItem& item) { return item.name_.empty() ? item.productId_ : item.name_; }
+const std::string& VfBilling::GetItemName(const BillingItem& item) {
+    return item.name_.empty() ? item.productId_ : item.name_;
+}
 
 void VfBilling::AddCompensationGift(const std::vector<std::string>& texts) {
     for (const std::string& text : texts) VfVelmoService::GetInstance().AddGift(Gift::Creators::Compensation, text);
@@ -16,7 +18,8 @@ void VfBilling::AddCompensationGift(const std::vector<std::string>& texts) {
 
 // The notice hands it over when the player closes it.
 void VfBilling::ExecuteApplyTask(const Task& task) {
-    if (task->type_ == ApplyTask::TYPE_CANCEL || task->IsGiftScript() || !task->notice_) return BillingManager::ExecuteApplyTask(task);
+    if (task->type_ == ApplyTask::TYPE_CANCEL || task->IsGiftScript() || !task->notice_)
+        return BillingManager::ExecuteApplyTask(task);
     const std::shared_ptr<VfNoticeFormEngine> notice = Types::FormEngine::Notice.Create();
     notice->SetItem(task->productId_, task->GetProvisionValue(0) + task->GetProvisionValue(1));
     notice->SetApplyTask(task);

@@ -20,7 +20,8 @@ constexpr JavaClassRef AD_BANNER{"velmo.android.plugin.ad.AdMobView"};
 std::unique_ptr<AdMobView> AdMobView::Create(int32_t adSize, const std::string& adUnitId, int32_t location) {
     if (!IsAndroidRun()) return nullptr;
     VelmoPlugin::SetParam("ADMOB_SCREEN_HEIGHT", std::to_string(engine::GetHost().screen->Height()));
-    auto admob = PluginBase::CallStatic<JavaObjectRef>(AD_BANNER, "createAdMobView", {adSize, adUnitId, Config::FULLSCREEN, location});
+    auto admob = PluginBase::CallStatic<JavaObjectRef>(AD_BANNER, "createAdMobView",
+                                                       {adSize, adUnitId, Config::FULLSCREEN, location});
     return admob ? std::make_unique<AdMobView>(std::move(admob)) : nullptr;
 }
 
@@ -36,8 +37,10 @@ bool AdMobView::IsLoad() const { return PluginBase::Call<bool>(admob_, "isLoad",
 
 int32_t AdMobView::GetAdHeight(const AdMobView* banner) {
     constexpr float USUAL = 50;  // at a density of 1
-    if (Config::AD_SIZE != SIZE_ADAPTIVE) return ScaleToRendering(static_cast<float>(ToInt(USUAL * DisplayMetrics::Density())));
-    return banner ? ScaleToRendering(static_cast<float>(PluginBase::Call<int32_t>(banner->admob_, "getAdHeight", {}))) : 0;
+    if (Config::AD_SIZE != SIZE_ADAPTIVE)
+        return ScaleToRendering(static_cast<float>(ToInt(USUAL * DisplayMetrics::Density())));
+    return banner ? ScaleToRendering(static_cast<float>(PluginBase::Call<int32_t>(banner->admob_, "getAdHeight", {})))
+                  : 0;
 }
 
 void AdMobView::SetAdmobPosition(int32_t pos) {

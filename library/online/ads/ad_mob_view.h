@@ -13,7 +13,8 @@ class AdMobView {
 public:
     static constexpr int32_t SIZE_ADAPTIVE = 4;  // the banner chooses its own height
 
-    static std::unique_ptr<AdMobView> Create(int32_t adSize, const std::string& adUnitId, int32_t location);  // null: none here
+    static std::unique_ptr<AdMobView> Create(int32_t adSize, const std::string& adUnitId,
+                                             int32_t location);  // null: none here
     explicit AdMobView(JavaObjectRef admob) : admob_(std::move(admob)) {}
     ~AdMobView();
     AdMobView(const AdMobView&) = delete;

@@ -34,7 +34,8 @@ void InterstitialAd::SetAdUnitId(const std::string& adUnitId) { adUnitId_ = Choo
 bool InterstitialAd::Load() {
     if (!adUnitId_) throw ArgumentError("広告IDが未設定");
     try {
-        if (IsAndroidRun()) object_ = PluginBase::CallStatic<JavaObjectRef>(AD_INTERSTITIAL, "startInterstitialAd", {*adUnitId_});
+        if (IsAndroidRun())
+            object_ = PluginBase::CallStatic<JavaObjectRef>(AD_INTERSTITIAL, "startInterstitialAd", {*adUnitId_});
     } catch (const std::exception& error) { Log::Info("An advertisement", error); }
     WaitUntilLoaded();
     return object_ != nullptr;
@@ -92,8 +93,8 @@ void InterstitialAd::DrawLoading(Graphics& g) {
     } else {
         const std::string text = Language::LT("広告読み込み中");
         const float width = g.StringWidthF(text + "...") + 24, height = static_cast<float>(g.GetFont().GetHeight() + 4);
-        DrawAdNote(g, text + std::string(static_cast<std::size_t>(now / 200 % 4), '.'), (right - width) / 2, (bottom - height) / 2,
-                   width, height, 12);
+        DrawAdNote(g, text + std::string(static_cast<std::size_t>(now / 200 % 4), '.'), (right - width) / 2,
+                   (bottom - height) / 2, width, height, 12);
     }
 }
 

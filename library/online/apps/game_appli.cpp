@@ -20,7 +20,8 @@ int32_t ReadReleaseDate(const std::string& cell) {
 }
 
 void ReadAppCell(GameAppli& app, int32_t column, const std::string& cell) {
-    if (column < 0 || column >= APP_COLUMNS) throw FormatError("a list of apps has no column " + std::to_string(column));
+    if (column < 0 || column >= APP_COLUMNS)
+        throw FormatError("a list of apps has no column " + std::to_string(column));
     switch (column) {
     case 0: app.Pid = JInteger::ParseInt(cell); break;
     case 1: app.Language = AsciiToLower(cell); break;

@@ -26,7 +26,8 @@ Bytes IntentUtil::AddCrcTo(std::span<const uint8_t> data) {
 }
 
 Bytes IntentUtil::RemoveCrcFrom(std::span<const uint8_t> data) {
-    if (data.size() < CRC64::SIZE || LoadBig<uint64_t>(data.data()) != static_cast<uint64_t>(CRC64::GetValue(data.subspan(CRC64::SIZE)))) {
+    if (data.size() < CRC64::SIZE ||
+        LoadBig<uint64_t>(data.data()) != static_cast<uint64_t>(CRC64::GetValue(data.subspan(CRC64::SIZE)))) {
         throw FormatError("the data fails its check");
     }
     return {data.begin() + CRC64::SIZE, data.end()};

@@ -99,14 +99,16 @@ bool LineupData::LoadImage() {
 void LineupManager::Start(int32_t num) {
     if (!Storage::Exists(Storage::MEDIA_RESOURCE, LINEUP_ARCHIVE)) return;
     try {
-        const Blocks newer = VelmoBase::GetInstance().ConnectLineupList(ReplyText(ReadNewestLineup(LINEUP_TIME).value_or(Bytes())));
+        const Blocks newer =
+            VelmoBase::GetInstance().ConnectLineupList(ReplyText(ReadNewestLineup(LINEUP_TIME).value_or(Bytes())));
         if (newer.size() >= 2) {
             PutPreferences(LINEUP_LIST, newer[0]);
             PutPreferences(LINEUP_TIME, newer[1]);
         }
     } catch (const std::exception& error) { Log::Info("The line-up", error); }  // the old one does
     if (!LoadStoredList()) return;
-    for (const auto& entry : lineupList_) showCount_.resize(std::max(showCount_.size(), static_cast<std::size_t>(entry->GetGameId()) + 1));
+    for (const auto& entry : lineupList_)
+        showCount_.resize(std::max(showCount_.size(), static_cast<std::size_t>(entry->GetGameId()) + 1));
     Lineups chosen = Choose(num);
     if (std::ssize(chosen) < num) return UnloadImage();
     showLineups_ = std::move(chosen);
@@ -175,7 +177,9 @@ Bytes LineupManager::Write() const {
     return std::move(stream).ToByteArray();
 }
 
-bool LineupManager::ExistPreferences(const std::string& key) { return Storage::Exists(Storage::MEDIA_DATAFOLDER, "lineup/" + key); }
+bool LineupManager::ExistPreferences(const std::string& key) {
+    return Storage::Exists(Storage::MEDIA_DATAFOLDER, "lineup/" + key);
+}
 
 std::optional<Bytes> LineupManager::GetPreferences(const std::string& key) {
     return Storage::Read(Storage::MEDIA_DATAFOLDER, false, "lineup/" + key);

@@ -22,14 +22,16 @@ namespace {
 constexpr const char* CLUB_TABLE = "club_user";
 
 Bytes AskClubCloud(const char* mode, const std::string& account, const Body& send) {
-    return VelmoBase::SConnect(ServiceSettings::Get().game.development,
-                               "/android/gm500/cgi/user.php?mode=" + std::string(mode) + VelmoBase::MakeQuery("userid", account), send);
+    return VelmoBase::SConnect(
+        ServiceSettings::Get().game.development,
+        "/android/gm500/cgi/user.php?mode=" + std::string(mode) + VelmoBase::MakeQuery("userid", account), send);
 }
 
 }  // namespace
 
 std::string VelmoClub::SITE_URL() {
-    return ServiceSettings::Get().portal + "android/velmoclub/" + (Language::Japanese() ? "guide.html" : "guide_en.html");
+    return ServiceSettings::Get().portal + "android/velmoclub/" +
+           (Language::Japanese() ? "guide.html" : "guide_en.html");
 }
 
 bool VelmoClub::IsInstalledVelmoClub() { return VelmoPlugin::IsInstalledApplication(PACKAGE_NAME); }
@@ -39,7 +41,8 @@ std::optional<std::string> VelmoClub::GetAccount() {
     const auto rows = KeyRecords::SelectSQL(CLUB_TABLE, std::nullopt, std::nullopt);
     if (!rows || rows->empty()) return std::nullopt;
     const auto entry = std::ranges::find(rows->front(), "account", &KeyRecords::Row::value_type::first);
-    const std::string* const account = entry == rows->front().end() ? nullptr : std::get_if<std::string>(&entry->second);
+    const std::string* const account =
+        entry == rows->front().end() ? nullptr : std::get_if<std::string>(&entry->second);
     return account ? std::optional(*account) : std::nullopt;
 }
 
@@ -60,9 +63,13 @@ void VelmoClub::LaunchRuro(const std::string& data, int32_t type) {
     const std::string action = type == RuroManager::TYPE_CHAT      ? "net.velmoworks.android.RURO_CHAT"
                                : type == RuroManager::TYPE_RANKING ? "net.velmoworks.android.RURO_RANKING"
                                                                    : "android.intent.action.MAIN";
-    const JValues intent = {action, std::string(PACKAGE_NAME), std::string(RURO_CLASS_NAME),
-                            std::string("net.velmoworks.android.RuroDataVersion"), 100,
-                            std::string("net.velmoworks.android.RuroData"), data};
+    const JValues intent = {action,
+                            std::string(PACKAGE_NAME),
+                            std::string(RURO_CLASS_NAME),
+                            std::string("net.velmoworks.android.RuroDataVersion"),
+                            100,
+                            std::string("net.velmoworks.android.RuroData"),
+                            data};
     if (!AskUtility<bool>("startActivity", intent, false)) Canvas::OpenBrowser(SITE_URL());
 }
 

@@ -18,10 +18,11 @@ namespace library {
 namespace {
 
 constexpr std::string_view PREF_BATCH = "BATCH_CONNECTION";
-constexpr std::array BATCHED_REQUESTS = {
-    R"(login\.php\?userid=[0-9]+)", R"(counter\.php\?values=boot\+1&)", R"(appli\.php\?mode=update)",
-    R"(regist_friend\.php)",        R"(friend_get\.php)",               R"(arena_log\.php\?mode=list)",
-    R"(gamedata\.php\?mode=get)",   "1\tlineup\\.php\\?mode=list",      R"(friend_random\.php)"};
+constexpr std::array BATCHED_REQUESTS = {R"(login\.php\?userid=[0-9]+)", R"(counter\.php\?values=boot\+1&)",
+                                         R"(appli\.php\?mode=update)",   R"(regist_friend\.php)",
+                                         R"(friend_get\.php)",           R"(arena_log\.php\?mode=list)",
+                                         R"(gamedata\.php\?mode=get)",   "1\tlineup\\.php\\?mode=list",
+                                         R"(friend_random\.php)"};
 
 bool IsWordBoundary(std::string_view text, std::size_t at) {
     const auto is_word = [&](std::size_t i) {
@@ -91,15 +92,18 @@ void ConnectBatching::Start(const std::vector<std::string>& morePatterns,
     std::vector<ConnectCommand> commands = LoadCommands();
     if (!commands.empty()) {
         Blocks answers = sendBatch(PackCommands(commands, false));
-        for (std::size_t i = 0; i < std::min(answers.size(), commands.size()); ++i) commands[i].result_ = std::move(answers[i]);
-        Log::Info("通信バッチの実行結果(" + std::to_string(answers.size()) + "/" + std::to_string(commands.size()) + ")");
+        for (std::size_t i = 0; i < std::min(answers.size(), commands.size()); ++i)
+            commands[i].result_ = std::move(answers[i]);
+        Log::Info("通信バッチの実行結果(" + std::to_string(answers.size()) + "/" + std::to_string(commands.size()) +
+                  ")");
     }
     std::vector<std::string> entries(BATCHED_REQUESTS.begin(), BATCHED_REQUESTS.end());
     entries.insert(entries.end(), morePatterns.begin(), morePatterns.end());
 
     const std::lock_guard lock(mutex_);
     patterns_.clear();
-    for (const std::string& entry : entries) patterns_.push_back({entry.starts_with("1\t"), entry.substr(entry.find('\t') + 1)});
+    for (const std::string& entry : entries)
+        patterns_.push_back({entry.starts_with("1\t"), entry.substr(entry.find('\t') + 1)});
     before_ = std::move(commands);
     now_.clear();
     is_active_ = true;
@@ -111,7 +115,8 @@ std::optional<Blocks> ConnectBatching::Answer(const std::string& url, const Body
     const auto is_same = [&](const ConnectCommand& command) { return command.Equals(url, send); };
     if (std::ranges::none_of(now_, is_same)) {
         const ConnectCommand command{url, VelmoBase::DecodeUrl(url), send, std::nullopt};
-        if (std::ranges::any_of(patterns_, [&](const Pattern& p) { return p.Matches(command); })) now_.push_back(command);
+        if (std::ranges::any_of(patterns_, [&](const Pattern& p) { return p.Matches(command); }))
+            now_.push_back(command);
     }
     const auto answered = std::ranges::find_if(before_, [&](const auto& c) { return c.result_ && is_same(c); });
     if (answered == before_.end()) return std::nullopt;
@@ -125,7 +130,8 @@ void ConnectBatching::End() {
     if (!std::exchange(is_active_, false)) return;
     for (const Pattern& pattern : patterns_) {
         const auto matches = [&](const ConnectCommand& command) { return pattern.Matches(command); };
-        if (pattern.is_kept && std::ranges::none_of(now_, matches)) std::ranges::copy_if(before_, std::back_inserter(now_), matches);
+        if (pattern.is_kept && std::ranges::none_of(now_, matches))
+            std::ranges::copy_if(before_, std::back_inserter(now_), matches);
     }
     PlayerPrefs::SetString(PREF_BATCH, Base64::Encode(PackCommands(now_, true)));
     PlayerPrefs::Save();

@@ -21,7 +21,8 @@ void ConnectTask::Serialize(OutputStream& stream) const {
     StreamUtil::WriteBoolean(stream, send_.has_value());
     if (send_) StreamUtil::Write(stream, *send_, true);
     StreamUtil::WriteLong(stream, time_);
-    for (const int32_t number : {std::min<int32_t>(count_, INT8_MAX), dayMax_, countMax_}) StreamUtil::WriteByte(stream, number);
+    for (const int32_t number : {std::min<int32_t>(count_, INT8_MAX), dayMax_, countMax_})
+        StreamUtil::WriteByte(stream, number);
 }
 
 void ConnectTask::Deserialize(InputStream& stream) {

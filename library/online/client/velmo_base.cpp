@@ -42,7 +42,8 @@ int32_t AskForServer() {
         const int32_t choice =
             AskDeveloper(Dialog::DIALOG_YESNOCANCEL, "本番サーバーのユーザーIDです。\n本番サーバーへ接続しますか？");
         if (choice != Dialog::BUTTON_YES && choice != Dialog::BUTTON_NO) return Dialog::BUTTON_CANCEL;
-        const char* const text = choice == Dialog::BUTTON_YES ? "本番サーバーへ接続します。" : "開発サーバーへ接続します。";
+        const char* const text =
+            choice == Dialog::BUTTON_YES ? "本番サーバーへ接続します。" : "開発サーバーへ接続します。";
         if (AskDeveloper(Dialog::DIALOG_YESNO, text) == Dialog::BUTTON_YES) return choice;
     }
 }
@@ -54,7 +55,8 @@ void WarnOfBlockedHost(const std::string& address) {
     const std::string& rental = ServiceSettings::Get().rental_domain;
     const bool is_number = !host.empty() && host.find_first_not_of("0123456789.") == std::string::npos;
     if (!is_number && (rental.empty() || !host.ends_with(rental))) return;
-    VelmoPlugin::ShowToast("『" + host + "』は海外でブロックされる可能性があります。\n別の名前でドメインを登録しましょう。", 0);
+    VelmoPlugin::ShowToast(
+        "『" + host + "』は海外でブロックされる可能性があります。\n別の名前でドメインを登録しましょう。", 0);
 }
 
 }  // namespace

@@ -77,7 +77,9 @@ public:
     bool IsStart() const { return start_; }
     bool IsLogin() const { return login_; }
 
-    void AddStartProcess(std::string name, int32_t taskCount = 1) { AddStartProcess(std::move(name), taskCount, taskCount); }
+    void AddStartProcess(std::string name, int32_t taskCount = 1) {
+        AddStartProcess(std::move(name), taskCount, taskCount);
+    }
     void AddStartProcess(std::string name, int32_t taskCount, int32_t weight);
     int32_t GetStartProgress() const;  // per cent
     void SetSystemStartProgress(int32_t progress) { RaiseProgress(0, progress); }
@@ -138,8 +140,8 @@ public:
     static std::string MakeQuery(std::string_view key, int64_t value) { return MakeQuery(key, std::to_string(value)); }
     // `cgi` is a script with its parameters: "gift.php" + MakeQuery("pw", code).
     std::string MakeUrl(const std::string& cgi, const Body& send = std::nullopt);
-    static std::string MakeUrl(VelmoBase* client, int32_t appliVersion, const std::string& userId, const std::string& host,
-                               std::string cgi, const Body& send);
+    static std::string MakeUrl(VelmoBase* client, int32_t appliVersion, const std::string& userId,
+                               const std::string& host, std::string cgi, const Body& send);
     static std::string DecodeUrl(std::string url);
     void SetLogLevel(const std::string& cgi, int32_t send, int32_t recv, int32_t query);  // −1: as usual
 

@@ -17,8 +17,9 @@ namespace library {
 
 namespace {
 
-constexpr std::string_view BACKUP_AUTO = "BACKUP_AUTO", BACKUP_RESERVE = "BACKUP_RESERVE", BACKUP_LASTTIME = "BACKUP_LASTTIME",
-                           BACKUP_INTERVAL = "BACKUP_INTERVAL", BACKUP_LASTDATE = "BACKUP_LASTDATE";
+constexpr std::string_view BACKUP_AUTO = "BACKUP_AUTO", BACKUP_RESERVE = "BACKUP_RESERVE",
+                           BACKUP_LASTTIME = "BACKUP_LASTTIME", BACKUP_INTERVAL = "BACKUP_INTERVAL",
+                           BACKUP_LASTDATE = "BACKUP_LASTDATE";
 constexpr std::array<uint8_t, 3> ZIP_MARK = {'Z', 'I', 'P'};
 constexpr int64_t BACKUP_MINUTE = 60'000;
 
@@ -66,7 +67,8 @@ int64_t VelmoBase::GetLastBackupTime() { return int64_t{PlayerPrefs::GetInt(BACK
 
 void VelmoBase::UpdateBackupReserve() {
     if (isBackingUp_ || !start_ || !backupMethod_) return;
-    if (IsAutoBackup() && autoBackupInterval_ > 0) ReserveBackupWhenDue(static_cast<int32_t>(autoBackupInterval_ / 1000));
+    if (IsAutoBackup() && autoBackupInterval_ > 0)
+        ReserveBackupWhenDue(static_cast<int32_t>(autoBackupInterval_ / 1000));
     if (PlayerPrefs::GetInt(BACKUP_RESERVE) != 1) return;
     isBackingUp_ = true;
     JThread([this] { RunBackup(); }).Start();
@@ -104,16 +106,17 @@ bool VelmoBase::BackupUpload() {
 }
 
 std::string VelmoBase::ConnectSaveServer() {
-    return ReplyText(Connect(ServiceSettings::Get().backup.Current() + "cgi/server.php" + MakeQuery("pid", Config::PID) +
-                             MakeQuery("userid", GetUserId())));
+    return ReplyText(Connect(ServiceSettings::Get().backup.Current() + "cgi/server.php" +
+                             MakeQuery("pid", Config::PID) + MakeQuery("userid", GetUserId())));
 }
 
 void VelmoBase::ConnectSaveSet(std::span<const uint8_t> data) {
     const ServiceSettings& settings = ServiceSettings::Get();
     const std::string server = ConnectSaveServer();
     const bool by_second_id = std::ranges::count(settings.second_id_products, Config::PID) > 0;
-    Connect((server.empty() ? settings.backup.Current() : "https://" + server + "/") + "cgi/savedata.php" + MakeQuery("mode", "set") +
-                MakeQuery("pkg", PackageName()) + MakeQuery("userid", by_second_id ? GetNetUserId() : GetUserId()),
+    Connect((server.empty() ? settings.backup.Current() : "https://" + server + "/") + "cgi/savedata.php" +
+                MakeQuery("mode", "set") + MakeQuery("pkg", PackageName()) +
+                MakeQuery("userid", by_second_id ? GetNetUserId() : GetUserId()),
             Compress(data, true));
 }
 
@@ -121,7 +124,8 @@ void VelmoBase::ConnectSaveSet(std::span<const uint8_t> data) {
 Bytes VelmoBase::Compress(std::span<const uint8_t> data, bool verify) {
     Bytes packed = Compressor::Compress(data);
     const bool is_worth_it = packed.size() < data.size() || IsZipped(data);
-    if (!is_worth_it || (verify && !std::ranges::equal(Compressor::Expand(packed), data))) return {data.begin(), data.end()};
+    if (!is_worth_it || (verify && !std::ranges::equal(Compressor::Expand(packed), data)))
+        return {data.begin(), data.end()};
     packed.insert(packed.begin(), ZIP_MARK.begin(), ZIP_MARK.end());
     return packed;
 }

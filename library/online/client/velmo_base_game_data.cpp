@@ -19,14 +19,16 @@ std::string LivingPlayers() { return "pid=" + std::to_string(Config::PID) + ",ba
 
 // The modes that have anything to do, and their records in the order of their keys.
 std::pair<std::string, Bytes> PackRequest(GameRecords records) {
-    std::ranges::stable_sort(records, {}, [](const auto& r) { return int64_t{r.GetFriendId()} * 1000 + r.GetNumber(); });
+    std::ranges::stable_sort(records, {},
+                             [](const auto& r) { return int64_t{r.GetFriendId()} * 1000 + r.GetNumber(); });
     std::string modes;
     ByteArrayOutputStream body;
     for (const std::string_view mode : {"set", "upd", "get"}) {
         GameRecords group;
         for (const GameDataRecord& record : records) {
             GameDataRecord part = record.Copy(mode != "get");
-            if (!part.IsEmpty() && (mode == "get" || record.IsInsert() == (mode == "set"))) group.push_back(std::move(part));
+            if (!part.IsEmpty() && (mode == "get" || record.IsInsert() == (mode == "set")))
+                group.push_back(std::move(part));
         }
         if (group.empty()) continue;
         modes.append(modes.empty() ? "" : ",").append(mode);
@@ -67,7 +69,8 @@ std::string CorrectCondition(const std::string& condition) {
         if (at == std::string::npos || at == 0 || at + 1 == condition.size()) continue;
         const std::string column = condition.substr(0, at);
         if (GameDataRecord::GetColumnType(GameDataRecord::TABLE, column) != GameDataRecord::ColumnType::Text) continue;
-        const auto value = GameDataRecord::ToDBValue(GameDataRecord::TABLE, column, ToBytes(condition.substr(at + sign.size())));
+        const auto value =
+            GameDataRecord::ToDBValue(GameDataRecord::TABLE, column, ToBytes(condition.substr(at + sign.size())));
         return column + std::string(sign) + ReplyText(*value);
     }
     return condition;
@@ -84,7 +87,8 @@ VelmoBase::Records VelmoBase::ConnectGameData(const Records& records, const std:
     if (OfflineMode || modes.empty()) return records;
     Records results = records;
     for (GameDataRecord& result : results) result.SetExist(false);
-    for (const Bytes& block : Connect("gamedata.php" + MakeQuery("mode", modes) + MakeQuery("tbname", tbname), body, Reply::Split)) {
+    for (const Bytes& block :
+         Connect("gamedata.php" + MakeQuery("mode", modes) + MakeQuery("tbname", tbname), body, Reply::Split)) {
         if (!block.empty()) TakeStoredRecord(block, results);
     }
     return results;
@@ -92,15 +96,17 @@ VelmoBase::Records VelmoBase::ConnectGameData(const Records& records, const std:
 
 std::vector<int32_t> VelmoBase::ConnectGameDataNumbers(const std::string& tbname) {
     if (OfflineMode) return {};
-    return StringUtil::SplitIntegers(ReplyText(Connect("gamedata.php" + MakeQuery("mode", "num") + MakeQuery("tbname", tbname))), ",");
+    return StringUtil::SplitIntegers(
+        ReplyText(Connect("gamedata.php" + MakeQuery("mode", "num") + MakeQuery("tbname", tbname))), ",");
 }
 
 VelmoBase::Records VelmoBase::ConnectGameDataSearch(Search search) {
     if (OfflineMode) return {};
     const std::string get = CorrectGetGameData(search.get.empty() ? USUAL_COLUMNS : search.get);
-    const std::string where = CorrectWhereGameData(search.where.empty() ? LivingPlayers() + ",reg_friend=1" : search.where);
-    std::string cgi = "gamedata.php" + MakeQuery("tbname", search.tbname) + MakeQuery("mode", "search") + MakeQuery("get", get) +
-                      MakeQuery("where", where) + MakeQuery("order", search.order);
+    const std::string where =
+        CorrectWhereGameData(search.where.empty() ? LivingPlayers() + ",reg_friend=1" : search.where);
+    std::string cgi = "gamedata.php" + MakeQuery("tbname", search.tbname) + MakeQuery("mode", "search") +
+                      MakeQuery("get", get) + MakeQuery("where", where) + MakeQuery("order", search.order);
     if (!search.column.empty()) {
         if (search.value == NO_VALUE && (search.logic == 1 || search.logic == 2) && search.high - search.low >= 1) {
             search.value = search.low + (search.high - search.low) / 2;
@@ -121,23 +127,27 @@ std::array<VelmoBase::Records, 2> VelmoBase::ConnectGameDataRanking(const Rankin
     if (OfflineMode) return {};
     const std::string get = CorrectGetGameData(ranking.get.empty() ? USUAL_COLUMNS : ranking.get);
     const std::string where = CorrectWhereGameData(ranking.where.empty() ? LivingPlayers() : ranking.where);
-    const Blocks blocks = Connect("gamedata.php" + MakeQuery("tbname", ranking.tbname) + MakeQuery("mode", "rank") +
-                                      MakeQuery("friendid", ranking.friendId) + MakeQuery("get", get) + MakeQuery("where", where) +
-                                      MakeQuery("column", ranking.column) + MakeQuery("top", ranking.top) +
-                                      MakeQuery("self", ranking.self ? 1 : 0) + MakeQuery("order", ranking.order),
-                                  std::nullopt, Reply::Split);
+    const Blocks blocks =
+        Connect("gamedata.php" + MakeQuery("tbname", ranking.tbname) + MakeQuery("mode", "rank") +
+                    MakeQuery("friendid", ranking.friendId) + MakeQuery("get", get) + MakeQuery("where", where) +
+                    MakeQuery("column", ranking.column) + MakeQuery("top", ranking.top) +
+                    MakeQuery("self", ranking.self ? 1 : 0) + MakeQuery("order", ranking.order),
+                std::nullopt, Reply::Split);
     std::array<Records, 2> lists;
     if (blocks.size() > lists.size()) throw FormatError("more rankings than were asked for");
     for (std::size_t i = 0; i < blocks.size(); ++i) {
         ByteArrayInputStream stream(blocks[i]);
-        for (int32_t left = StreamUtil::ReadCount(stream, 12); left > 0; --left) lists[i].push_back(ReadFoundRecord(stream, get, true));
+        for (int32_t left = StreamUtil::ReadCount(stream, 12); left > 0; --left)
+            lists[i].push_back(ReadFoundRecord(stream, get, true));
     }
     return lists;
 }
 
-Body VelmoBase::ConnectRegistScore(const std::string& m, const std::string& s, const std::string& r, const std::string& all) {
+Body VelmoBase::ConnectRegistScore(const std::string& m, const std::string& s, const std::string& r,
+                                   const std::string& all) {
     if (OfflineMode) return std::nullopt;
-    return Connect("regist_score.php" + MakeQuery("m", m) + MakeQuery("s", s) + MakeQuery("r", r) + MakeQuery("all", all));
+    return Connect("regist_score.php" + MakeQuery("m", m) + MakeQuery("s", s) + MakeQuery("r", r) +
+                   MakeQuery("all", all));
 }
 
 Body VelmoBase::ConnectGetScore(const std::string& m) {
@@ -150,7 +160,9 @@ Body VelmoBase::ConnectRanking(const std::string& m, const std::string& r, const
     return Connect("ranking.php" + MakeQuery("m", m) + MakeQuery("r", r) + MakeQuery("p", p));
 }
 
-std::string VelmoBase::CorrectGetGameData(std::string_view get) { return StringUtil::Join(",", StringUtil::Split(get, ",")); }
+std::string VelmoBase::CorrectGetGameData(std::string_view get) {
+    return StringUtil::Join(",", StringUtil::Split(get, ","));
+}
 
 std::string VelmoBase::CorrectWhereGameData(std::string_view where) {
     std::vector<std::string> conditions = StringUtil::Split(where, ",");

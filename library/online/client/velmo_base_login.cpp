@@ -17,7 +17,7 @@ namespace library {
 
 namespace {
 
-constexpr int32_t CLOCK_PRECISION = 10;      // milliseconds
+constexpr int32_t CLOCK_PRECISION = 10;     // milliseconds
 constexpr std::size_t MOST_COUNTERS = 127;  // their number is saved in a signed byte
 
 enum LoginLine { LINE_VERSION, LINE_TIME, LINE_USER, LINE_FRIEND, LINE_PACKAGE, LINE_ARGUMENTS = 6 };
@@ -32,7 +32,8 @@ bool VelmoBase::ConnectLogin(bool enforce, bool retry) {
             Http::IsRetryEnable |= retry;
             lines = CgiLogin(GetUserId(), Country(), PackageName());
         } catch (const std::exception& error) {
-            if (enforce || networkLevel_ == NETLEVEL_HIGH || (networkLevel_ == NETLEVEL_MIDDLE && !CheckNetwork())) throw;
+            if (enforce || networkLevel_ == NETLEVEL_HIGH || (networkLevel_ == NETLEVEL_MIDDLE && !CheckNetwork()))
+                throw;
             Log::Info("Signing in", error);
             return false;
         }
@@ -78,7 +79,8 @@ void VelmoBase::TakeLoginReply(const std::vector<std::string>& lines) {
 void VelmoBase::SetLoginStep(int32_t step) {
     SetSystemStartProgress(step * 25);
     const std::lock_guard lock(mutex_);
-    if (processNow_ < processList_.size() && processList_[processNow_].Name == "login") processList_[processNow_].TaskIndex = step;
+    if (processNow_ < processList_.size() && processList_[processNow_].Name == "login")
+        processList_[processNow_].TaskIndex = step;
 }
 
 // --- Counters -----------------------------------------------------------------------------------------------
@@ -110,7 +112,8 @@ void VelmoBase::SendCounters(int32_t type, const std::string& cgi, const std::st
     }
     if (sent.empty()) return;
     std::string values;
-    for (const auto& [name, value] : sent) values += (values.empty() ? "" : ",") + name + (value >= 0 ? "+" : "") + std::to_string(value);
+    for (const auto& [name, value] : sent)
+        values += (values.empty() ? "" : ",") + name + (value >= 0 ? "+" : "") + std::to_string(value);
     try {
         HttpConnect(MakeUrl(cgi + MakeQuery("values", values) + more), std::nullopt, Reply::Checked);
     } catch (...) {  // on top of what was counted meanwhile

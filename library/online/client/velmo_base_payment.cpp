@@ -27,7 +27,8 @@ constexpr int32_t QUEUED_PAYMENT_TRIES = 15;
 bool AsksForPendingPurchases(const std::exception& error) {
     const auto* const refusal = dynamic_cast<const VelmoException*>(&error);
     const std::string text = refusal ? refusal->DisplayMessage() : "";
-    return text.find("Process pending purchases") != std::string::npos || text.find("保留中の購入を処理して下さい") != std::string::npos;
+    return text.find("Process pending purchases") != std::string::npos ||
+           text.find("保留中の購入を処理して下さい") != std::string::npos;
 }
 
 struct CoinSum {
@@ -72,15 +73,16 @@ int32_t VelmoBase::ConnectPaymemtMoney(int32_t mode, const Payments& records, bo
     for (const PaymentDataRecord& r : records) {
         if (!r.send_) continue;
         if (!lines.empty()) lines += '\t';
-        lines += StringUtil::Join(",", mode, r.orderId_ + (names_user ? "_" + GetUserId() : ""), r.productId_, PackageName(),
-                                  r.amount_, r.actCode_, r.timestamp_, r.purchaseToken_);
+        lines += StringUtil::Join(",", mode, r.orderId_ + (names_user ? "_" + GetUserId() : ""), r.productId_,
+                                  PackageName(), r.amount_, r.actCode_, r.timestamp_, r.purchaseToken_);
         if (mode == PAY_MODE_ADD) lines += ",1";
     }
     if (lines.empty()) return PAY_FAILED;
 
     int32_t answer = PAY_QUEUED;
     if (async) {
-        ConnectAsync(PAYMENT_CGI + MakeQuery("startUpSync", "1"), ToBytes(lines), QUEUED_PAYMENT_TRIES, ConnectTask::UNLIMITED);
+        ConnectAsync(PAYMENT_CGI + MakeQuery("startUpSync", "1"), ToBytes(lines), QUEUED_PAYMENT_TRIES,
+                     ConnectTask::UNLIMITED);
     } else {
         if (mode == PAY_MODE_USE) ExecuteConnectTask();  // the coins must have been booked as bought
         answer = SendPayment(mode, ToBytes(lines));
@@ -116,9 +118,10 @@ bool VelmoBase::BookPayment(int32_t mode, const Payments& records, bool async) {
     return async;
 }
 
-bool VelmoBase::AddPaymentMoney(const std::string& product_id, const std::string& order_code, const std::string& purchaseToken,
-                                int32_t amount, int32_t action, bool async) {
-    return BookPayment(PAY_MODE_ADD, {{product_id, order_code, purchaseToken, ClockTime::GetTime(), true, amount, action}}, async);
+bool VelmoBase::AddPaymentMoney(const std::string& product_id, const std::string& order_code,
+                                const std::string& purchaseToken, int32_t amount, int32_t action, bool async) {
+    return BookPayment(PAY_MODE_ADD,
+                       {{product_id, order_code, purchaseToken, ClockTime::GetTime(), true, amount, action}}, async);
 }
 
 bool VelmoBase::UsePaymentMoney(int32_t use_amount, int32_t action, bool async) {
@@ -133,7 +136,8 @@ bool VelmoBase::UsePaymentMoney(const Payments& payList, bool async) {
 
 int32_t VelmoBase::GetPaymentMoney() {
     try {
-        return ConnectPaymemtMoney(PAY_MODE_GET, {{.productId_ = "get_order", .orderId_ = "get_product", .send_ = true}}, false);
+        return ConnectPaymemtMoney(PAY_MODE_GET,
+                                   {{.productId_ = "get_order", .orderId_ = "get_product", .send_ = true}}, false);
     } catch (const VelmoException&) { return PAY_FAILED; }
 }
 
@@ -150,17 +154,19 @@ void VelmoBase::SendCoinLog(std::span<const CoinChange> log, bool async) {
     if (sums.empty()) return;
     ByteArrayOutputStream body;
     for (const CoinSum& sum : sums) {
-        for (const int64_t number : {sum.time / 1000, sum.plus, sum.minus}) StreamUtil::WriteInt(body, static_cast<int32_t>(number));
+        for (const int64_t number : {sum.time / 1000, sum.plus, sum.minus})
+            StreamUtil::WriteInt(body, static_cast<int32_t>(number));
     }
-    if (ConnectCoinLog(std::move(body).ToByteArray(), async)) lastCoinTime_ = std::ranges::max(log, {}, &CoinChange::time).time;
+    if (ConnectCoinLog(std::move(body).ToByteArray(), async))
+        lastCoinTime_ = std::ranges::max(log, {}, &CoinChange::time).time;
 }
 
 bool VelmoBase::ConnectCoinLog(const Bytes& body, bool async) {
     if (OfflineMode) return true;
     if (!CheckUserId()) return false;
     const std::string host = ServiceSettings::IsDevelopmentRun() ? GetCommonServer() : ServiceSettings::Get().coin_log;
-    const std::string cgi =
-        host + "com/cgi/coin.php" + MakeQuery("userid", GetUserId()) + MakeQuery("pkg", PackageName()) + MakeQuery("c", Country());
+    const std::string cgi = host + "com/cgi/coin.php" + MakeQuery("userid", GetUserId()) +
+                            MakeQuery("pkg", PackageName()) + MakeQuery("c", Country());
     if (async) {
         ConnectAsync(cgi, body, ConnectTask::UNLIMITED, ConnectTask::UNLIMITED);
     } else {

@@ -40,7 +40,8 @@ bool NamesItsProduct(std::string_view script) {
 
 std::string GameScriptUrl(const std::string& host, const std::string& script) {
     if (NamesItsProduct(script)) return host + script.substr(script.starts_with('/') && host.ends_with('/') ? 1 : 0);
-    const bool is_phone = Config::APPLI_TYPE == Config::APPLITYPE_ANDROID || Config::APPLI_TYPE == Config::APPLITYPE_IPHONE;
+    const bool is_phone =
+        Config::APPLI_TYPE == Config::APPLITYPE_ANDROID || Config::APPLI_TYPE == Config::APPLITYPE_IPHONE;
     return host + (is_phone ? "android/gm" : "gm") + std::to_string(Config::PID) + "/cgi/" + script;
 }
 
@@ -69,15 +70,16 @@ ConnectObject* ConnectObject::OfThisThread() { return this_threads_connection; }
 std::string VelmoBase::MakeQuery(std::string_view key, std::string value) {
     if (value.empty()) return "";
     std::erase(value, '\b');  // the end mark of what a player has typed
-    return (key.starts_with('&') ? "" : "&") + std::string(key) + (key.ends_with('=') ? "" : "=") + URLEncoder::Encode(value);
+    return (key.starts_with('&') ? "" : "&") + std::string(key) + (key.ends_with('=') ? "" : "=") +
+           URLEncoder::Encode(value);
 }
 
 std::string VelmoBase::MakeUrl(const std::string& cgi, const Body& send) {
     return MakeUrl(this, appliVersion_, GetUserId(), host_, cgi, send);
 }
 
-std::string VelmoBase::MakeUrl(VelmoBase* client, int32_t appliVersion, const std::string& userId, const std::string& host,
-                               std::string cgi, const Body& send) {
+std::string VelmoBase::MakeUrl(VelmoBase* client, int32_t appliVersion, const std::string& userId,
+                               const std::string& host, std::string cgi, const Body& send) {
     const std::size_t end = Mentions(cgi, "?") ? cgi.find('?') : cgi.find('&');
     const std::string script = cgi.substr(0, end);
     std::string query = end == std::string::npos ? "" : "&" + cgi.substr(end + 1);
@@ -121,7 +123,8 @@ std::string VelmoBase::DecodeUrl(std::string url) {
     std::vector<std::string> kept;
     std::string query;
     for (const std::string& parameter : SplitAll(url.substr(mark + 1), "&")) {
-        const bool varies = parameter.starts_with("_2=") || parameter.starts_with("hl=") || parameter.starts_with("log=");
+        const bool varies =
+            parameter.starts_with("_2=") || parameter.starts_with("hl=") || parameter.starts_with("log=");
         if (varies || std::ranges::find(kept, parameter) != kept.end()) continue;
         query += (kept.empty() ? "" : "&") + parameter;
         kept.push_back(parameter);
@@ -143,7 +146,9 @@ int32_t VelmoBase::GetLogLevel(const std::string& cgi) const {
 
 // --- Sending ------------------------------------------------------------------------------------------------
 
-Bytes VelmoBase::Connect(const std::string& cgi, const Body& send) { return Connect(cgi, send, Reply::Checked).front(); }
+Bytes VelmoBase::Connect(const std::string& cgi, const Body& send) {
+    return Connect(cgi, send, Reply::Checked).front();
+}
 
 Blocks VelmoBase::Connect(const std::string& cgi, const Body& send, Reply form, bool autoLogin) {
     VelmoBase& client = GetInstance();
@@ -170,7 +175,8 @@ Bytes VelmoBase::SConnect(const std::string& host, const std::string& cgi, const
 void VelmoBase::Connected() {
     try {
         const NotifyManager* const notices = NotifyManager::GetInstance();
-        const std::string id = notices && notices->IsPushEnable() ? VelmoPlugin::GetGCMRegistrationId().value_or("") : "";
+        const std::string id =
+            notices && notices->IsPushEnable() ? VelmoPlugin::GetGCMRegistrationId().value_or("") : "";
         std::unique_lock lock(mutex_);
         if (!id.empty() && id != gcmId_) {
             lock.unlock();
@@ -201,14 +207,16 @@ void VelmoBase::ConnectAsync(const std::string& cgi, const Body& send, int32_t c
 void VelmoBase::ExecuteConnectTask() {
     if (!login_ || OfflineMode) return;
     connectTasks_.Run([this](const ConnectTask& task) {
-        HttpConnect(Mentions(task.url_, "&userid=") ? task.url_ : task.url_ + "&userid=" + URLEncoder::Encode(GetUserId()),
-                    task.send_, Reply::Checked);
+        HttpConnect(
+            Mentions(task.url_, "&userid=") ? task.url_ : task.url_ + "&userid=" + URLEncoder::Encode(GetUserId()),
+            task.send_, Reply::Checked);
     });
 }
 
 void VelmoBase::StartConnectBatching(const std::vector<std::string>& extCgiList) {
     if (OfflineMode) return;
-    batching_.Start(extCgiList, [this](const Bytes& body) { return HttpConnect(MakeUrl("batch.php", body), body, Reply::Split); });
+    batching_.Start(extCgiList,
+                    [this](const Bytes& body) { return HttpConnect(MakeUrl("batch.php", body), body, Reply::Split); });
 }
 
 std::string VelmoBase::Encode(std::string_view text) {

@@ -41,7 +41,8 @@ std::vector<std::string> VelmoBase::ConnectGift(const std::string& pw) {
 // Not through Connect, which is what calls this.
 void VelmoBase::ConnectNotificationRegist(const std::string& gcmId) {
     if (OfflineMode) return;
-    const std::string cgi = "notification.php" + MakeQuery("friendid", GetFriendId()) + MakeQuery("mode", "regist") + MakeQuery("gcmid", gcmId);
+    const std::string cgi = "notification.php" + MakeQuery("friendid", GetFriendId()) + MakeQuery("mode", "regist") +
+                            MakeQuery("gcmid", gcmId);
     HttpConnect(MakeUrl(cgi), std::nullopt, Reply::Checked);
 }
 
@@ -62,7 +63,8 @@ bool VelmoBase::ConnectUser(const std::string& operation_mode, const std::string
     ByteArrayOutputStream body;
     StreamUtil::WriteInt(body, GetUserIdInt());
     if (!other.empty()) StreamUtil::Write(body, ToBytes(other), true);
-    Connect("user_operation.php" + MakeQuery("pkg", PackageName()) + MakeQuery("c", Country()) + MakeQuery("mode", operation_mode),
+    Connect("user_operation.php" + MakeQuery("pkg", PackageName()) + MakeQuery("c", Country()) +
+                MakeQuery("mode", operation_mode),
             std::move(body).ToByteArray());
     return true;
 }
@@ -75,7 +77,8 @@ std::string VelmoBase::GetCommonServer() const {
 }
 
 bool VelmoBase::ConnectLangPackCheck(const std::string& file, int32_t ver, int32_t hash) {
-    return JInteger::ParseInt(Trim(ReplyText(Connect(GetCommonServer() + LangPackQuery("check", file, ver, hash))))) == 1;
+    return JInteger::ParseInt(Trim(ReplyText(Connect(GetCommonServer() + LangPackQuery("check", file, ver, hash))))) ==
+           1;
 }
 
 void VelmoBase::ConnectLangPackSet(const std::string& file, int32_t ver, int32_t hash, const std::string& data) {
@@ -85,7 +88,8 @@ void VelmoBase::ConnectLangPackSet(const std::string& file, int32_t ver, int32_t
 Blocks VelmoBase::ConnectLangPackLib() { return ConnectLangPackLib("", JLocale::GetDefault().ToString()); }
 
 Blocks VelmoBase::ConnectLangPackLib(const std::string& fromLang, const std::string& toLang) {
-    return Connect(GetCommonServer() + LANGPACK_CGI + MakeQuery("mode", "lib") + MakeQuery("from", fromLang) + MakeQuery("lang", toLang),
+    return Connect(GetCommonServer() + LANGPACK_CGI + MakeQuery("mode", "lib") + MakeQuery("from", fromLang) +
+                       MakeQuery("lang", toLang),
                    std::nullopt, Reply::Split);
 }
 
@@ -134,7 +138,9 @@ std::vector<GameAppli> VelmoBase::GetAppList(bool languageOnly, bool releaseOnly
     };
     if (known().empty()) LoadAppList();
     std::vector<GameAppli> apps = known();
-    std::erase_if(apps, [=](const GameAppli& app) { return (languageOnly && !app.IsInThisLanguage()) || (releaseOnly && !app.IsReleasedHere()); });
+    std::erase_if(apps, [=](const GameAppli& app) {
+        return (languageOnly && !app.IsInThisLanguage()) || (releaseOnly && !app.IsReleasedHere());
+    });
     return apps;
 }
 
@@ -146,12 +152,14 @@ Body VelmoBase::ConnectAppList(int32_t localFileDate) {
 
 Blocks VelmoBase::ConnectLineupList(const std::string& time) {
     if (!IsUpdateLineup || OfflineMode) return {};
-    return Connect(GetCommonServer() + LINEUP_CGI + MakeQuery("mode", "list") + MakeQuery("time", time), std::nullopt, Reply::Split, false);
+    return Connect(GetCommonServer() + LINEUP_CGI + MakeQuery("mode", "list") + MakeQuery("time", time), std::nullopt,
+                   Reply::Split, false);
 }
 
 Blocks VelmoBase::ConnectLineupImage(const std::string& files) {
     if (OfflineMode) return {};
-    return Connect(GetCommonServer() + LINEUP_CGI + MakeQuery("mode", "img") + MakeQuery("files", files), std::nullopt, Reply::Split, false);
+    return Connect(GetCommonServer() + LINEUP_CGI + MakeQuery("mode", "img") + MakeQuery("files", files), std::nullopt,
+                   Reply::Split, false);
 }
 
 }  // namespace library

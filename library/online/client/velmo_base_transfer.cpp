@@ -41,8 +41,10 @@ std::string DescribeForSupport(const std::exception_ptr& error) {
         std::rethrow_exception(error);
     } catch (const std::exception& failure) {
         text += Log::GetThrowableText(failure);
-        if (const auto* lost = dynamic_cast<const ConnectionException*>(&failure)) text += "," + std::to_string(lost->GetStatus());
-        if (const auto* wrong = dynamic_cast<const UIException*>(&failure)) text += "," + std::to_string(wrong->GetStatus());
+        if (const auto* lost = dynamic_cast<const ConnectionException*>(&failure))
+            text += "," + std::to_string(lost->GetStatus());
+        if (const auto* wrong = dynamic_cast<const UIException*>(&failure))
+            text += "," + std::to_string(wrong->GetStatus());
     }
     return text + "\n";
 }
@@ -70,7 +72,8 @@ std::optional<std::size_t> AskStoredSize(const std::string& url) {
 
 int32_t AskMigration(const char* mode, const std::string& pw) {
     if (VelmoBase::OfflineMode) return VelmoBase::MIGRATION_NONE;
-    const Bytes reply = VelmoBase::Connect("migration.php" + VelmoBase::MakeQuery("mode", mode) + VelmoBase::MakeQuery("pw", pw));
+    const Bytes reply =
+        VelmoBase::Connect("migration.php" + VelmoBase::MakeQuery("mode", mode) + VelmoBase::MakeQuery("pw", pw));
     return JInteger::ParseInt(Trim(ReplyText(reply)));
 }
 
@@ -78,13 +81,16 @@ int32_t AskMigration(const char* mode, const std::string& pw) {
 
 std::string VelmoBase::URL_SP() {
     const ServiceSettings& settings = ServiceSettings::Get();
-    return settings.transfer + settings.transfer_path + (ServiceSettings::IsDevelopmentRun() ? "/save_debug.php" : "/save.php") +
+    return settings.transfer + settings.transfer_path +
+           (ServiceSettings::IsDevelopmentRun() ? "/save_debug.php" : "/save.php") +
            "?pid=" + std::to_string(Config::PID);
 }
 
-std::vector<VelmoBase::SpTask> VelmoBase::MakeSendDataTask(std::span<const uint8_t> data, const std::string& information,
+std::vector<VelmoBase::SpTask> VelmoBase::MakeSendDataTask(std::span<const uint8_t> data,
+                                                           const std::string& information,
                                                            const std::exception_ptr& error) const {
-    std::string report = "dev=" + Config::GetPlatform() + "[" + DeviceModel() + "]\nver=" + std::to_string(Config::APPLI_VERSION) + "\n";
+    std::string report =
+        "dev=" + Config::GetPlatform() + "[" + DeviceModel() + "]\nver=" + std::to_string(Config::APPLI_VERSION) + "\n";
     if (CheckUserId()) report += "userid=" + GetUserId() + "\n";
     report += "locale=" + JLocale::GetDefault().ToString() + "\n" + information;
     if (!report.ends_with('\n')) report += '\n';
@@ -99,14 +105,15 @@ std::vector<VelmoBase::SpTask> VelmoBase::MakeSendDataTask(std::span<const uint8
     return tasks;
 }
 
-void VelmoBase::SpOut(Progress& progress, std::span<const uint8_t> data, const std::string& name, const std::string& information,
-                      const std::exception_ptr& error) {
+void VelmoBase::SpOut(Progress& progress, std::span<const uint8_t> data, const std::string& name,
+                      const std::string& information, const std::exception_ptr& error) {
     progress.SetValue(0);
     const std::string url = TransferUrl() + (error ? "&err=1" : "") + "&pkg=" + PackageName();
     const std::string title = UploadName(name);
     const std::vector<SpTask> tasks = MakeSendDataTask(data, "pkg=" + PackageName() + "\n" + information, error);
     for (std::size_t sent = 0; const SpTask& task : tasks) {
-        Http::Connect(url + "&file=" + task.File + "&index=" + std::to_string(task.Position) + "&name=" + title, task.Data, Reply::Checked);
+        Http::Connect(url + "&file=" + task.File + "&index=" + std::to_string(task.Position) + "&name=" + title,
+                      task.Data, Reply::Checked);
         progress.SetValue(static_cast<int32_t>(++sent * 100 / tasks.size()));
     }
 }
@@ -121,14 +128,19 @@ Bytes VelmoBase::SpIn(Progress& progress, const std::string& code) {
     while (data.size() < *size) {
         const std::size_t length = std::min(*size - data.size(), TRANSFER_PIECE);
         const Bytes piece =
-            Http::Connect(url + "&pos=" + std::to_string(data.size()) + "&len=" + std::to_string(length), std::nullopt, Reply::Raw).front();
+            Http::Connect(url + "&pos=" + std::to_string(data.size()) + "&len=" + std::to_string(length), std::nullopt,
+                          Reply::Raw)
+                .front();
         if (piece.size() != length) throw IoError("a piece of the save was refused or cut off");
         data.insert(data.end(), piece.begin(), piece.end());
         progress.SetValue(static_cast<int32_t>(data.size() * 100 / *size));
     }
     try {
-        if (!code.empty() && !Config::DEBUG) Http::Connect(TransferUrl() + "&delete=" + file, std::nullopt, Reply::Checked);
-    } catch (const std::exception& error) { Log::Info("Deleting the stored save", error); }  // ours may be the only one now
+        if (!code.empty() && !Config::DEBUG)
+            Http::Connect(TransferUrl() + "&delete=" + file, std::nullopt, Reply::Checked);
+    } catch (const std::exception& error) {
+        Log::Info("Deleting the stored save", error);
+    }  // ours may be the only one now
     return data;
 }
 
@@ -144,7 +156,8 @@ Body VelmoBase::ConnectMigrationRead(const std::string& pw) {
 
 int64_t VelmoBase::ConnectMigrationCheck(const std::string& pw, int64_t backUserid) {
     if (OfflineMode) return -1;
-    const Bytes reply = Connect("migration.php" + MakeQuery("mode", "check") + MakeQuery("pw", pw) + MakeQuery("back_userid", backUserid));
+    const Bytes reply = Connect("migration.php" + MakeQuery("mode", "check") + MakeQuery("pw", pw) +
+                                MakeQuery("back_userid", backUserid));
     try {
         const int64_t number = JLong::ParseLong(Trim(ReplyText(reply)));
         return number < 1 ? -1 : number;

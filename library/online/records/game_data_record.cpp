@@ -35,12 +35,14 @@ GameDataRecord::GameDataRecord(int32_t number, std::string_view list, bool inser
 void GameDataRecord::AddList(std::string_view list) {
     for (const std::string& piece : StringUtil::Split(list, ",")) {
         const std::size_t sign = piece.find('=');
-        sign == std::string::npos ? Add(piece) : Add(std::string(Trim(piece.substr(0, sign))), ToBytes(piece.substr(sign + 1)));
+        sign == std::string::npos ? Add(piece)
+                                  : Add(std::string(Trim(piece.substr(0, sign))), ToBytes(piece.substr(sign + 1)));
     }
 }
 
 GameDataRecord::Data* GameDataRecord::FindEntry(const std::string& name, bool toset) {
-    const auto found = std::ranges::find_if(dataSet_, [&](const Data& d) { return d.name_ == name && d.toset_ == toset; });
+    const auto found =
+        std::ranges::find_if(dataSet_, [&](const Data& d) { return d.name_ == name && d.toset_ == toset; });
     return found == dataSet_.end() ? nullptr : &*found;
 }
 
@@ -94,23 +96,27 @@ std::vector<std::string> GameDataRecord::GetNames() const {
 }
 
 std::string GameDataRecord::ToString() const {
-    std::string text = "userId [" + std::to_string(userId_) + "] friendId [" + std::to_string(friendId_) + "] number [" +
-                       std::to_string(number_) + "]";
-    for (const Data& d : dataSet_) text += (d.toset_ ? "\nset:" : "\nget:") + d.name_ + ":" + (d.value_ ? ReplyText(*d.value_) : "null");
+    std::string text = "userId [" + std::to_string(userId_) + "] friendId [" + std::to_string(friendId_) +
+                       "] number [" + std::to_string(number_) + "]";
+    for (const Data& d : dataSet_)
+        text += (d.toset_ ? "\nset:" : "\nget:") + d.name_ + ":" + (d.value_ ? ReplyText(*d.value_) : "null");
     return text;
 }
 
 // A name with a point is a column of another table, which can only be read.
 GameDataRecord GameDataRecord::Copy(bool to_set) const {
     GameDataRecord copy = *this;
-    std::erase_if(copy.dataSet_, [=](const Data& d) { return d.toset_ != to_set || (to_set && d.name_.find('.') != std::string::npos); });
+    std::erase_if(copy.dataSet_, [=](const Data& d) {
+        return d.toset_ != to_set || (to_set && d.name_.find('.') != std::string::npos);
+    });
     return copy;
 }
 
 // --- Bytes --------------------------------------------------------------------------------------------------
 
 void GameDataRecord::Pack(OutputStream& stream) const {
-    for (const int32_t number : {userId_, friendId_, number_, static_cast<int32_t>(dataSet_.size())}) StreamUtil::WriteInt(stream, number);
+    for (const int32_t number : {userId_, friendId_, number_, static_cast<int32_t>(dataSet_.size())})
+        StreamUtil::WriteInt(stream, number);
     for (const Data& data : dataSet_) {
         StreamUtil::Write(stream, ToBytes(data.name_), true);
         StreamUtil::Write(stream, ToDBValue(TABLE, data.name_, data.value_), true);

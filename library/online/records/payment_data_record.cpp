@@ -11,7 +11,8 @@ std::string PaymentDataRecord::GetTimeStamp(bool dayling) const {
 }
 
 void PaymentDataRecord::Serialize(OutputStream& stream) const {
-    for (const std::string* text : {&productId_, &orderId_, &purchaseToken_}) StreamUtil::WriteString(stream, std::string_view(*text));
+    for (const std::string* text : {&productId_, &orderId_, &purchaseToken_})
+        StreamUtil::WriteString(stream, std::string_view(*text));
     StreamUtil::WriteLong(stream, timestamp_);
     StreamUtil::WriteBoolean(stream, send_);
     StreamUtil::WriteInt(stream, amount_);
@@ -19,7 +20,8 @@ void PaymentDataRecord::Serialize(OutputStream& stream) const {
 }
 
 void PaymentDataRecord::Deserialize(InputStream& stream) {
-    for (std::string* const text : {&productId_, &orderId_, &purchaseToken_}) *text = StreamUtil::ReadString(stream).value_or("");
+    for (std::string* const text : {&productId_, &orderId_, &purchaseToken_})
+        *text = StreamUtil::ReadString(stream).value_or("");
     timestamp_ = StreamUtil::ReadLong(stream);
     send_ = StreamUtil::ReadBoolean(stream);
     amount_ = StreamUtil::ReadInt(stream);

@@ -36,7 +36,8 @@ void RememberConnection(const std::shared_ptr<HttpObject>& http) {
     const std::lock_guard lock(threads.mutex);
     std::erase(threads.list, std::exchange(own_connection, http));
     if (threads.list.size() >= HTTP_THREADS_KEPT) {
-        const auto idle = std::find_if_not(threads.list.rbegin(), threads.list.rend(), std::mem_fn(&HttpObject::IsConnect));
+        const auto idle =
+            std::find_if_not(threads.list.rbegin(), threads.list.rend(), std::mem_fn(&HttpObject::IsConnect));
         if (idle != threads.list.rend()) threads.list.erase(std::next(idle).base());
     }
     threads.list.insert(threads.list.begin(), http);
@@ -60,7 +61,8 @@ Blocks Http::Connect(const std::string& url, const Body& send, Reply form) {
     const auto http = std::make_shared<HttpObject>(IsRetryEnable);
     RememberConnection(http);
     if (Config::DEBUG && engine::MainThread::IsCurrent()) {
-        VelmoPlugin::ShowToast("UIスレッドで通信が行われました。\niOS版ではフリーズします。\n" + url.substr(0, url.find('?')), 0);
+        VelmoPlugin::ShowToast(
+            "UIスレッドで通信が行われました。\niOS版ではフリーズします。\n" + url.substr(0, url.find('?')), 0);
     }
     return http->Connect(url, send, form);
 }

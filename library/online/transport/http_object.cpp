@@ -48,7 +48,8 @@ Blocks HttpObject::TryOnce(const std::string& url, const Body& send, Reply form)
         return ParseReply(reply, form);
     } catch (const ServiceError& error) {
         Log::Info("Http\t\t[error]" + std::to_string(error.Code()) + ":" + error.DisplayMessage());
-        SetFailure({error.Code() == HTTP_OK ? HTTP_NG : error.Code(), stamped, error.DisplayMessage(), ReplyText(reply)});
+        SetFailure(
+            {error.Code() == HTTP_OK ? HTTP_NG : error.Code(), stamped, error.DisplayMessage(), ReplyText(reply)});
         throw;
     } catch (const std::exception&) {
         SetFailure({HTTP_NG, stamped, "", ""});
@@ -83,8 +84,9 @@ bool HttpObject::AskRetry(Trouble trouble) {
         Dialog dialog(Config::GUI_DIALOG ? Dialog::DIALOG_ERROR : Dialog::DIALOG_YESNO,
                       is_japanese ? "接続確認" : "Connection");
         if (is_japanese) {
-            dialog.SetText(std::string(has_network ? "ネットワーク接続に失敗しました。" : "ネットワークが検出されませんでした。") +
-                           "\n電波が無いか、通信が許可されていない可能性があります。");
+            dialog.SetText(
+                std::string(has_network ? "ネットワーク接続に失敗しました。" : "ネットワークが検出されませんでした。") +
+                "\n電波が無いか、通信が許可されていない可能性があります。");
         } else {
             dialog.SetText(std::string(has_network ? "Failure to network connection. " : "Network was not detected. ") +
                            "\nOr radio waves do not, there is a possibility that the communication is not permitted.");
@@ -94,7 +96,9 @@ bool HttpObject::AskRetry(Trouble trouble) {
     });
 }
 
-std::string HttpObject::GetTimeStampParam() { return JCalendar::Format(ClockTime::GetTime(), "_ts=[YYYY][MM][DD][HH][mm][ss]"); }
+std::string HttpObject::GetTimeStampParam() {
+    return JCalendar::Format(ClockTime::GetTime(), "_ts=[YYYY][MM][DD][HH][mm][ss]");
+}
 
 // --- What went wrong ----------------------------------------------------------------------------------------
 

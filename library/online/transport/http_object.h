@@ -35,8 +35,8 @@ public:
     enum class Trouble { NoNetwork, NoAnswer };
     static bool AskRetry(Trouble trouble);
 
-    bool IsRetryEnable;     // the player is asked when no answer comes
-    bool UseMark = true;    // a body gets the trailer that the game service expects, while Config::POST_MARK is set
+    bool IsRetryEnable;   // the player is asked when no answer comes
+    bool UseMark = true;  // a body gets the trailer that the game service expects, while Config::POST_MARK is set
 
 private:
     struct Failure {

@@ -7,7 +7,9 @@ namespace library {
 
 namespace {
 
-std::string WithVersion(const std::string& address) { return address + "&ver=" + std::to_string(Config::APPLI_VERSION); }
+std::string WithVersion(const std::string& address) {
+    return address + "&ver=" + std::to_string(Config::APPLI_VERSION);
+}
 
 }  // namespace
 

@@ -19,7 +19,9 @@ public:
     static std::string CgiRegistScoreURL(const Value& m, const Value& s, const Value& r);
     static std::string CgiGetScoreURL(const Value& m);
     static std::string CgiRankingURL(const Value& m, const Value& r, const Value& p);
-    static Bytes CgiRegistScore(const Value& m, const Value& s, const Value& r) { return Get(CgiRegistScoreURL(m, s, r)); }
+    static Bytes CgiRegistScore(const Value& m, const Value& s, const Value& r) {
+        return Get(CgiRegistScoreURL(m, s, r));
+    }
     static Bytes CgiGetScore(const Value& m) { return Get(CgiGetScoreURL(m)); }
     static Bytes CgiRanking(const Value& m, const Value& r, const Value& p) { return Get(CgiRankingURL(m, r, p)); }
 

@@ -4,6 +4,7 @@
 #include "framework/core/forms/form_manager.h"
 #include "framework/core/screens/vf_sp_form_engine.h"
 #include "game/online/service_forms.h"
+#include "game/state/app_data.h"
 #include "library/io/config.h"
 #include "library/io/log.h"
 #include "library/io/system/clock_time.h"
@@ -28,7 +29,9 @@ using Trouble = MakerServer::Trouble;
 TEST_F(GameTest, TheShippedGameAsksNoServer) {
     struct Tripwire : engine::OfflineNetwork {
         std::unique_ptr<engine::Download> Get(const std::string& address) override { return Trip(address); }
-        std::unique_ptr<engine::Download> Post(const std::string& address, const Form&) override { return Trip(address); }
+        std::unique_ptr<engine::Download> Post(const std::string& address, const Form&) override {
+            return Trip(address);
+        }
         std::unique_ptr<engine::Download> PostBytes(const std::string& address, std::span<const uint8_t>) override {
             return Trip(address);
         }
@@ -65,8 +68,9 @@ TEST_F(OnlineTest, AnOldVersionIsSentToTheStore) {
 
 TEST_F(OnlineTest, AServerWithAnotherCertificateHearsNothing) {
     const MakerServer stranger;
-    EXPECT_THROW(OnWorker([&] { library::Http::Connect(stranger.Address() + "time.php", std::nullopt, library::Reply::Raw); }),
-                 library::ConnectionException);
+    EXPECT_THROW(
+        OnWorker([&] { library::Http::Connect(stranger.Address() + "time.php", std::nullopt, library::Reply::Raw); }),
+        library::ConnectionException);
     EXPECT_THAT(stranger.Heard("time.php"), IsEmpty());
 }
 
@@ -87,17 +91,21 @@ TEST_F(OnlineTest, CountersAndQueuedRequestsOutliveFailuresAndRestarts) {
 }
 
 TEST_F(OnlineTest, AScoreIsStoredAndRanked) {
-    const auto Int = MakerServer::Int, Block = [](int32_t n) { return MakerServer::Block(std::to_string(n)); };
+    const auto Int = MakerServer::Int;
+    const auto Block = [](int32_t n) { return MakerServer::Block(std::to_string(n)); };
     server.Answer("gamedata.php", [&](const Request& request) {
         if (request["mode"] != "rank") return std::string("OK\n");
-        return "OK\n" + MakerServer::Block(Int(2) + Int(9) + Int(0) + Int(1) + Block(900) + Int(815) + Int(0) + Int(2) + Block(750));
+        return "OK\n" + MakerServer::Block(Int(2) + Int(9) + Int(0) + Int(1) + Block(900) + Int(815) + Int(0) + Int(2) +
+                                           Block(750));
     });
     VelmoBase::Records best;
     OnWorker([&] {
         Client().ConnectGameData(library::GameDataRecord(0, "v0=750", true));
-        best = Client().ConnectGameDataRanking({.tbname = "", .friendId = "", .get = "v0", .where = "", .column = "v0"})[0];
+        best = Client().ConnectGameDataRanking(
+            {.tbname = "", .friendId = "", .get = "v0", .where = "", .column = "v0"})[0];
     });
-    EXPECT_EQ(server.Heard("gamedata.php")[0].body, Int(1) + Int(4711) + Int(815) + Int(0) + Int(1) + MakerServer::Block("v0") + Block(750));
+    EXPECT_EQ(server.Heard("gamedata.php")[0].body,
+              Int(1) + Int(-1) + Int(815) + Int(0) + Int(1) + MakerServer::Block("v0") + Block(750));
     ASSERT_THAT(best, SizeIs(2));
     EXPECT_EQ(best[1].GetFriendId(), 815);
     EXPECT_EQ(best[1].GetInteger("_rank"), 2);
@@ -182,7 +190,8 @@ TEST_F(OnlineTest, FriendsEarnABonusByTheMinutesThatTheyAdd) {
 
 TEST_F(OnlineTest, EveryFailureIsToldAndTheGameGoesOn) {
     NewGame();
-    for (const auto& [trouble, words] : {std::pair{Trouble::Maintenance, "maintenance"}, {Trouble::CutReply, "通信を許可し"},
+    for (const auto& [trouble, words] : {std::pair{Trouble::Maintenance, "maintenance"},
+                                         {Trouble::CutReply, "通信を許可し"},
                                          {Trouble::Silence, "通信を許可し"}}) {
         server.trouble = trouble;
         Open(std::make_shared<HttpForm>([](auto&) { Client().ConnectGift("code"); }, [](auto&) { ADD_FAILURE(); }));
@@ -191,7 +200,7 @@ TEST_F(OnlineTest, EveryFailureIsToldAndTheGameGoesOn) {
             Shot("transmission");
             Host().clock.Advance(61'000);
         }
-        EXPECT_TRUE(RunUntil([&] { return Shows(words); }, 100)) << words;
+        EXPECT_TRUE(RunUntil([this, words = words] { return Shows(words); }, 100)) << words;
         CloseScreens();
     }
 }
@@ -208,13 +217,15 @@ TEST_F(OnlineTest, QuittingDoesNotWaitForAServer) {
 
 TEST_F(OnlineTest, DamagedRepliesAreErrorsAndCostNobodyHisId) {
     const auto Int = MakerServer::Int;
-    const std::string record = Int(4711) + Int(815) + Int(0) + Int(1) + MakerServer::Block("v0") + MakerServer::Block("5");
+    const std::string record =
+        Int(4711) + Int(815) + Int(0) + Int(1) + MakerServer::Block("v0") + MakerServer::Block("5");
     const struct {
         const char* script;
         std::string reply;
         void (*ask)();
     } cases[] = {
-        {"gamedata.php", MakerServer::Block(record), [] { Client().ConnectGameData(library::GameDataRecord(0, "v0", false)); }},
+        {"gamedata.php", MakerServer::Block(record),
+         [] { Client().ConnectGameData(library::GameDataRecord(0, "v0", false)); }},
         {"gamedata.php", MakerServer::Block(Int(1) + record), [] { Client().ConnectGameDataRanking({}); }},
         {"friend_get.php", "7|%E6%B8%85|3|100|1,8|b|1|5", [] { FriendData::GetInstance().CgiGetFriendList(); }},
         {"migration.php", "ZIP" + record, [] { Client().ConnectMigrationRead("pw"); }},

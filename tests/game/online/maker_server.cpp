@@ -23,15 +23,18 @@ std::string Md5Of(const std::string& bytes) {
     unsigned size = 0;
     EVP_Digest(bytes.data(), bytes.size(), digest, &size, EVP_md5(), nullptr);
     std::string text;
-    for (unsigned i = 0; i < size; ++i) text += {"0123456789abcdef"[digest[i] >> 4], "0123456789abcdef"[digest[i] & 15]};
+    for (unsigned i = 0; i < size; ++i)
+        text += {"0123456789abcdef"[digest[i] >> 4], "0123456789abcdef"[digest[i] & 15]};
     return text;
 }
 
 std::string Uncover(const std::string& hidden) {
     std::vector<unsigned char> coded(hidden.begin(), hidden.end()), bytes(hidden.size());
-    bytes.resize(EVP_DecodeBlock(bytes.data(), coded.data(), static_cast<int>(coded.size())) - std::ranges::count(hidden, '='));
+    bytes.resize(EVP_DecodeBlock(bytes.data(), coded.data(), static_cast<int>(coded.size())) -
+                 std::ranges::count(hidden, '='));
     std::string query;
-    for (const unsigned char byte : bytes) query += static_cast<char>(byte ^ QUERY_KEY[query.size() % QUERY_KEY.size()]);
+    for (const unsigned char byte : bytes)
+        query += static_cast<char>(byte ^ QUERY_KEY[query.size() % QUERY_KEY.size()]);
     return query;
 }
 
@@ -50,7 +53,8 @@ std::optional<MakerServer::Request> Understand(const httplib::Request& raw) {
 }
 
 std::unique_ptr<httplib::SSLServer> MakeSelfSignedServer(const std::string& certificate_file) {
-    const std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)> key(EVP_PKEY_Q_keygen(nullptr, nullptr, "EC", "P-256"), EVP_PKEY_free);
+    const std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)> key(EVP_PKEY_Q_keygen(nullptr, nullptr, "EC", "P-256"),
+                                                                  EVP_PKEY_free);
     const std::unique_ptr<X509, decltype(&X509_free)> certificate(X509_new(), X509_free);
     X509_NAME* const name = X509_get_subject_name(certificate.get());
     const unsigned char host[] = "localhost";
@@ -69,7 +73,8 @@ std::unique_ptr<httplib::SSLServer> MakeSelfSignedServer(const std::string& cert
 
 MakerServer::MakerServer() {
     static int count = 0;
-    certificate_ = std::filesystem::temp_directory_path() / ("miyako-" + std::to_string(getpid()) + "-" + std::to_string(++count) + ".pem");
+    certificate_ = std::filesystem::temp_directory_path() /
+                   ("miyako-" + std::to_string(getpid()) + "-" + std::to_string(++count) + ".pem");
     std::signal(SIGPIPE, SIG_IGN);
     server_ = MakeSelfSignedServer(certificate_);
     Answer("login.php", "OK\n102\n" + std::to_string(TIME) + "\n4711\n815\n3\n0\nspring,7");
@@ -78,10 +83,11 @@ MakerServer::MakerServer() {
     const auto handle = [this](const httplib::Request& raw, httplib::Response& response) {
         while (trouble == Trouble::Silence) std::this_thread::sleep_for(std::chrono::milliseconds(5));
         if (trouble == Trouble::CutReply) {
-            return response.set_content_provider(100, "text/plain", [](std::size_t, std::size_t, httplib::DataSink& sink) {
-                sink.write("OK\n1", 4);
-                return false;
-            });
+            return response.set_content_provider(100, "text/plain",
+                                                 [](std::size_t, std::size_t, httplib::DataSink& sink) {
+                                                     sink.write("OK\n1", 4);
+                                                     return false;
+                                                 });
         }
         const std::optional<Request> request = Understand(raw);
         response.set_content(!request                          ? "NG\n3\nWrong digest"
@@ -128,7 +134,8 @@ std::vector<MakerServer::Request> MakerServer::Heard(const std::string& script) 
 }
 
 std::string MakerServer::Int(int32_t value) {
-    return {static_cast<char>(value >> 24), static_cast<char>(value >> 16), static_cast<char>(value >> 8), static_cast<char>(value)};
+    return {static_cast<char>(value >> 24), static_cast<char>(value >> 16), static_cast<char>(value >> 8),
+            static_cast<char>(value)};
 }
 
 }  // namespace game

@@ -14,7 +14,8 @@ namespace {
 // The real one. Frames of a test take no time, so it waits for each reply, unless none is to come.
 class PatientNetwork : public engine::Network {
 public:
-    PatientNetwork(Outside& outside, const std::string& certificate) : outside_(outside), real_(engine::CreateNetwork(certificate)) {}
+    PatientNetwork(Outside& outside, const std::string& certificate)
+        : outside_(outside), real_(engine::CreateNetwork(certificate)) {}
 
     bool IsReachable() const override { return true; }
     std::unique_ptr<engine::Download> Get(const std::string& address) override { return Await(real_->Get(address)); }
@@ -62,7 +63,8 @@ Outside::~Outside() {
 
 void Outside::Connect(engine::TestHost& test_host, const std::string& certificate) {
     std::string settings;
-    for (const char* const name : {"game", "common", "payment", "backup", "coin_log", "transfer", "account", "portal"}) {
+    for (const char* const name :
+         {"game", "common", "payment", "backup", "coin_log", "transfer", "account", "portal"}) {
         settings += name + (" = " + server.Address()) + "\n";
     }
     engine::Host& host = test_host.host;
@@ -73,7 +75,8 @@ void Outside::Connect(engine::TestHost& test_host, const std::string& certificat
     host.preferences = std::make_unique<engine::Preferences>(*host.files, "preferences");
 }
 
-OnlineTest::OnlineTest() : RunningGame({.prepare = [this](engine::TestHost& host) { Connect(host, server.Certificate()); }}) {}
+OnlineTest::OnlineTest()
+    : RunningGame({.prepare = [this](engine::TestHost& host) { Connect(host, server.Certificate()); }}) {}
 
 Outside::Folder& OnlineTest::Files() { return static_cast<engine::MemoryFiles&>(*Host().host.files).files; }
 

@@ -4,6 +4,10 @@
 #include "game/online/login_form.h"
 #include "game/online/service_forms.h"
 #include "game/online/tapjoy_form.h"
+#include "game/save/save_info.h"
+#include "game/state/app_data.h"
+#include "library/io/storage/storage.h"
+#include "library/io/config.h"
 #include "library/io/codecs/base64.h"
 #include "library/io/storage/player_prefs.h"
 #include "library/language/language.h"
@@ -25,11 +29,13 @@ TEST_F(OnlineTest, TheLoginPageLeadsToThePlayersOwnPage) {
     EXPECT_TRUE(RunUntil([this] { return Shows("E101"); }, 50));
     Shot("login_error");
 
-    server.Answer("getEncKeyOpenSSL.php", [](const auto& request) { return "x" + request["keyword2"] + request["keyword1"]; });
+    server.Answer("getEncKeyOpenSSL.php",
+                  [](const auto& request) { return "x" + request["keyword2"] + request["keyword1"]; });
     LoginForm::CheckOpenPage();
     ASSERT_TRUE(RunUntil([this] { return browsed.size() == 1; }, 50));
     EXPECT_EQ(library::VelmoBase::DecodeUrl(browsed[0]),
-              server.Address() + "numb/html/login.html?keyword1=x01&keyword2=" + VelmoAccount::Key() + "&keyword3=x4815");
+              server.Address() + "numb/html/login.html?keyword1=x01&keyword2=" + VelmoAccount::Key() +
+                  "&keyword3=x4815&_lh=ja-JP");
 
     server.Answer("getUsrObjId.php", "account");
     LoginForm::CheckOpenPage();
@@ -41,7 +47,8 @@ TEST_F(OnlineTest, TheLoginPageLeadsToThePlayersOwnPage) {
 TEST_F(OnlineTest, AnInstallPaysOnceAndAFailureClosesItsScreens) {
     const auto Int = MakerServer::Int;
     constexpr int64_t YESTERDAY = MakerServer::TIME - 86'400'000;
-    const std::string record = Int(1) + Int(150) + Int(YESTERDAY >> 32) + Int(static_cast<int32_t>(YESTERDAY)) + Int(0) + Int(33) + Int(0);
+    const std::string record =
+        Int(1) + Int(150) + Int(YESTERDAY >> 32) + Int(static_cast<int32_t>(YESTERDAY)) + Int(0) + Int(33) + Int(0);
     library::PlayerPrefs::SetString(VelmoAccount::PREF_USROBJID, "account");
     library::PlayerPrefs::Save();
     const auto visit = [this](std::string_view words) {
@@ -59,7 +66,7 @@ TEST_F(OnlineTest, AnInstallPaysOnceAndAFailureClosesItsScreens) {
     EXPECT_TRUE(visit("通信に失敗しました"));
     server.Answer("getBonus.php", "OK\n0|fine|" + library::Base64::Encode(record));
     EXPECT_TRUE(visit("150"));
-    EXPECT_THAT(browsed.back(), HasSubstr("installList.php?code="));
+    EXPECT_THAT(browsed.at(1), HasSubstr("installList.php?code="));
     EXPECT_EQ(server.Heard("getBonus.php").back()["code"], "4242");
 
     Restart();
@@ -90,6 +97,48 @@ TEST_F(OnlineTest, RestoringPurchasesTellsItsOutcome) {
     Open(std::make_shared<RestoreForm>(nullptr));
     EXPECT_TRUE(RunUntil([this] { return Shows("復元が完了"); }, 50));
     Shot("restore");
+}
+
+TEST_F(OnlineTest, ALanguagePackIsDownloadedAndKept) {
+    constexpr int DOWNLOAD = -1;  // what a phone's panel answers, with the address that it was shown
+    const library::Bytes bytes = *Host().host.assets->Read("language_pack_template_en.txt");
+    const std::string source(bytes.begin(), bytes.end());
+    const std::size_t record = source.rfind('\n', source.find(",Not enough money\n")) + 1;
+    server.Answer("pack.csv", "@title,Deutsch\n@language,de\n#" + std::to_string(std::stoi(source.substr(record))) +
+                                  ",Kein Geld\n");
+    Host().dialogs.answers = {DOWNLOAD};
+    library::Config::FORM_LANGUAGESELECT = false;
+    library::PlayerPrefs::SetString("_language_pack_location", server.Address() + "pack.csv");
+    Open(std::make_shared<LanguageForm>());
+    ASSERT_TRUE(RunUntil([] { return library::Language::GetLanguageCode() == "de"; }, 50)) << LastDialog();
+    Restart();
+    EXPECT_EQ(VelmoText::LT("お金が足りません"), "Kein Geld");
+    EXPECT_EQ(VelmoText::LT("維持費"), "Upkeep");
+    EXPECT_THAT(server.Heard("pack.csv"), testing::SizeIs(1));
+}
+
+TEST_F(OnlineTest, AnAccountIsDeletedOnlyPastAllItsLocks) {
+    using framework::VfGameView;
+    using library::AccountDeleteForm;
+    constexpr int32_t LOCK = 0x50000, YES = VfGameView::VALUE_SELECT, LOCKS = 4;
+    NewGame();
+    App().SaveGame(false);
+    const auto form = std::make_shared<AccountDeleteForm>("delete", "", VfGameView::ID_DLGCMD, VfGameView::ID_TAB);
+    Open(form);
+    Shot("account_warning");
+    TapArea(VfGameView::ID_DLGCMD, YES);
+    for (int32_t i = 0; i < LOCKS; ++i) {
+        EXPECT_EQ(VfGameView::GetInstance().GetComponent(VfGameView::ID_DLGCMD, YES), nullptr);
+        if (i == 2) Shot("account_locks");
+        TapArea(VfGameView::ID_TAB, LOCK | i);
+    }
+    TapArea(VfGameView::ID_DLGCMD, YES);
+    TapArea(VfGameView::ID_DLGCMD, YES);
+    ASSERT_TRUE(RunUntil([&] { return form->GetPage() == AccountDeleteForm::PAGE_DONE; }, 50));
+    EXPECT_EQ(server.Heard("user_operation.php").at(0).body, MakerServer::Int(4711));
+    Restart([] { library::Storage::SuppressWrites(false); });
+    EXPECT_FALSE(SaveInfo::Load(0));
+    EXPECT_EQ(server.Heard("login.php").back()["userid"], "");
 }
 
 }  // namespace

@@ -20,7 +20,8 @@ struct WillingStore : framework::Store {
     std::optional<Purchase> LaunchPurchaseFlow(const std::string& productId) override {
         held = Purchase(framework::ITEM_TYPE_INAPP,
                         R"({"orderId":"order-1","productId":")" + productId +
-                            R"(","purchaseTime":1700000000000,"purchaseState":0,"purchaseToken":"token-1"})", "signature");
+                            R"(","purchaseTime":1700000000000,"purchaseState":0,"purchaseToken":"token-1"})",
+                        "signature");
         changed();
         return held;
     }
@@ -28,7 +29,8 @@ struct WillingStore : framework::Store {
         framework::Inventory inventory;
         if (held) inventory.AddPurchase(*held);
         for (const std::string& id : ids) {
-            inventory.AddSkuDetails(framework::SkuDetails(R"({"productId":")" + id + R"(","type":"inapp","price":"¥480","title":"メダル"})"));
+            inventory.AddSkuDetails(framework::SkuDetails(R"({"productId":")" + id +
+                                                          R"(","type":"inapp","price":"¥480","title":"メダル"})"));
         }
         return inventory;
     }
@@ -134,7 +136,8 @@ TEST_F(ShopTest, TheShopListsItsCoinsAndSellsThem) {
 
 TEST_F(ShopTest, NothingIsSoldDuringMaintenance) {
     server.trouble = MakerServer::Trouble::Maintenance;
-    EXPECT_THROW(OnWorker([] { VfBilling::GetInstance().LaunchPurchaseFlow(*VfBilling::GetInstance().GetItem(ITEM)); }), library::IoError);
+    EXPECT_THROW(OnWorker([] { VfBilling::GetInstance().LaunchPurchaseFlow(*VfBilling::GetInstance().GetItem(ITEM)); }),
+                 library::IoError);
     Frames(2);
     EXPECT_THAT(LastDialog(), testing::HasSubstr("maintenance"));
     EXPECT_FALSE(store->held);

@@ -6,6 +6,7 @@
 #include "game/forms/parts/draw_scopes.h"
 #include "game/forms/play/game_form.h"
 #include "game/resources/r.h"
+#include "game/online/friend_data.h"
 #include "game/save/s.h"
 #include "game/save/save_info.h"
 #include "game/save/save_manager.h"
@@ -51,6 +52,8 @@ BillingFormEngine::BillingFormEngine(Modes mode, bool ownerDraw, bool customSoft
 // --- The support --------------------------------------------------------------------------------------------
 
 std::string SpFormEngine::GetName() {
+    if (const FriendData& friends = FriendData::GetInstance(); friends.CheckRegistFriend())
+        return friends.GetFriendName();
     std::vector<std::string> names;
     for (const int32_t slot : {SaveManager::SLOT_SAVE1, SaveManager::SLOT_SAVE2}) {
         try {
