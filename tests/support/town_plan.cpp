@@ -32,11 +32,12 @@ void OpenAllLand(GameMap& map) {
         for (std::vector<LandArea>& row : map.areaMap_) {
             for (LandArea& area : row) {
                 if (area.state_ != LandArea::STATE_FINDED || !area.CanOpen()) continue;
-                map.OpenArea(area, true, true);
+                map.OpenArea(area, /*develop=*/false, /*debug=*/true);  // LayStreets clears it
                 has_grown = true;
             }
         }
     }
+    map.UpdateWalls();
 }
 
 // One street runs from the gate, and one along the front wall.
@@ -46,8 +47,10 @@ void LayStreets(GameMap& map) {
         const bool is_wall = chip.ModelId() == ChipModel::ID_WALL || chip.Check(ChipModel::FLAG_GATE);
         if (is_wall || !map.CheckLot(chip.Xi(), chip.Yi())) return;
         if (chip.Building()) map.Destruct(chip, false);
-        chip.SetLayers({});
-        map.Build(ChipModel::ID_GROUND, chip.Xi(), chip.Yi(), true);
+        if (chip.ModelId() != ChipModel::ID_GROUND) {
+            chip.SetLayers({});
+            map.Build(ChipModel::ID_GROUND, chip.Xi(), chip.Yi(), true);
+        }
         if ((chip.Xi() - gate) % STREET_SPACING == 0 || (chip.Yi() - front) % STREET_SPACING == 0) {
             map.Build(AppData::GetInstance().GetRoadModelId(), chip.Xi(), chip.Yi(), true);
         }

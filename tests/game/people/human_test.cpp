@@ -17,8 +17,7 @@
 #include "game/town/behaviours/inn.h"
 #include "game/town/map/game_map.h"
 #include "library/types/scope_exit.h"
-#include "tests/support/running_game.h"
-#include "tests/support/town_plan.h"
+#include "tests/game/people/planned_town.h"
 
 namespace game {
 namespace {
@@ -26,13 +25,10 @@ namespace {
 using framework::VfUtil;
 using library::Dir;
 
-class Walker : public GameTest {
+class Walker : public PlannedTown {
 protected:
     void SetUp() override {
-        NewGame();
-        TownPlan::SkipStory();
-        plan.emplace(Map());
-        plan->LayOut();
+        PlannedTown::SetUp();
         resident = &plan->Settle(*TownPlan::GetSettlers().front());
     }
     void TearDown() override { VfUtil::SetRandomTable({}); }
@@ -57,7 +53,6 @@ protected:
         return quest;
     }
 
-    std::optional<TownPlan> plan;
     Human* resident = nullptr;
 };
 

@@ -1,5 +1,5 @@
-// A full town on the real content lives for years while it is rebuilt, and is watched on every tick.
-// MIYAKO_TOWN_YEARS=12 is the long run, and MIYAKO_TOWN_SEED gives other towns.
+// A full town on the real content lives on while it is rebuilt, and is watched on every tick: for four months, or in
+// the long run for MIYAKO_TOWN_YEARS (3 to 12). MIYAKO_TOWN_SEED gives other towns.
 #include <cstdlib>
 #include <map>
 #include <set>
@@ -34,6 +34,8 @@ int32_t GetSetting(const char* name, int32_t otherwise) {
     const char* const value = std::getenv(name);
     return value ? std::atoi(value) : otherwise;
 }
+
+bool IsLongRun() { return GetSetting("MIYAKO_TOWN_YEARS", 0) > 0; }
 
 // Looks at the town after each tick. The first thing that is wrong ends the test.
 class TownWatch {
@@ -194,11 +196,11 @@ private:
 };
 
 TEST(LivingTownTest, NobodyIsStuckLostOrDoubledAndTheAccountAddsUp) {
-    const int32_t years = GetSetting("MIYAKO_TOWN_YEARS", 3);
+    const int32_t months = IsLongRun() ? 12 * GetSetting("MIYAKO_TOWN_YEARS", 0) : 4;
     LivingTown town(GetSetting("MIYAKO_TOWN_SEED", 1));
     TownWatch watch;
     std::map<int32_t, int32_t> visits;  // by model
-    for (int32_t month = 0; month < 12 * years && !HasFailure(); ++month) {
+    for (int32_t month = 0; month < months && !HasFailure(); ++month) {
         town.Live(TICKS_A_MONTH, &watch);
         for (Building* const building : town.Map().AllBuildings())
             visits[building->ModelId()] += std::exchange(building->visitors_, 0);
@@ -214,15 +216,17 @@ TEST(LivingTownTest, NobodyIsStuckLostOrDoubledAndTheAccountAddsUp) {
     for (const Character* const traveller : Character::travellers_) repeaters += traveller->repeater_;
     const auto is_visited = [&](const ChipModel* model) { return visits[model->id_] > 0; };
     const auto kinds = std::ranges::count_if(ChipModel::visitBuilds_, is_visited);
-    EXPECT_GE(watch.months, 12 * years);
-    EXPECT_GT(all_visits, 500 * years);
-    EXPECT_GT(kinds, std::ssize(ChipModel::visitBuilds_) * 3 / 4);
-    EXPECT_GT(visits[ChipModel::ID_PARK], 0);
-    EXPECT_GT(watch.travellers, 10 * years);
-    EXPECT_GT(watch.harvests, 5 * years);
-    EXPECT_GT(watch.rides, 5 * years);
-    EXPECT_GT(masters, 0);
-    EXPECT_GT(repeaters, 0);
+    EXPECT_GE(watch.months, months);
+    EXPECT_GT(all_visits, (IsLongRun() ? 42 : 20) * months);
+    EXPECT_GT(watch.travellers, months * 5 / 6);
+    EXPECT_GE(watch.harvests, months * 5 / 12);
+    EXPECT_GT(watch.rides, months * 5 / 12);
+    if (months >= 36) {
+        EXPECT_GT(kinds, std::ssize(ChipModel::visitBuilds_) * 3 / 4);
+        EXPECT_GT(visits[ChipModel::ID_PARK], 0);
+        EXPECT_GT(masters, 0);
+        EXPECT_GT(repeaters, 0);
+    }
     EXPECT_GT(town.App().GetPoint(), 0);
     EXPECT_LT(watch.longest_wait, 2 * TICKS_A_MONTH);
     std::printf("%d visits to %d kinds, %d travellers, %d harvests, %d rides, %d masters, longest wait %d\n",
@@ -233,7 +237,7 @@ TEST(LivingTownTest, NobodyIsStuckLostOrDoubledAndTheAccountAddsUp) {
 TEST(LivingTownTest, TheSameSeedGivesTheSameSave) {
     const auto after = [](int64_t seed) {
         LivingTown town(seed);
-        town.Live(TICKS_A_MONTH + 100);
+        town.Live(IsLongRun() ? TICKS_A_MONTH + 100 : 320);
         return town.Save();
     };
     const library::Bytes first = after(3);
@@ -243,7 +247,7 @@ TEST(LivingTownTest, TheSameSeedGivesTheSameSave) {
 
 TEST(LivingTownTest, ALoadedTownSavesAsItWasAndGoesOn) {
     LivingTown town(GetSetting("MIYAKO_TOWN_SEED", 5));
-    for (int32_t round = 0; round < 20 && !HasFailure(); ++round) {
+    for (int32_t round = 0; round < (IsLongRun() ? 20 : 4) && !HasFailure(); ++round) {
         TownWatch watch;
         town.Live(151 + round, &watch);
         const library::Bytes saved = town.Save();

@@ -15,8 +15,7 @@
 #include "game/town/behaviours/onsen.h"
 #include "game/town/behaviours/park.h"
 #include "game/town/map/game_map.h"
-#include "tests/support/running_game.h"
-#include "tests/support/town_plan.h"
+#include "tests/game/people/planned_town.h"
 
 namespace game {
 namespace {
@@ -24,17 +23,14 @@ namespace {
 using Facing = TownPlan::Facing;
 using library::Location;
 
-class Stays : public GameTest {
+class Stays : public PlannedTown {
 protected:
     static constexpr int32_t LONGEST_VISIT = 900;  // ticks, with the way there
 
     void SetUp() override {
-        NewGame();
-        TownPlan::SkipStory();
+        PlannedTown::SetUp();
         for (Character* const traveller : Character::travellers_)
             traveller->repeater_ = Character::REPEATER_MAX;  // no gifts
-        plan.emplace(Map());
-        plan->LayOut();
         home = &plan->Place(ChipModel::ID_HOUSE1);
         inn = &plan->Place(ChipModel::ID_INN1);
     }
@@ -75,13 +71,17 @@ protected:
         for (int32_t tick = 0; tick < LONGEST_VISIT && std::ranges::any_of(visitors, is_there); ++tick) {
             const bool stays = visitors.front()->task_->FirstId() != HumanTask::ID_QUEUE && is_there(visitors.front());
             stayed += stays;
-            if (stays && stayed % 22 == 15 && !name.empty()) Draw(building, name + "_" + std::to_string(100 + stayed));
+            if (stays && stayed % GetTicksBetweenPictures() == 15 && !name.empty())
+                Draw(building, name + "_" + std::to_string(100 + stayed));
             else Ticks();
             for (const Human* const visitor : visitors) ExpectToUseTheDoor(*visitor, building);
         }
         EXPECT_FALSE(std::ranges::any_of(visitors, is_there)) << visitors.front()->task_->ToString();
         return stayed;
     }
+
+    // Drawing is most of what these tests cost.
+    static int32_t GetTicksBetweenPictures() { return std::getenv("MIYAKO_SHOTS") ? 22 : 66; }
 
     static void ExpectToUseTheDoor(const Human& human, const Building& building) {
         const Location from = Map().GetCellLocation(human.LastPosition), to = human.GetLocation();
@@ -116,7 +116,6 @@ protected:
         return std::to_string(100 + building.ModelId()) + (building.IsTurned() ? "r" : "d");
     }
 
-    std::optional<TownPlan> plan;
     Building *home = nullptr, *inn = nullptr;
 };
 
