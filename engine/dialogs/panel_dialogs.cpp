@@ -59,7 +59,7 @@ private:
     int64_t next_ = 0;
 };
 
-// Buttons chosen by finger, mouse or keys.
+// Buttons chosen by finger, mouse, keys or controller.
 class Buttons {
 public:
     // Answers the one that is chosen now, or −1.
@@ -81,18 +81,24 @@ public:
         int step = pressed(KEY_TAB) ? (is_shifted ? -1 : 1) : 0;
         if (use_arrows && (pressed(KEY_RIGHT) || pressed(KEY_DOWN))) step = 1;
         if (use_arrows && (pressed(KEY_LEFT) || pressed(KEY_UP))) step = -1;
+        const PadButtons pad = input.pad.buttons & ~std::exchange(pad_held_, input.pad.buttons);
+        const auto pushed = [&](PadButton button) { return pad[static_cast<std::size_t>(button)]; };
+        if (pushed(PadButton::Right) || pushed(PadButton::Down)) step = 1;
+        if (pushed(PadButton::Left) || pushed(PadButton::Up)) step = -1;
         if (step != 0) {
             focus_ = (focus_ + step + count) % count;
             shows_focus_ = true;
         }
-        if (pressed(KEY_ESCAPE)) return count - 1;
-        return pressed(KEY_RETURN) || pressed(KEY_PAD_ENTER) ? focus_ : -1;
+        if (pressed(KEY_ESCAPE) || pushed(PadButton::B)) return count - 1;
+        return pressed(KEY_RETURN) || pressed(KEY_PAD_ENTER) || pushed(PadButton::A) ? focus_ : -1;
     }
 
     int Pressed() const { return shown_pressed_; }
     int PointedAt() const { return shows_focus_ ? focus_ : -1; }
 
 private:
+    using PadButtons = decltype(PadState::buttons);
+
     static int ButtonAt(const PanelPlan& plan, const Pointer& pointer) {
         const float x = pointer.x / static_cast<float>(plan.scale), y = pointer.y / static_cast<float>(plan.scale);
         const auto found = std::ranges::find_if(plan.buttons, [&](const GuiRect& b) { return Contains(b, x, y); });
@@ -100,7 +106,8 @@ private:
     }
 
     int focus_ = 0, pressed_ = -1, shown_pressed_ = -1;
-    bool shows_focus_ = false;  // once keys are used
+    bool shows_focus_ = false;                  // once keys are used
+    PadButtons pad_held_ = PadButtons().set();  // the one that opened the panel must be let go first
 };
 
 struct Question {

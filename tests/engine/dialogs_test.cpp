@@ -76,6 +76,12 @@ TEST_F(DialogsTest, AQuestionIsAnsweredByKeys) {
     EXPECT_EQ(Ask("key escape"), 2);
 }
 
+TEST_F(DialogsTest, AQuestionIsAnsweredWithAController) {
+    EXPECT_EQ(Ask("wait 3\npad a"), 0);
+    EXPECT_EQ(Ask("wait 3\npad right\npad a"), 1);
+    EXPECT_EQ(Ask("wait 3\npad b"), 2);
+}
+
 TEST_F(DialogsTest, AQuestionIsAnsweredByTaps) {
     for (std::size_t i = 0; i < BUTTONS.size(); ++i) EXPECT_EQ(Ask(TapOnButton(i)), static_cast<int>(i));
     // Beside the buttons; and one that is let go elsewhere.

@@ -43,7 +43,9 @@ auto GetSituation() {
 // --- Steps --------------------------------------------------------------------------------------------------
 
 void Hands::RunFrame() {
-    if (game_.Host().host.quit_requested) throw std::runtime_error("The program has ended.");
+    engine::Host& host = game_.Host().host;
+    if (host.quit_requested) throw std::runtime_error("The program has ended.");
+    host.options.headless = !host.dialogs->IsTextEntryOpen();  // or the engine answers it, thinking nobody is there
     game_.Frames();
     if (on_frame) on_frame();
 }

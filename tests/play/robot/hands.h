@@ -27,10 +27,12 @@ public:
 
     void Wait(int32_t frames = 1);
     void WaitFor(const std::function<bool()>& condition, std::string_view what, int32_t most = 200);
+    void Step(const std::string& line);  // of an input file
     void Key(std::string_view name);
     void Decide() { Key("return"); }
 
     // Texts are named in Japanese. Where one stands several times, it means the one drawn last.
+    std::optional<library::Point> Find(std::string_view text) const;  // its middle, in pixels
     bool Sees(std::string_view text) const { return Find(text).has_value(); }
     void Tap(std::string_view text);
     void TapButton(int32_t id, int32_t value);  // a touch area that has a picture in place of a text
@@ -38,21 +40,19 @@ public:
     void Choose(std::string_view text, std::initializer_list<std::string_view> keys = {"down"});
     void ChooseRow(int32_t row);
 
-    void PointAt(const library::Location& cell);  // drags the cursor of a command there
-    void TapPlace(const library::Point& place);   // of the world
+    static library::Point ToPixel(const library::Point& place);  // of the world
+    void PointAt(const library::Location& cell);                 // drags the cursor of a command there
+    void TapPlace(const library::Point& place);                  // of the world
 
     [[noreturn]] void Fail(const std::string& what) const;  // a Stumble, which says what was on the screen
     std::string TakeSteps();                                // since the program started; they end with it
 
 private:
-    void Step(const std::string& line);
     void RunFrame();
     void NoteWait();
     void Click(const library::Point& pixel);
     void Drag(const library::Point& from, const library::Point& to);
     bool LookAt(const library::Point& place);
-    std::optional<library::Point> Find(std::string_view text) const;
-    static library::Point ToPixel(const library::Point& place);  // of the world
 
     game::RunningGame& game_;
     std::string steps_;

@@ -6,6 +6,7 @@
 
 #include "engine/system/swallowed_errors.h"
 #include "game/state/game_calender.h"
+#include "library/types/text.h"
 #include "tests/play/robot/chronicle.h"
 #include "tests/play/robot/robot.h"
 
@@ -15,7 +16,7 @@ namespace fs = std::filesystem;
 
 constexpr const char* HELP = R"(robot [--NAME VALUE]...
   --temper careful|careless|idle
-  --land 0|1|2
+  --land 0,1,2         of each play in turn; 1 and 2 open once a play has been scored
   --seed N
   --until YEAR/MONTH   else it plays to the ending
   --plays N            each later one begins with what was carried over; --until holds for the last
@@ -111,7 +112,7 @@ private:
         std::sscanf(until.c_str(), "%d/%d", &last_year, &last_month);
         const int64_t end = last_year > 0 ? game::GameCalender(last_year, last_month, 1).GetTimeInMillis() : INT64_MAX;
         if (play_ == 1 && !settings_.Get("from").empty()) robot_.ContinuePlay();
-        else robot_.BeginPlay(settings_.GetNumber("land", 0));
+        else robot_.BeginPlay(GetLand());
         std::puts(robot::Chronicle::GetHeading().c_str());
 
         while (game::HotelTime::Time() < end && !robot::Robot::HasEnded()) {
@@ -119,9 +120,15 @@ private:
             robot_.PlayUntil([&] { return game::HotelTime::Calender().Month() != month || robot::Robot::HasEnded(); });
             const game::GameCalender now = game::HotelTime::Calender();
             Shoot(std::to_string(play_) + "-" + TwoDigits(now.Year()) + "-" + TwoDigits(now.Month()));
-            if (now.Month() == 1) Keep("year-" + TwoDigits(now.Year()));
+            if (now.Month() == 1)
+                Keep((play_ > 1 ? "play-" + std::to_string(play_) + "-year-" : "year-") + TwoDigits(now.Year()));
         }
         robot_.Save();
+    }
+
+    int GetLand() const {
+        const std::vector<std::string> lands = library::SplitAll(settings_.Get("land", "0"), ",");
+        return std::stoi(lands[std::min(static_cast<std::size_t>(play_), lands.size()) - 1]);
     }
 
     void Watch() {
@@ -141,7 +148,7 @@ private:
 
     void Keep(const std::string& name) {
         const std::string out = settings_.Get("out");
-        if (out.empty() || play_ > 1) return;
+        if (out.empty()) return;
         robot_.Save();
         fs::remove_all(out + "/" + name);
         fs::copy(out + "/data", out + "/" + name, fs::copy_options::recursive);

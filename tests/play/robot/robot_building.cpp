@@ -29,6 +29,7 @@ using library::Location;
 namespace {
 
 constexpr int64_t ROAD_MONEY = 100;
+constexpr int64_t WEALTH = 100000;  // from here on it builds for the exams rather than for the purse
 
 int32_t CountBuilt(int32_t modelId) { return RunningGame::Map().BuildingsOf(modelId).size(); }
 
@@ -47,6 +48,7 @@ int32_t CountWorkers(int32_t workshopId) {
 // How many of a model a good town of this size has.
 int32_t GetWantedCount(const ChipModel& model) {
     const int32_t people = RunningGame::App().GetResidentsNum();
+    const bool is_rich = game::S::Money > WEALTH;
     switch (model.id_) {
     case ChipModel::ID_IMMIGRANT: return 1;
     case ChipModel::ID_FARM:
@@ -63,9 +65,9 @@ int32_t GetWantedCount(const ChipModel& model) {
     default: break;
     }
     if (!model.Check(ChipModel::FLAG_BUILDING) || model.Check(ChipModel::FLAG_AMULET | ChipModel::FLAG_GATE)) return 0;
-    if (model.Check(ChipModel::FLAG_GARDEN)) return people / 6;
+    if (model.Check(ChipModel::FLAG_GARDEN)) return people / (is_rich ? 4 : 6);
     if (model.Check(ChipModel::FLAG_UNIQUE)) return CountBuilt(model.id_) + model.GetStockNum();
-    return 1;
+    return is_rich && model.Check(ChipModel::FLAG_VISIT) && model.GetBuildPrice() > WEALTH / 20 ? 2 : 1;
 }
 
 // Homes and the hall before all else, ornaments last, and otherwise the cheapest.

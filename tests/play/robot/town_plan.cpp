@@ -61,8 +61,8 @@ bool TownPlan::IsStreet(const Location& cell) const {
            (chip && chip->Check(ChipModel::FLAG_ROAD));
 }
 
-bool TownPlan::CanPave(const Location& cell) const {
-    if (!map_.CheckLot(cell.Xi, cell.Yi) || !IsStreet(cell)) return false;
+bool TownPlan::IsBare(const Location& cell) const {
+    if (!map_.CheckLot(cell.Xi, cell.Yi)) return false;
     const int32_t id = map_.GetMapChipFromLocation(cell)->ModelId();
     return id == ChipModel::ID_GROUND || id == ChipModel::ID_BUILD_GROUND;
 }
@@ -72,11 +72,12 @@ int32_t TownPlan::GetDistance(const Location& cell) const {
 }
 
 // By cell, how many must be paved until it is a road that is joined to the others.
-framework::Grid<int32_t> TownPlan::MeasurePaving() const {
+framework::Grid<int32_t> TownPlan::MeasurePaving(Layout layout) const {
     framework::Grid<int32_t> paving(map_.Height(), map_.Width(), UNREACHABLE);
     std::deque<Location> open;
     map_.ForEachChip(map_.WholeArea(), [&](const MapChip& chip) {
-        if (!chip.Check(ChipModel::FLAG_ROAD) || !map_.CheckLot(chip.Xi(), chip.Yi())) return;
+        const bool is_road = chip.Check(ChipModel::FLAG_ROAD) && map_.CheckLot(chip.Xi(), chip.Yi());
+        if (!is_road && !(layout == Layout::Anywhere && IsBare(game::GetCell(chip)))) return;
         paving[chip.Yi()][chip.Xi()] = 0;
         open.push_back(game::GetCell(chip));
     });
@@ -84,7 +85,7 @@ framework::Grid<int32_t> TownPlan::MeasurePaving() const {
         const Location cell = open.front();
         for (int32_t dir = 0; dir < Dir::END; ++dir) {
             const Location next = cell + Dir::GetCellOffset(dir);
-            if (!CanPave(next) || paving[next.Yi][next.Xi] != UNREACHABLE) continue;
+            if (!IsBare(next) || !IsStreet(next) || paving[next.Yi][next.Xi] != UNREACHABLE) continue;
             paving[next.Yi][next.Xi] = paving[cell.Yi][cell.Xi] + 1;
             open.push_back(next);
         }
@@ -115,8 +116,14 @@ std::optional<Location> TownPlan::FindDoor(const ChipModel& model, int32_t frame
     return door;
 }
 
+// Rivers and rocks cut the streets short.
 std::optional<Site> TownPlan::FindSite(ChipModel& model, const Whim& whim) const {
-    const framework::Grid<int32_t> paving = MeasurePaving(), good = game::FindGoodPlaces(map_, model);
+    const std::optional<Site> site = FindSite(model, whim, Layout::Streets);
+    return site || model.Check(ChipModel::FLAG_GARDEN) ? site : FindSite(model, whim, Layout::Anywhere);
+}
+
+std::optional<Site> TownPlan::FindSite(ChipModel& model, const Whim& whim, Layout layout) const {
+    const framework::Grid<int32_t> paving = MeasurePaving(layout), good = game::FindGoodPlaces(map_, model);
     // A plot is open on all sides, but the house that comes there is not.
     const ChipModel& entered = model.id_ == ChipModel::ID_IMMIGRANT ? ChipModel::Get(ChipModel::ID_HOUSE1) : model;
     const bool needs_road = entered.Check(ChipModel::FLAG_ROAD_CHECK);
@@ -128,7 +135,10 @@ std::optional<Site> TownPlan::FindSite(ChipModel& model, const Whim& whim) const
         const Rect cells = game::GetFootprint(anchor, model.GetSize(frame));
         if (!game::IsPlaceFor(map_, {model, frame}, anchor)) return;
         bool blocks_street = false;
-        map_.ForEachChip(cells, [&](const MapChip& chip) { blocks_street |= IsStreet(game::GetCell(chip)); });
+        map_.ForEachChip(cells, [&](const MapChip& chip) {
+            blocks_street |=
+                layout == Layout::Streets ? IsStreet(game::GetCell(chip)) : chip.Check(ChipModel::FLAG_ROAD);
+        });
         const std::optional<Location> door = FindDoor(entered, frame, anchor, paving);
         if (blocks_street || (needs_road && !door)) return;
 

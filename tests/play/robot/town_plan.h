@@ -35,9 +35,12 @@ public:
     const game::LandArea* FindLandToOpen() const;  // null: there is none
 
 private:
+    enum class Layout { Streets, Anywhere };  // anywhere: bare ground before its door will do
+
+    std::optional<Site> FindSite(game::ChipModel& model, const Whim& whim, Layout layout) const;
+    bool IsBare(const library::Location& cell) const;
     bool IsStreet(const library::Location& cell) const;
-    bool CanPave(const library::Location& cell) const;
-    framework::Grid<int32_t> MeasurePaving() const;
+    framework::Grid<int32_t> MeasurePaving(Layout layout) const;
     std::optional<library::Location> FindDoor(const game::ChipModel& model, int32_t frame,
                                               const library::Location& anchor,
                                               const framework::Grid<int32_t>& paving) const;
