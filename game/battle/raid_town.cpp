@@ -22,6 +22,7 @@ namespace {
 constexpr int32_t PEACE_FRAME = 0, RAID_FRAME = 1;  // of wooden gates and the guardian statue
 constexpr int32_t REBUILD_TIME = 1200;              // ticks
 constexpr int32_t MENDED_GATE_LIFE = 100;
+constexpr int32_t NO_BALLOON = -1;
 
 void SendIndoors(Human& human) {
     human.PutHarvest(/*evt=*/true);
@@ -120,6 +121,7 @@ void ClearStreets() {
     }
     for (Building* const b : AppData::GetInstance().Map().AllBuildings()) {
         if (!b->Check(ChipModel::FLAG_BATTLE)) b->IsWorkingAdvance = false;
+        b->SetFukidashi(NO_BALLOON, 0, 0);  // it would hang over the fight for as long as that stands still
         b->ResetObjects();
         if (!b->Check(ChipModel::FLAG_NIGHT_HIDE)) continue;
         for (framework::ChipObject& object : b->Objects) object.Show = false;

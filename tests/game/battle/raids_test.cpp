@@ -6,6 +6,8 @@
 
 #include "game/battle/combat/bullet.h"
 #include "game/data/item_data.h"
+#include "game/forms/parts/fukidashi.h"
+#include "game/forms/parts/macro.h"
 #include "game/town/behaviours/house.h"
 #include "tests/game/battle/raided_town.h"
 
@@ -81,6 +83,31 @@ TEST_F(Raids, TheNextOneRunsAfterTheLessonWasGivenUp) {
 
     StartRequest(FIRST_REQUEST);
     EXPECT_TRUE(PlayOut(Player::Defending));
+}
+
+TEST_F(Raids, TheAlarmStandsAboveTheCardAndIsNotSoundedAgainAfterwards) {
+    const std::string alarm = Macro::LT("お化け達があらわれた!!");
+    Hall().SetFukidashi(Fukidashi::MICHIGANAI, 60, 0);
+    StartTraining(1);
+    EXPECT_NE(Hall().GetFukidashiId(), Fukidashi::MICHIGANAI);
+    ASSERT_TRUE(RunUntil([] { return TopName() == "TYPE_VICTORY_CONDITION"; }));
+    Frames(10);
+    Shot("alarm");
+    EXPECT_TRUE(Shows(alarm));
+    PlayOut(Player::Idle);
+    EXPECT_FALSE(RunUntil([&] { return Shows(alarm); }, 60));
+}
+
+TEST_F(Raids, ABaitRaidThatIsLostCanBeFoughtAgain) {
+    constexpr int32_t BANDITS_AFTER_GOLD = 32;
+    StartRequest(BANDITS_AFTER_GOLD);
+    EXPECT_EQ(Raid().feed_, BattleInfo::Feeds::Gold);
+    EXPECT_FALSE(Film("bait_lost", Player::Idle));
+    ASSERT_TRUE(TickUntil([] { return IsStanding(Hall()); }, 1300));
+
+    RaidDefender::TrainFor(4);
+    StartRequest(BANDITS_AFTER_GOLD);
+    EXPECT_TRUE(Film("bait_won", Player::Defending));
 }
 
 TEST_F(Raids, ABossGreetsWaitsOutsideAndItsFallEndsTheRaid) {

@@ -48,13 +48,13 @@ void RenderTargetFlags(Graphics& g, const BattleInfo& raid) {
     }
 }
 
-// He appears before the town hall, conjures the bait, and fades away when the raiders come for it.
+// She appears before the town hall, conjures the bait, and fades away when the raiders come for it.
 void RenderOnmyoji(Graphics& g, const GameForm& form, const BattleInfo& raid, const Building& hall) {
     constexpr int32_t PRAYING = 1, POINTING = 3, FADE = 10, CRY_TIME = 20;
     const GameMap& map = *hall.Map();
     const library::Point bait = raid.GetOnmyojiPosition();
     const library::Point stand = bait - library::Dir::GetIsometricOffset(hall.GetRotation()) * 10;
-    const auto render_him = [&](int32_t pose, int32_t opacity) {
+    const auto render_her = [&](int32_t pose, int32_t opacity) {
         const OpacityScope fading(g, opacity);
         R::Game::Priest().Render(g, stand, map.GetDepthPosition(stand), pose);
     };
@@ -62,11 +62,11 @@ void RenderOnmyoji(Graphics& g, const GameForm& form, const BattleInfo& raid, co
     const int32_t frame = form.raid_.onmyojiFrame_, since_bait = frame - RaidState::BAIT_FRAME;
     if (form.mode_ != GameForm::BattleModes::StartOnmyoji) {
         const int32_t fade = form.raid_.onmyojiFadeFrame_;
-        if (fade > 0) render_him(POINTING, Graph::Easing(255, 0, FADE, fade, 0));
+        if (fade > 0) render_her(POINTING, Graph::Easing(255, 0, FADE, fade, 0));
     } else if (since_bait < 0) {
-        render_him(PRAYING + frame / 8 % 2, Graph::Easing(0, 255, FADE, frame, 0));
+        render_her(PRAYING + frame / 8 % 2, Graph::Easing(0, 255, FADE, frame, 0));
     } else {
-        render_him(POINTING, 255);
+        render_her(POINTING, 255);
         if (since_bait < CRY_TIME) {
             framework::VfFukidashi::Show(g, stand.X, stand.Y, 35, "えい！", library::Balloon::Blue,
                                          framework::BalloonStyles::Normal);

@@ -1,4 +1,4 @@
-// The card before a raid: how the player wins it, and how it is lost.
+// The card before a raid: who has come, how the player wins it, and how it is lost.
 #include "game/battle/battle_info.h"
 #include "game/data/chip_model.h"
 #include "game/data/monster_data.h"
@@ -20,7 +20,8 @@ namespace {
 
 class VictoryCondition final : public Screen {
 public:
-    explicit VictoryCondition(const BattleInfo& raid) : Screen(TYPE_VICTORY_CONDITION) {
+    VictoryCondition(const BattleInfo& raid, std::string alarm)
+        : Screen(TYPE_VICTORY_CONDITION), alarm_(std::move(alarm)) {
         victory_.push_back(raid.boss_ ? LT("<0>を倒す", raid.boss_->name_) : LT("全ての敵を倒す"));
 
         const ChipModel& model = raid.targetModel_ ? *raid.targetModel_ : ChipModel::Get(ChipModel::ID_TOWN_HALL);
@@ -63,6 +64,7 @@ private:
         card.Y = MIDDLE - card.Height / 2;
 
         const OpacityScope fade(g, Graph::Easing(0, 255, FADE_FRAMES, frame_, 0));
+        DrawAlarm(g, card);
         int32_t y = card.Y;
         for (const Strip& strip : strips) y += DrawStrip(g, strip, card, y);
         paper.DrawAnchor(g, card.X, card.Y, CORNERS, anchor::LEFT);
@@ -72,6 +74,12 @@ private:
         if (frame_ < FADE_FRAMES) return;
         R::Com::Push().DrawAnchor(g, card.Right() - 10, card.Bottom() - 8, anchor::BOTTOM_RIGHT);
         DecideByAnyTap();
+    }
+
+    void DrawAlarm(Graphics& g, const Rect& card) const {
+        constexpr int32_t SIZE = 14, GAP = 6;
+        const FontScope font(g, SIZE);
+        Pen(g, Graphics::WHITE).Outlined(Ink::BODY).Center(alarm_, MIDDLE, card.Y - GAP - SIZE, card.Width);
     }
 
     // The answer is its height.
@@ -87,6 +95,7 @@ private:
         return height;
     }
 
+    const std::string alarm_;
     std::vector<std::string> victory_, defeat_;
 };
 
@@ -94,8 +103,7 @@ private:
 
 void screens::ShowVictoryCondition(const std::string& alarm) {
     AppData& app = AppData::GetInstance();
-    app.Announce(alarm);
-    app.Push(std::make_shared<VictoryCondition>(Deref(app.battleInfo_)));
+    app.Push(std::make_shared<VictoryCondition>(Deref(app.battleInfo_), alarm));
 }
 
 }  // namespace game
