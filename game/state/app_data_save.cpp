@@ -1,5 +1,9 @@
 // The blocks of a save that hold the lists of AppData.
 #include "game/battle/challenge_battle.h"
+#include "game/data/character.h"
+#include "game/data/item_data.h"
+#include "game/data/item_product_data.h"
+#include "game/data/job_data.h"
 #include "game/save/save_data.h"
 #include "game/state/app_data.h"
 #include "game/state/store.h"
@@ -28,6 +32,13 @@ constexpr auto StoredFields(const AppData::ItemProductTask&) {
     return std::array{&T::itemId_, &T::mode_, &T::frame_, &T::time_, &T::timeMax_};
 }
 
+// Whether the tables have the rows that it names.
+bool IsKnown(const AppData::JobMasterTask& task) {
+    return Character::FromId(task.charaId) && JobData::FromId(task.jobId);
+}
+bool IsKnown(const AppData::Prize& prize) { return ItemData::FromId(prize.itemId) != nullptr; }
+bool IsKnown(const AppData::ItemProductTask& task) { return ItemProductData::FromId(task.itemId_) != nullptr; }
+
 template <class T>
 void WriteRecords(OutputStream& stream, const std::vector<T>& list) {
     StreamUtil::WriteInt(stream, static_cast<int32_t>(list.size()));
@@ -42,6 +53,7 @@ void ReadRecords(InputStream& stream, std::vector<T>& list) {
     for (T& record : list) {
         for (const auto field : StoredFields(record)) record.*field = StreamUtil::ReadInt(stream);
     }
+    std::erase_if(list, [](const T& record) { return !IsKnown(record); });
 }
 
 template <class Reports, class Visit>

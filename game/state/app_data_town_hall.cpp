@@ -50,18 +50,19 @@ bool TrainShikigami(AppData& apdat) {
 bool Produce(AppData& apdat, AppData::ItemProductTask& task) {
     ++task.frame_;
     if (task.mode_ == AppData::ItemProductTask::MODE_PRODUCING) {
-        if (++task.time_ >= task.timeMax_) task.mode_ = AppData::ItemProductTask::MODE_FINISHING, task.frame_ = 0;
+        if (++task.time_ < task.timeMax_) return false;
+        task.mode_ = AppData::ItemProductTask::MODE_FINISHING;
+        task.frame_ = 0;
         return false;
     }
-    ItemProductData* const product = ItemProductData::FromId(task.itemId_);
-    if (!product) return true;
-    const bool is_building = product->script_ && product->script_->GetProperty(CustomFormula::BUILD);
+    ItemProductData& product = ItemProductData::Get(task.itemId_);
+    const bool is_building = product.script_ && product.script_->GetProperty(CustomFormula::BUILD);
     if (task.frame_ == (is_building ? BUILDING_READY : ITEM_READY)) {
-        apdat.ExecuteScript(product->script_);
+        apdat.ExecuteScript(product.script_);
         apdat.PlaySe(R::Sound::SE_01);
     }
     if (task.frame_ < FINISHING_TIME) return false;
-    product->ChangeState(ItemProductData::STATE_FINDED);
+    product.ChangeState(ItemProductData::STATE_FINDED);
     return true;
 }
 

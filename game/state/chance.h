@@ -32,7 +32,10 @@ auto* PickBest(List& list, Score score) {
     int32_t best_score = 0;
     for (auto& element : list) {
         const int32_t own = std::invoke(score, element);
-        if (best.empty() || own > best_score) best.clear(), best_score = own;
+        if (best.empty() || own > best_score) {
+            best.clear();
+            best_score = own;
+        }
         if (own == best_score) best.push_back(&element);
     }
     return best.empty() ? nullptr : +PickOne(best);

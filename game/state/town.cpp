@@ -143,7 +143,9 @@ Building* Town::FindBestLand(bool (*test)(const Building& b)) {
     int32_t highest = 0;
     for (Building* const b : AppData::GetInstance().Map().AllBuildings()) {
         const int32_t value = test(*b) ? b->GetLandValue() : 0;
-        if (value > highest) best = b, highest = value;
+        if (value <= highest) continue;
+        best = b;
+        highest = value;
     }
     return best;
 }

@@ -12,7 +12,7 @@ namespace game {
 void AppData::DrawLifeGauge(library::Graphics& g, const library::PointF& pos, const MapChip* chip,
                             const MonsterData& monster, int32_t life, bool boss) {
     constexpr float SCALE = 0.34f;
-    constexpr int32_t HEADROOM = 25;  // pixels above the monster's `height_`
+    constexpr int32_t HEADROOM = 25;                                            // pixels above the monster's `height_`
     constexpr int32_t SHIKIGAMI_TROUGH = 0, RAIDER_TROUGH = 2, BIG_TROUGH = 4;  // each followed by its filling
     const bool is_big = monster.Check(MonsterData::FLAG_BIG),
                is_shikigami = monster.type_ == MonsterData::Types::Shikigami;

@@ -90,6 +90,11 @@ void PutOnSale(const ScriptCall& call) {
     else if (item.state_ == ItemData::STATE_UNFINDED) item.Find();
 }
 
+void RaiseDeliveries() {
+    ++S::ArrivalMax;
+    ++S::ArrivalSpeed;
+}
+
 void OpenProduct(ItemProductData& product) {
     product.saleNum_ = -1;  // without limit
     product.ChangeState(ItemProductData::STATE_FINDED);
@@ -264,7 +269,7 @@ void CustomFormula::CallProperty(int32_t id, Values values, CustomArgs* args) {
     case ARRIVE: return Arrive(call);
     case PRODUCT: return OpenProduct(call.Row<ItemProductData>(0));
     case MANA: return RaiseMana(call);
-    case ARRIVE_UP: ++S::ArrivalMax, ++S::ArrivalSpeed; return;
+    case ARRIVE_UP: return RaiseDeliveries();
     case REVIEW: return AskForReview();
     default: ThrowCannotCall(id);
     }

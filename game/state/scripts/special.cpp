@@ -94,12 +94,11 @@ void RetryWhileMessengerWalks(const AppData& apdat) {
 // The list is emptied first: an item's first stock starts an event, which may come here again.
 void HandOutDevelopPrizes(AppData& apdat) {
     for (const auto [id, count] : std::exchange(apdat.townDevelopPrize_, {})) {
-        ItemData* const item = ItemData::FromId(id);
-        if (!item) continue;
+        ItemData& item = ItemData::Get(id);
         const std::string text = Macro::LT("おまけ『<co=60,100,200><0></co>』<1>個が届きました!!",
-                                           item->name_ + "\t" + std::to_string(count));
+                                           item.name_ + "\t" + std::to_string(count));
         library::Deref(apdat.popup_).Add(PopupMessage::ID_PRIZE, text, DataPack::Make(&Character::Advisor()));
-        item->AddStock(count);
+        item.AddStock(count);
     }
 }
 

@@ -345,6 +345,18 @@ TEST_F(QuietTown, TheListsSurviveASaveAndDoNotReachTheNextPlay) {
     EXPECT_EQ(App().challengeBattle_, nullptr);
 }
 
+TEST_F(QuietTown, WhatASaveQueuesOfRowsThatAreNotThereIsLeftOut) {
+    constexpr int32_t NO_ROW = 9999;
+    BuildNear(ChipModel::ID_TOWN_HALL);
+    App().productItems_ = {{.itemId_ = NO_ROW, .timeMax_ = 600}, {.itemId_ = 0, .timeMax_ = 600}};
+    App().jobMasterTask_ = {{.charaId = NO_ROW}, {.jobId = NO_ROW}};
+    App().townDevelopPrize_ = {{NO_ROW, 1}};
+    SaveAndLoad();
+    Frames(2);
+    EXPECT_EQ(App().productItems_.size(), 1U);
+    EXPECT_TRUE(App().jobMasterTask_.empty() && App().townDevelopPrize_.empty());
+}
+
 TEST_F(QuietTown, ADamagedBlockCostsNoMemoryAndOnlyTheListsRefuseIt) {
     const auto read = [](int32_t slot) {
         library::ByteArrayInputStream stream(library::Bytes(12, 0x7F));
