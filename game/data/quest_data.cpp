@@ -97,6 +97,7 @@ void QuestData::OnLoadAll() {
 }
 
 void QuestData::OnNewGame() {
+    if (id_ >= FIRST_RANDOM_QUEST) return Table().Remove(id_);  // it belonged to the play before
     client_ = firstClient_;
     human_ = nullptr;
 }
@@ -117,6 +118,7 @@ void QuestData::OnSerialize(library::OutputStream& stream) {
 void QuestData::OnDeserialize(library::InputStream& stream) {
     const int64_t guest = StreamUtil::ReadLong(stream);
     if (IsRandomQuest()) {
+        groupId_ = -1;
         ForEachSavedColumn(
             *this, [&]<class T>(T& value) { value = StreamUtil::ReadObject<T>(stream); },
             [&](ScriptPtr& script) { script = ReadOptionalScript(stream); });

@@ -38,6 +38,11 @@ IBaseData& DataTable::Add(int32_t id) {
     return *(data_[static_cast<std::size_t>(id)] = &row);
 }
 
+void DataTable::Remove(int32_t id) {
+    library::At(data_, id) = nullptr;
+    while (!data_.empty() && !data_.back()) data_.pop_back();
+}
+
 void DataTable::Grow(int32_t slots) {
     if (slots < 0 || slots > MAX_SLOTS) {
         throw library::FormatError(ClassName() + " with " + std::to_string(slots) + " slots");

@@ -48,6 +48,7 @@ public:
     int32_t SearchID(std::string_view key) const;                     // −1: no row has this name
     int32_t GetId(std::string_view key) const;                        // an Error then
     IBaseData& Add(int32_t id);                                       // a new row in that slot
+    void Remove(int32_t id);                                          // who points at the row may go on reading it
 
     // --- The file ---------------------------------------------------------------------------------------------
 
