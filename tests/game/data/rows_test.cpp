@@ -2,6 +2,7 @@
 #include "game/data/character.h"
 #include "game/data/chip_model.h"
 #include "game/data/competition_data.h"
+#include "game/data/event_data.h"
 #include "game/data/item_data.h"
 #include "game/data/job_data.h"
 #include "game/forms/parts/macro.h"
@@ -110,6 +111,27 @@ TEST_F(RowsTest, AContestPaysItsGreatPrizeOnceAtEachLevel) {
     contest.LevelUp();
     EXPECT_THAT(prizes(), ElementsAre(4500, 1200, 600));
     for (const CompetitionData* row : CompetitionData::data()) EXPECT_GT(row->GetPower(2), row->GetPower(1));
+}
+
+TEST_F(RowsTest, TheOnlyContestOfItsKindGetsNoHarder) {
+    CompetitionData& contest = CompetitionData::Get(0);
+    for (CompetitionData* other : CompetitionData::data()) {
+        if (other != &contest) other->type_ = CompetitionData::Types::Keiba;
+    }
+    EXPECT_EQ(contest.GetPower(2), contest.power_);
+}
+
+TEST_F(RowsTest, APlayMayBeginWithAJoblessSettlerAndWithGoodsThatAreExplainedLater) {
+    Character& settler = *Character::Select([](const Character& chara) {
+                              return chara.Check(Character::FLAG_RESIDENTS) && !chara.Check(Character::FLAG_INIT_FIND);
+                          }).at(0);
+    settler.firstJob_ = -1;
+    ItemData& letter = ItemData::Get(ItemData::ID_LETTER);
+    letter.firstStock_ = 2;
+    NewGame();
+    EXPECT_THAT(settler.jobRank_, testing::Each(Character::JobRanks::None));
+    EXPECT_EQ(letter.GetStock(), 2);
+    EXPECT_FALSE(App().CheckAlreadyEvent(EventData::ID_GET_LETTER));
 }
 
 }  // namespace
