@@ -112,7 +112,7 @@ Picture SumoRing() {
     p.Ellipse(ring.Inset(4, 2), BarkLight);
     p.Ellipse({ring.x + 4, ring.y + 3, ring.w - 8, ring.h - 5}, Earth);
     Strew(p, {36, 104, 88, 22}, 9, Paper, 5, 3);
-    for (int x : {66, 92}) p.Fill({x, 113, 2, 10}, White);  // where they crouch
+    for (int x : {52, 106}) p.Fill({x, 104, 2, 21}, White);  // in a long bout, who is pushed behind his line loses
     return p;
 }
 
