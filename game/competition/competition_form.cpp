@@ -123,12 +123,20 @@ Entrant CompetitionForm::GetRivalEntrant(int32_t index) const {
 // --- A step -----------------------------------------------------------------------------------------------------
 
 bool CompetitionForm::Update() {
+    ReadButtons();
     UpdateState();
     UpdateArena();
     UpdateEffects();
     UpdateComponents();
-    touchedKey_ = 0;
     return true;
+}
+
+void CompetitionForm::ReadButtons() {
+    touchedKeys_ = 0;
+    for (const auto& [value, key] : GameView::GetInstance().TakeTimedPresses()) {
+        if (key == library::Canvas::KEY_SELECT) select_ = value & ~GameView::VALUE_SELECT;
+        touchedKeys_ |= key;
+    }
 }
 
 void CompetitionForm::UpdateState() {
@@ -162,7 +170,7 @@ void CompetitionForm::UpdateEffects() {
     std::erase_if(effects_, [](const CompetitionEffect& effect) { return effect.IsOver(); });
 }
 
-bool CompetitionForm::TakePress(int32_t key) { return GetCanvas().CheckKeyPulse(key) || touchedKey_ == key; }
+bool CompetitionForm::TakePress(int32_t key) { return GetCanvas().CheckKeyPulse(key) || (touchedKeys_ & key) != 0; }
 
 int32_t CompetitionForm::GetTouchValue(int32_t type, int32_t index) {
     return IsSelectKind(type) ? select_ : MyFormBase::GetTouchValue(type, index);

@@ -104,7 +104,7 @@ protected:
     void DrawForeground(library::Graphics& g, const library::Rect& view) const;
     void DrawButton(library::Graphics& g, const library::Rect& view, const Button& button);
     // It counts as the finger comes down: these are games of timing.
-    void AddPressArea(library::Graphics& g, const library::Rect& area, int32_t index, int32_t key);
+    static void AddPressArea(library::Graphics& g, const library::Rect& area, int32_t index, int32_t key);
     // Beside a single button: `held` of `max` are full, and the next one fills by `percent`.
     void DrawCharges(library::Graphics& g, const library::Rect& view, int32_t held, int32_t max, float percent) const;
 
@@ -113,6 +113,7 @@ protected:
 
 private:
     void MakeContestants();
+    void ReadButtons();
     void UpdateState();
     void UpdateEffects();
     void CompetitionEnd();
@@ -121,7 +122,7 @@ private:
     void DrawAub(library::Graphics& g, float x, float y, int32_t percent) const;
 
     int32_t openingSteps_;
-    int32_t touchedKey_ = 0;  // since the last step
+    int32_t touchedKeys_ = 0;  // by the buttons, since the last step
 };
 
 }  // namespace game

@@ -9,7 +9,6 @@
 #include "game/forms/parts/game_view.h"
 #include "game/resources/r.h"
 #include "library/app/canvas.h"
-#include "library/app/touch/touch_event.h"
 #include "library/types/graph.h"
 
 namespace game {
@@ -102,7 +101,7 @@ void CompetitionForm::DrawButton(Graphics& g, const Rect& view, const Button& bu
     };
 
     drawKey();
-    if (button.enable && view_->CheckTouch(GameView::ID_BUTTON, GameView::VALUE_SELECT | button.index)) {
+    if (button.enable && view_->CheckTouch(GameView::ID_TIMED_BUTTON, GameView::VALUE_SELECT | button.index)) {
         const PressedScope lit(g);
         drawKey();
     }
@@ -119,13 +118,8 @@ void CompetitionForm::DrawButton(Graphics& g, const Rect& view, const Button& bu
 }
 
 void CompetitionForm::AddPressArea(Graphics& g, const Rect& area, int32_t index, int32_t key) {
-    const auto press = [this, index, key](const library::TouchEvent& event) {
-        if (event.type != library::TouchEvent::TYPE_DOWN) return;
-        if (key == library::Canvas::KEY_SELECT) select_ = index;
-        touchedKey_ = key;
-    };
-    GameView::AddTouch(g, GameView::ID_BUTTON, area.X, area.Y, area.Width, area.Height, GameView::VALUE_SELECT | index,
-                       library::TouchOption::Create()->Margin(0, 0, 0, 0)->OnTouchEvent(press));
+    GameView::AddTouch(g, GameView::ID_TIMED_BUTTON, area.X, area.Y, area.Width, area.Height,
+                       GameView::VALUE_SELECT | index, library::TouchOption::Create()->Margin(0, 0, 0, 0)->Keys(key));
 }
 
 void CompetitionForm::DrawCharges(Graphics& g, const Rect& view, int32_t held, int32_t max, float percent) const {

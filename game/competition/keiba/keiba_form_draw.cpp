@@ -217,7 +217,7 @@ void KeibaForm::DrawLaneArrow(Graphics& g, const Rect& view, int32_t move) {
         const BlendScope grey(g, Graphics::BLEND_GRAYSCALE, Graphics::WHITE);
         return DrawInArena(g, R::Competition::KeibaArrow(), at, frame);
     }
-    const bool isHeld = view_->CheckTouch(GameView::ID_BUTTON, GameView::VALUE_SELECT | index);
+    const bool isHeld = view_->CheckTouch(GameView::ID_TIMED_BUTTON, GameView::VALUE_SELECT | index);
     DrawInArena(g, R::Competition::KeibaArrow(), at, frame + (isHeld ? ARROW_PRESSED : frame_ / 10 % 2));
 
     const int32_t divide = horse.Y - 32, top = isUp ? view.Y : divide, bottom = isUp ? divide : view.Bottom();

@@ -163,7 +163,7 @@ void KemariForm::DecideBallKind(KickTimings timing) {
 
 // A press is meant for the kick on that side that is nearest in time, to come or past.
 void KemariForm::DecideKick(Side side) {
-    if (kickPushFrame_ != 0) return;
+    if (!CanPress()) return;
     kickPushFrame_ = 1;
     std::vector<KemariObject*> kickers;
     KemariObject* nearest = nullptr;

@@ -27,6 +27,8 @@ public:
     using CompetitionForm::CompetitionForm;
     const char* ClassName() const override { return "KemariForm"; }
 
+    bool CanPress() const { return IsIn(Scenes::Fight) && kickPushFrame_ == 0; }
+
     // --- For the kickers ----------------------------------------------------------------------------------------
 
     float GetKemariGravity() const;

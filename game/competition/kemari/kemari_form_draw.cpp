@@ -132,8 +132,7 @@ void KemariForm::DrawUI(Graphics& g, const Rect& view) {
     for (const Side side : {LEFT, RIGHT}) {
         const int32_t key = side == LEFT ? library::Canvas::KEY_LEFT : library::Canvas::KEY_RIGHT;
         if (scene_ == Scenes::Fight) AddPressArea(g, {side * half, 0, half, view_->GetGameHeight()}, side, key);
-        DrawButton(g, view,
-                   {side == LEFT ? "ひだり" : "みぎ", side, scene_ == Scenes::Fight && kickPushFrame_ == 0, key});
+        DrawButton(g, view, {side == LEFT ? "ひだり" : "みぎ", side, CanPress(), key});
     }
 }
 

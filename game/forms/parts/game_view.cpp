@@ -1,5 +1,6 @@
 #include "game/forms/parts/game_view.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "framework/core/forms/form_manager.h"
@@ -50,10 +51,24 @@ void GameView::RegistTouchKinds() {
     regist(ID_STAMINA, 5, 10, PressTouchedButton);
     regist(ID_AMENITY, 5, 5, PressTouchedButton);
     regist(ID_BUILDCMD, 0, 0, PressTouchedButton);
-    for (int32_t id = ID_CHOICE; id <= ID_SUMMON; ++id) regist(id, 0, 0, nullptr);
+    for (int32_t id = ID_CHOICE; id <= ID_TIMED_BUTTON; ++id) regist(id, 0, 0, nullptr);
 
     for (const int32_t kind : {VALUE_SELECT2, VALUE_FOCUS, VALUE_HAT}) {
         if (CreateTouchValue() != kind) throw library::StateError("the kinds of touch values are out of order");
+    }
+}
+
+void GameView::OnReceiveTouchEvent(const library::MotionEvent& event) {
+    VfGameView::OnReceiveTouchEvent(event);
+    const int32_t kind = event.GetAction() & 0xFF;
+    if (kind != event.ACTION_DOWN && kind != event.ACTION_POINTER_DOWN) return;
+    const auto offset = static_cast<float>(event.IsMousePointer() ? 0 : GetTouchOffset());
+    for (const library::MotionEvent::Pointer& finger : event.Pointers()) {
+        const auto button = std::ranges::find_if(GetComponents(), [&](const auto& area) {
+            return area->id == ID_TIMED_BUTTON && CheckTouchComponent(*area, finger.x, finger.y + offset);
+        });
+        if (button == GetComponents().end()) continue;
+        timedPresses_.push_back({(*button)->value, GetKey(button->get(), library::Canvas::KEY_SELECT)});
     }
 }
 

@@ -2,6 +2,8 @@
 #pragma once
 
 #include <cstdint>
+#include <utility>
+#include <vector>
 
 #include "framework/ui/view/vf_game_view.h"
 
@@ -31,6 +33,7 @@ public:
     static constexpr int32_t ID_MEDAL = 217;
     static constexpr int32_t ID_POINT = 218;
     static constexpr int32_t ID_SUMMON = 219;
+    static constexpr int32_t ID_TIMED_BUTTON = 220;  // see TakeTimedPresses
 
     static constexpr int32_t VALUE_SELECT2 = 0x100000;  // another one than the framework's
     static constexpr int32_t VALUE_FOCUS = 0x110000;
@@ -41,6 +44,17 @@ public:
 
     const char* ClassName() const override { return "GameView"; }
     int32_t GetMouseWheelMode() const override;
+    void OnReceiveTouchEvent(const library::MotionEvent& event) override;
+
+    // Other areas follow one pointer. A game of timing is played with two thumbs, so its buttons count every finger
+    // that comes down on them, whatever the others do.
+    struct TimedPress {
+        int32_t value, key;  // of the area
+    };
+    std::vector<TimedPress> TakeTimedPresses() { return std::exchange(timedPresses_, {}); }
+
+private:
+    std::vector<TimedPress> timedPresses_;
 };
 
 }  // namespace game

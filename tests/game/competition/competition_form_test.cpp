@@ -1,7 +1,8 @@
 // Whole contests, as the player goes through them.
 #include "engine/input/input.h"
+#include "game/data/event_data.h"
 #include "game/forms/parts/game_view.h"
-#include "game/forms/screens/openers.h"
+#include "game/forms/parts/macro.h"
 #include "game/forms/screens/sub_form.h"
 #include "game/people/human.h"
 #include "game/save/s.h"
@@ -32,7 +33,9 @@ protected:
         for (CompetitionData* row : CompetitionData::data()) row->state_ = CompetitionData::STATE_HIDE;
         contest.state_ = CompetitionData::STATE_FINDED;
         CloseScreens();
-        Open(screens::MakeCompetitionSelect());
+        App().On(SaveData::FLAG_COMPETITION);
+        for (const char* entry : {"メニュー", "運営", "大会参加"}) TapText(entry);
+        ASSERT_EQ(TopName(), "TYPE_COMPETITION_SELECT");
         Press(Keys::Select);
         Frames(5);
         for (int32_t i = 0; i < contest.GetMemberMax(); ++i) {
@@ -64,6 +67,14 @@ protected:
 
 private:
     static constexpr int32_t PATIENCE = 5000;
+
+    void TapText(const char* japanese) {
+        Frames(8);
+        const auto text = std::ranges::find(Texts(), Macro::LT(japanese), &engine::DrawnText::text);
+        ASSERT_NE(text, Texts().end()) << japanese;
+        Do("tap " + std::to_string(static_cast<int>(text->x) + text->size / 2) + " " +
+           std::to_string(static_cast<int>(text->y) + text->size / 2));
+    }
 
     void StartPoetry() {
         SetPainting(true);
@@ -119,17 +130,9 @@ private:
             pad.buttons[static_cast<std::size_t>(button)] = isDown;
             if (GetParam().hand == Hand::Keyboard) input.OnKey(key, isDown);
             else if (GetParam().hand == Hand::Controller) input.OnPad(pad);
-            else Touch(move.button, isDown ? engine::TouchPhase::Began : engine::TouchPhase::Ended);
+            else Touch(0, move.button, isDown ? engine::TouchPhase::Began : engine::TouchPhase::Ended);
         }
         Frames();
-    }
-
-    void Touch(int32_t button, engine::TouchPhase phase) {
-        GameView& view = GameView::GetInstance();
-        const library::TouchComponent* const area = view.GetComponent(view.ID_BUTTON, view.VALUE_SELECT | button);
-        ASSERT_TRUE(area) << "no button " << button;
-        const auto [x, y] = view.LocalTouchToScreen(area->x + area->width / 2, area->y + area->height / 2);
-        Host().host.input.OnTouch(0, phase, x, Host().host.screen->Height() - y);
     }
 
     int32_t frames_ = 0;
@@ -174,6 +177,31 @@ std::vector<Visit> MakeVisits() {
 }
 
 INSTANTIATE_TEST_SUITE_P(Contests, VisitTest, testing::ValuesIn(MakeVisits()), testing::PrintToStringParamName());
+
+// A thumb never lies still, and one comes down as the other goes.
+TEST_F(ContestTest, AThumbCountsWhateverTheOtherDoes) {
+    using engine::TouchPhase;
+    NewGame();
+    MakeChampions(200);
+    EventData::Get(EventData::ID_KEMARI_EXPLAIN).Kill();
+    CompetitionData& contest = CompetitionData::Get(1);
+    for (const Character* resident : App().GetResidentsList()) contest.member_.push_back(resident->id_);
+    screens::HoldCompetition(contest);
+    const auto& kemari = dynamic_cast<KemariForm&>(*App().frmComp_);
+    ASSERT_TRUE(RunUntil([&] { return kemari.IsIn(Scenes::Fight); }));
+    Frames();
+
+    for (const TouchPhase other : {TouchPhase::Moved, TouchPhase::Ended}) {
+        Touch(0, KemariForm::LEFT, TouchPhase::Began);
+        ASSERT_TRUE(RunUntil([&] { return !kemari.CanPress(); }, 2));
+        ASSERT_TRUE(RunUntil([&] { return kemari.CanPress(); }, 5));
+        Touch(0, KemariForm::LEFT, other, /*aside=*/6);
+        Touch(1, KemariForm::RIGHT, TouchPhase::Began);
+        EXPECT_TRUE(RunUntil([&] { return !kemari.CanPress(); }, 2)) << static_cast<int>(other);
+        for (const int thumb : {0, 1}) Touch(thumb, thumb, TouchPhase::Ended);
+        Frames(6);
+    }
+}
 
 TEST_F(ContestTest, AContestOfNoKnownTypeOpensNothing) {
     NewGame();

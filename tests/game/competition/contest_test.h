@@ -7,6 +7,7 @@
 #include "game/competition/sumo/sumo_form.h"
 #include "game/data/character.h"
 #include "game/data/competition_data.h"
+#include "game/forms/parts/game_view.h"
 #include "game/state/app_data.h"
 #include "library/app/canvas.h"
 #include "tests/support/running_game.h"
@@ -33,6 +34,15 @@ protected:
                 App().ImmigrationResidents(*chara, nullptr);
         }
         for (Character* resident : App().GetResidentsList()) resident->status_.assign(Character::STATUS_END, power);
+    }
+
+    // In the middle of that button, or so many pixels beside it.
+    void Touch(int finger, int32_t button, engine::TouchPhase phase, int32_t aside = 0) {
+        GameView& view = GameView::GetInstance();
+        const library::TouchComponent* const area = view.GetComponent(view.ID_TIMED_BUTTON, view.VALUE_SELECT | button);
+        ASSERT_TRUE(area) << "no button " << button;
+        const auto [x, y] = view.LocalTouchToScreen(area->x + area->width / 2, area->y + area->height / 2);
+        Host().host.input.OnTouch(finger, phase, x + aside, Host().host.screen->Height() - y);
     }
 
     static std::optional<Move> ChooseMove(const CompetitionForm& form) {
