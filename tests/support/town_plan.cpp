@@ -38,6 +38,7 @@ void OpenAllLand(GameMap& map) {
         }
     }
     map.UpdateWalls();
+    map.UpdateViewRange();
 }
 
 // One street runs from the gate, and one along the front wall.
