@@ -237,7 +237,8 @@ INSTANTIATE_TEST_SUITE_P(, Gallery,
                          testing::Values(RunningGame::Device{854, 480, "ja"}, RunningGame::Device{854, 480, "en"},
                                          RunningGame::Device{480, 854, "ja"}, RunningGame::Device{480, 854, "en"}),
                          [](const auto& info) { return NameOf(info.param); });
-INSTANTIATE_TEST_SUITE_P(, WayOut, testing::Values(RunningGame::Device{480, 854, "en"}),
+INSTANTIATE_TEST_SUITE_P(, WayOut,
+                         testing::Values(RunningGame::Device{854, 480, "ja"}, RunningGame::Device{480, 854, "en"}),
                          [](const auto& info) { return NameOf(info.param); });
 
 }  // namespace
