@@ -49,6 +49,10 @@ void main() {
     at = min(max(dots, floor(bounds.xy * size + 0.5) + 0.5), floor(bounds.zw * size + 0.5) - 0.5) / size;
 #endif
     mediump vec4 texel = texture(picture, at);
+#if defined(EVEN_DOTS) && defined(CUT_OUT)
+    // A pixel that is drawn hides what is drawn behind it later. Half covered, it would be a chink through all of that.
+    if (texel.a < 1.0) texel = texelFetch(picture, ivec2(at * size), 0);
+#endif
     result *= vec4(mix(texel.rgb, tint.rgb, tint.a), texel.a);
 #endif
     REMOVE
@@ -88,8 +92,9 @@ GlPrograms::~GlPrograms() {
 }
 
 GlPrograms::Program GlPrograms::Build(Sampling sampling, AlphaTest test) {
-    const std::string head = std::string(SAMPLING_SWITCHES[static_cast<std::size_t>(sampling)]) + "#define REMOVE " +
-                             REMOVED[static_cast<std::size_t>(test)] + "\n";
+    std::string head = SAMPLING_SWITCHES[static_cast<std::size_t>(sampling)];
+    if (test == AlphaTest::Visible) head += "#define CUT_OUT\n";
+    head += std::string("#define REMOVE ") + REMOVED[static_cast<std::size_t>(test)] + "\n";
     const GLuint vertex_shader = Compile(GL_VERTEX_SHADER, "", VERTEX_SOURCE);
     const GLuint fragment_shader = Compile(GL_FRAGMENT_SHADER, head, FRAGMENT_SOURCE);
     Program program;

@@ -108,6 +108,18 @@ TEST_F(GlGpuTest, DepthKeepsTheNearerAndNothingIsCutOffAtThePlanes) {
     EXPECT_EQ(PixelAt(2, 6), GREEN);
 }
 
+TEST_F(GlGpuTest, AnEnlargedCutOutLeavesNoChinkInWhatIsDrawnBehindItLater) {
+    const std::array<uint8_t, 8> dots = {255, 0, 0, 255, 0, 0, 0, 0};
+    const TextureId figure = gpu->CreateTexture(2, 1, PixelFormat::Argb32, dots);
+    gpu->SetSampling(figure, TextureFilter::Point, TextureWrap::Clamp);
+    gpu->BeginFrame(SIDE, SIDE);
+    Fill({}, GREEN);
+    Fill({.texture = figure, .alpha_test = AlphaTest::Visible, .depth_write = true}, 0xFFFFFFFF, {0, 0, 15, SIDE}, 10);
+    Fill({.depth_write = true}, BLUE, {0, 0, SIDE, SIDE}, 20);
+    for (int x = 0; x < SIDE; ++x) EXPECT_TRUE(PixelAt(x, 5, 0) == RED || PixelAt(x, 5, 0) == BLUE) << x;
+    gpu->DeleteTexture(figure);
+}
+
 TEST_F(GlGpuTest, TheStencilCutsOutAFigure) {
     gpu->Clear({.colour = Colour{}, .stencil = true});
     Fill({.stencil = StencilUse::WriteOne, .colour_write = false}, RED, {4, 4, 8, 8});
