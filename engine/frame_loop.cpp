@@ -81,7 +81,9 @@ void FrameLoop::RunFrame(Program& program) {
     if (HasChangedTouch(host_.input.State())) {
         Guard("OnInput", [&] { program.OnInput(); });
     }
-    if (!program.KeepsPicture()) host_.gpu->BeginFrame(host_.screen->Width(), host_.screen->Height());
+    const int width = host_.screen->Width(), height = host_.screen->Height();
+    if (!program.KeepsPicture()) host_.gpu->BeginFrame(width, height);
+    host_.gui.Begin(width, height);
     Guard("OnDraw", [&] { program.OnDraw(); });
     Show();
 }

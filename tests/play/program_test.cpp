@@ -47,14 +47,15 @@ protected:
     engine::TemporaryFolder folder_;
 };
 
-TEST_F(Play, SavesAPictureOfTheLastFrame) {
-    const Result result = Run("--headless --size 640x360 --frames 40 --shot a.png");
+TEST_F(Play, SavesAPictureOfTheLastFrameAndEvenTheFirstIsWhole) {
+    const Result result = Run("--headless --size 640x360 --frames 1 --shot a.png");
     EXPECT_EQ(result.exit_code, 0) << result.words;
     const std::string file = Read("a.png");
     const auto picture = engine::DecodePicture({reinterpret_cast<const uint8_t*>(file.data()), file.size()});
     ASSERT_TRUE(picture);
     EXPECT_EQ(picture->width, 640);
     EXPECT_EQ(picture->height, 360);
+    EXPECT_GT(picture->rgba[2], 0) << "The corner is black";
 }
 
 TEST_F(Play, TheSameSeedClockAndInputGiveTheSamePicture) {
