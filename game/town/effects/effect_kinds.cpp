@@ -65,6 +65,18 @@ void Show(MyEffect& e, Graphics& g) {
     DrawOnWalker(e, g, set(), e.Frame / ticks);
 }
 
+// Smoke and dust do not shine: by night they take the light of their place.
+template <EffectKind::Draw draw>
+void Lit(MyEffect& e, Graphics& g) {
+    const framework::MapChip* const chip = e.Map->GetMapChip(e.Position.X, e.Position.Y);
+    const uint32_t light = chip ? static_cast<uint32_t>(chip->GetLightingColor(0)) : e.Map->GetAmbientColor();
+    const BlendScope lit(g, Graphics::BLEND_LIGHT, light);
+    draw(e, g);
+}
+
+template <SetGetter set, int32_t ticks, int32_t nearer = 0>
+constexpr EffectKind DUST{.onMap = Lit<Show<set, ticks, nearer>>, .drawn = Play<set, ticks>};
+
 template <SetGetter set, int32_t ticks, int32_t rise = 0>
 constexpr EffectKind WITH_TOWN{.tick = Play<set, ticks, rise>, .onMap = Show<set, ticks>};
 
@@ -174,11 +186,11 @@ constexpr auto EFFECT_KINDS = [] {
     kind(CheckIn) = WITH_TOWN<R::Game::CheckIn, 1>;
     kind(Finish) = WITH_TOWN<Set::EffectFinish, 2>;
     kind(Makeup) = WITH_TOWN<Set::Makeup, 2>;
-    kind(HouseSmoke) = WITH_TOWN<Set::Housesmoke, 6, 1>;
+    kind(HouseSmoke) = {.tick = Play<Set::Housesmoke, 6, 1>, .onMap = Lit<Show<Set::Housesmoke, 6>>};
     kind(Kirakira) = AS_DRAWN<R::Com::Kirakira, 1>;
-    kind(Destruct) = AS_DRAWN<R::Game::DestructRun, 1>;
-    kind(Smoke) = AS_DRAWN<R::Game::SowingSmoke, 2, 10>;
-    kind(Smoke2) = AS_DRAWN<Set::Smoke3, 2, 2>;
+    kind(Destruct) = DUST<R::Game::DestructRun, 1>;
+    kind(Smoke) = DUST<R::Game::SowingSmoke, 2, 10>;
+    kind(Smoke2) = DUST<Set::Smoke3, 2, 2>;
     kind(Spark) = AS_DRAWN<Set::Spark, 2>;
     kind(Specailty) = {.onMap = DrawSpecialty, .drawn = Play<Set::Specialty, 5>};
     kind(Human) = {.overMap = draw::WalkerHighlight, .drawn = Last<10>};
@@ -199,7 +211,7 @@ constexpr auto EFFECT_KINDS = [] {
     kind(Debuff) = AS_DRAWN<Set::Debuff00, 3>;
     kind(Explosion) = AS_DRAWN<Set::Explosion, 2>;
     kind(Explosion2) = AS_DRAWN<Set::Explosion2, 1>;
-    kind(BlackSmoke) = {.tick = Play<Set::BlackSmoke, 3, 3>, .onMap = DrawBlackSmoke};
+    kind(BlackSmoke) = {.tick = Play<Set::BlackSmoke, 3, 3>, .onMap = Lit<DrawBlackSmoke>};
     kind(MonsterPoint) = {.tick = BounceLoot, .onMap = DrawLoot};
     kind(Seb) = {.tick = PlayChosenSet, .onMap = DrawChosenSet};
     kind(Attack) = {.tick = PlayAttack, .onMap = DrawAttack};
