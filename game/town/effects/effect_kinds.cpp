@@ -68,8 +68,9 @@ void Show(MyEffect& e, Graphics& g) {
 // Smoke and dust do not shine: by night they take the light of their place.
 template <EffectKind::Draw draw>
 void Lit(MyEffect& e, Graphics& g) {
-    const framework::MapChip* const chip = e.Map->GetMapChip(e.Position.X, e.Position.Y);
-    const uint32_t light = chip ? static_cast<uint32_t>(chip->GetLightingColor(0)) : e.Map->GetAmbientColor();
+    const auto& map = static_cast<const GameMap&>(*e.Map);
+    const MapChip* const chip = map.GetMapChip(e.Position.X, e.Position.Y);
+    const uint32_t light = chip ? static_cast<uint32_t>(chip->GetLightingColor(0)) : map.GetAmbientColor();
     const BlendScope lit(g, Graphics::BLEND_LIGHT, light);
     draw(e, g);
 }
