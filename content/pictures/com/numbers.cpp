@@ -29,7 +29,7 @@ constexpr Font FONTS[] = {
     {"NumColor", "NumColor", Medium, ORANGE_DIGITS},  // levels
     {"NumLevel", "NumLevel", Medium, GOLD_DIGITS},
     {"NumQuality", "NumQuality", Medium, GAIN_DIGITS},
-    {"NumLand1", "LandBox", Medium, WHITE_DIGITS},
+    {"NumLand1", "LandBox", Medium, INK_DIGITS},  // on paper
     {"NumLand2", "LandBox", Medium, GOLD_DIGITS},
     {"NumLand3", "LandBox", Medium, LOSS_DIGITS},
     {"NumDamageB", "NumDamageB", Short, BLUE_DIGITS},

@@ -102,6 +102,14 @@ void PaintPointers(pack::Package& package) {
     package.Set("TouchGuide", TouchGuide(sheet));
 }
 
+void PaintGet(pack::Package& package) {
+    const auto boxed = [](const Picture& word) { return Boxed(word.Trimmed(), 28, 13); };
+    package.Set("Get", FramesOf(package.Image(4, "Get"), {boxed(Lettered("GET!", DigitSize::Short, LOSS_DIGITS))}));
+    Sheet japanese(0);
+    FramesOf(japanese, {boxed(Headline("入手", 11, LOSS_DIGITS))});
+    package.Translate("Get", "Japanese.lproj", japanese.Render());
+}
+
 void PaintGoodNews(pack::Package& package) {
     Sheet& sheet = package.Image(3, "GoodNews");
     std::vector<Picture> confetti;
@@ -113,7 +121,6 @@ void PaintGoodNews(pack::Package& package) {
     room.Draw(GoldScreen(74, 79, 26), {1, 1});
     package.Set("NoticeBg", FramesOf(sheet, {room}));
     package.Set("NoticeEffect", FramesOf(sheet, Burst(18, 4, Coral)));
-    package.Set("Get", FramesOf(sheet, {Lettered("GET!", DigitSize::Short, LOSS_DIGITS)}));
     std::vector<Picture> cat(11, BeckoningCat(false));
     cat.push_back(BeckoningCat(true));
     package.Set("Chara1", FramesOf(sheet, cat));
@@ -129,4 +136,5 @@ void content::Paint(pack::Package& package) {
     PaintMenus(package);
     PaintPointers(package);
     PaintGoodNews(package);
+    PaintGet(package);
 }

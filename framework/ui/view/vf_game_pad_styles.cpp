@@ -221,7 +221,7 @@ void VfGamePad::DrawOverlap(Graphics& g, const Rect& rect) {
         AddSoftKey(g, right, y - 34 * k, ID_SOFTM);
     }
     if (!IsOnFirstScreens()) return;
-    DrawVersion(g, right, shows_keys && HasLabel(ID_SOFT2) ? y - 8 * k : box.Bottom() - 9 * k, ToInt(8 * k + 0.1f));
+    DrawVersion(g, right, shows_keys && HasLabel(ID_SOFT2) ? y - 14 * k : box.Bottom() - 9 * k, ToInt(8 * k + 0.1f));
 }
 
 void VfGamePad::DrawTiny(Graphics& g, const Rect& rect) {

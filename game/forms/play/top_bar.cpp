@@ -99,8 +99,7 @@ private:
             R::Com::Point().Draw(g_, width_ - 49, 21.5f, 0, ALL_LAYERS);
         }
         const ScaleScope small(g_, 0.8f);
-        Numbers::DrawNumImage(g_, R::Num::Point(), S::Point, width_ - (S::Point < 1000 ? 7.0f : 2.0f), 23, 0,
-                              Graphics::ANCHOR_RIGHT);
+        Numbers::DrawNumImage(g_, R::Num::Point(), S::Point, width_ - 7, 23, 0, Graphics::ANCHOR_RIGHT);
     }
 
     // A ring that fills clockwise for the next point, with a spark at its end.

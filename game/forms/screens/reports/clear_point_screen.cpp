@@ -103,8 +103,9 @@ private:
         figure.Left(value, inside.X + 68, y, 62);
         figure.Right(LT("= + <0>P", Comma(At(clear_.edEffectPoints_, row))), inside.Right() + 3, y, 62);
         if (row != Clearpoint::POINT_LANDVALUE) return LINE + 1;
-        clear_.bestLand_ ? figure.Left(clear_.bestLand_->GetModelName(), inside.X + 9, y + LINE, 140)
-                         : Pen(g, Ink::GREYED).Left("該当 無し", inside.X + 9, y + LINE, 140);
+        const int32_t below = y + LINE - 3;
+        clear_.bestLand_ ? figure.Left(clear_.bestLand_->GetModelName(), inside.X + 9, below, 140)
+                         : Pen(g, Ink::GREYED).Left("該当 無し", inside.X + 9, below, 140);
         return 2 * LINE;
     }
 
