@@ -4,6 +4,7 @@
 #include <bit>
 #include <cstdio>
 #include <cstdlib>
+#include <ctime>
 #include <filesystem>
 #include <stdexcept>
 #include <utility>
@@ -41,6 +42,12 @@ namespace {
 std::string GetSetting(const char* name, std::string otherwise = "") {
     const char* const value = std::getenv(name);
     return value ? value : otherwise;
+}
+
+double GetThreadMilliseconds() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
 }
 
 // A game in that state would only bury the first failure under others.
@@ -188,9 +195,11 @@ void RunningGame::SaveAndLoad() {
 void RunningGame::Frames(int32_t count) {
     for (int32_t i = 0; i < count && !host_.host.quit_requested; ++i) {
         Fonts().texts.clear();
+        const double begin = GetThreadMilliseconds();
         host_.loop.RunFrame(*program_);
         engine::Lockstep::WakeSleepers();
         engine::MainThread::RunPending();
+        last_frame_ = GetThreadMilliseconds() - begin;
         if (const auto* const main = framework::VfMain::GetInstance(); main && main->HasCrashed()) {
             GiveUp("The game has crashed: " + host_.host.preferences->GetString("@VFW_ERROR", ""));
         }

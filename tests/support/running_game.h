@@ -73,6 +73,7 @@ public:
     // Updates of the play screen alone, many times quicker. Whatever opens above it is read away with CloseScreens.
     void Ticks(int32_t count = 1);
     bool TickUntil(const std::function<bool()>& condition, int32_t most = 100000);
+    double LastFrameMilliseconds() const { return last_frame_; }  // of the main thread's work
 
     // --- The player. Each takes the few frames until the game has answered ----------------------------------------
 
@@ -110,6 +111,7 @@ private:
     engine::TestHost host_;
     const std::string shots_;
     bool paints_ = true;
+    double last_frame_ = 0;
     std::unique_ptr<engine::Program> program_;
 };
 

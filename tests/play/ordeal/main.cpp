@@ -1,0 +1,33 @@
+#include <cstdio>
+#include <exception>
+#include <string>
+
+#include "engine/system/log.h"
+#include "tests/play/ordeal/ordeals.h"
+
+namespace {
+
+constexpr const char* HELP = R"(ordeal damage [COUNT [FIRST SEED]]   damaged saves of a late town are refused, or play on
+ordeal kills [COUNT]                 a game that is killed while it saves loses nothing
+ordeal loads [COUNT]                 loading again and again takes no more memory
+ordeal play [LAND [SEED]]            the dearest frames and the memory of a whole play
+)";
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    std::setvbuf(stdout, nullptr, _IOLBF, 0);
+    engine::SetLogSink([](std::string_view) {});
+    const std::string name = count > 1 ? arguments[1] : "";
+    const auto number = [&](int index, int otherwise) {
+        return index + 2 < count ? std::stoi(arguments[index + 2]) : otherwise;
+    };
+    try {
+        if (name == "damage") return !ordeal::DamageSaves(number(0, 100'000), number(1, 0));
+        if (name == "kills") return !ordeal::KillWhileSaving(number(0, 1000));
+        if (name == "loads") return !ordeal::LoadOverAndOver(number(0, 100));
+        if (name == "play") return !ordeal::TimeWholePlay(number(0, 0), number(1, 1));
+        std::fputs(HELP, stderr);
+    } catch (const std::exception& error) { std::fprintf(stderr, "%s\n", error.what()); }
+    return 2;
+}

@@ -1,0 +1,24 @@
+// Long runs that look for what is lost, crashes or grows. Each prints what it saw, and returns whether all was well.
+#pragma once
+
+#include <sys/mman.h>
+
+#include <cstdint>
+#include <new>
+
+namespace ordeal {
+
+bool DamageSaves(uint32_t count, uint32_t first_seed);
+bool KillWhileSaving(int32_t count);
+bool LoadOverAndOver(int32_t count);
+bool TimeWholePlay(int32_t land, uint32_t seed);
+
+// What a forked process writes into it is seen by its parent, even when it was killed.
+template <class T>
+T& MakeShared() {
+    void* const memory = mmap(nullptr, sizeof(T), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+    if (memory == MAP_FAILED) throw std::bad_alloc();
+    return *new (memory) T{};
+}
+
+}  // namespace ordeal
