@@ -241,6 +241,7 @@ void VfMap::SerializeLocal(OutputStream& stream) const {
 
 void VfMap::DeserializeLocal(InputStream& stream) {
     WorldObject::DeserializeLocal(stream);
+    if (IsDisposed) throw FormatError("the saved map is disposed");  // it would be freed under its movers
     IsLoading = true;
     IsLoaded = IsSetuped = false;
     const ScopeExit end([this] { IsLoading = false; });

@@ -1,4 +1,6 @@
 // From a goal to legs, and from a leg to moves.
+#include <algorithm>
+
 #include "framework/map/vf_map.h"
 #include "framework/map/vf_map_chip.h"
 #include "framework/mapobjects/map_object.h"
@@ -76,7 +78,13 @@ void MapTaskController::PlanLeg(const Task& task) {
     leg.grids = ReadCells(task, index);
     leg.cells = ReadCells(task, index);
 
+    // A search takes memory for the rectangle around the cells, which come from a save as they are.
     const VfMap& map = Deref(obj_.Map);
+    const auto is_near = [&map](const Location& cell) {
+        return cell.Xi >= -map.Width() && cell.Xi < 2 * map.Width() && cell.Yi >= -map.Height() &&
+               cell.Yi < 2 * map.Height();
+    };
+    if (!std::ranges::all_of(leg.cells, is_near) || !is_near(obj_.GetLocation())) return;
     const bool ends_in_cell = leg.IsLast() && At(task.L, 0) == 0;
     for (const PointF& point : leg.GetWaypoints(map, obj_.Position, obj_.dir_)) {
         AddMove(point.X, point.Y, 100);

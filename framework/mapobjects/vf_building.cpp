@@ -281,6 +281,7 @@ void VfBuilding::Deserialize(library::InputStream& stream) {
     name_ = StreamUtil::ReadString(stream).value_or("");
     IsDisposed = StreamUtil::ReadBoolean(stream);
     WorkingMode = StreamUtil::ReadInt(stream);
+    if (IsWorking() && !GetWorkingData(WorkingMode)) throw library::FormatError(ToString() + " does an unknown work");
     WorkingTime = StreamUtil::ReadLong(stream);
     WorkingTimeMax = StreamUtil::ReadLong(stream);
     WorkingRealTime = StreamUtil::ReadBoolean(stream);

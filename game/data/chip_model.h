@@ -315,6 +315,7 @@ public:
 
     std::shared_ptr<framework::ModelCore> MakeCore() override;
     library::ResourceManager* GetResource(int32_t seb) override;
+    static bool HasSet(int32_t seb);  // a number such as seb_ names one
     void Draw(library::Graphics& g, int32_t x, int32_t y, int32_t h, int32_t frame, framework::VfMap* map,
               int32_t anchor, IChipModel* ground) override;
     void Render(library::Graphics& g, int32_t x, int32_t y, int32_t h, int32_t frame, framework::VfMap* map) override;

@@ -43,6 +43,11 @@ float ChipModel::GetScale(int32_t maxWidth) const {
     return static_cast<float>(maxWidth) / static_cast<float>(right + 2 * GameMap::STEP_X - left);
 }
 
+bool ChipModel::HasSet(int32_t seb) {
+    const Resource::Package& package = GetPackageOfSet(seb);
+    return package && seb >= 0 && seb < 2 * SEASONAL_SETS && seb % SEASONAL_SETS < std::ssize(package->seb);
+}
+
 library::ResourceManager* ChipModel::GetResource(int32_t seb) {
     return seb == -1 ? nullptr : GetPackageOfSet(seb).get();
 }

@@ -88,7 +88,22 @@ void Resource::Init() {
 
 void Resource::DisposeAll() {
     for (const GroupSource& group : GROUPS) Dispose(*group.package);
+    for (Package& season : seasons_) Dispose(season);
     loadedChipResourceSeason_ = -1;
+}
+
+void Resource::LoadSeasons() {
+    for (std::size_t season = 0; season < seasons_.size(); ++season) {
+        Dispose(seasons_[season]);
+        seasons_[season] = library::ResourceManager::Create("img" + std::to_string(season));
+        seasons_[season]->Load(GetFolder(seasonChip));
+    }
+    UseSeason(0);
+}
+
+void Resource::UseSeason(int32_t season) {
+    seasonChip = At(seasons_, season);
+    loadedChipResourceSeason_ = season;
 }
 
 std::string_view Resource::GetFolder(const Package& package) { return At(RECORD_NAMES, FindGroup(package).record); }

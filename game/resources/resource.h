@@ -1,6 +1,7 @@
 // The packages of pictures and sounds that are loaded. R names what is in them.
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <memory>
 #include <optional>
@@ -73,6 +74,10 @@ public:
     static void Init();        // names the records
     static void DisposeAll();  // the program ends
 
+    // The chips of all four seasons are read at the start: it takes longer than a frame may.
+    static void LoadSeasons();
+    static void UseSeason(int32_t season);  // seasonChip becomes that one's
+
     // Each takes one of the fields above.
     static std::string_view GetFolder(const Package& package);
     static void Load(Package& package, const ListName& imgList, const ListName& sebList);
@@ -83,6 +88,9 @@ public:
     static library::Seb& GetSeb(const Package& package, int32_t index);
     static const std::shared_ptr<library::Image>& GetImage(const Package& package, int32_t index);
     static const std::shared_ptr<library::SoundBase>& GetSound(const Package& package, int32_t index);
+
+private:
+    static inline std::array<Package, 4> seasons_;
 };
 
 }  // namespace game

@@ -6,6 +6,7 @@
 #include "framework/world/world_component.h"
 #include "game/forms/parts/popup_message.h"
 #include "game/save/new_play.h"
+#include "game/save/play_check.h"
 #include "game/save/s.h"
 #include "game/save/save_info.h"
 #include "game/save/take_data.h"
@@ -119,8 +120,12 @@ void SaveManager::OnLoadGame() {
         ReadGameBlock(slot, stream);
     }
     S::LackHouseNotice = 0;
-    S::System::binSaveInfo(Slot) = OnPackSummary(Slot);  // it may have been another game's, or older
     WakeUp();
+}
+
+void SaveManager::OnCheckGame() {
+    CheckLoadedPlay();
+    S::System::binSaveInfo(Slot) = OnPackSummary(Slot);  // it may have been another game's, or older
 }
 
 void SaveManager::WakeUp() const {

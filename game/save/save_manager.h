@@ -24,6 +24,7 @@ protected:
     void OnInitGame() override;                                  // nothing of the last play is left
     void OnNewGame(const std::vector<std::any>& args) override;  // a NewPlay
     void OnLoadGame() override;
+    void OnCheckGame() override;
     void OnPrePack() override;
     std::optional<library::Bytes> OnPack(int32_t id) override;
     void OnPostPack(framework::SaveDataBase::Bins& bins) override;

@@ -218,10 +218,6 @@ int32_t AppData::GetSeason(int32_t month) {
     return (month - FIRST_OF_SPRING + 2 * MONTHS) % MONTHS / MONTHS_OF_SEASON;
 }
 
-void AppData::LoadSeasonResource() {
-    const int32_t season = GetSeason();
-    R::SeasonChip::Load("img" + std::to_string(season));
-    Resource::loadedChipResourceSeason_ = season;  // not before: a load that fails is tried again
-}
+void AppData::LoadSeasonResource() { Resource::UseSeason(GetSeason()); }
 
 }  // namespace game

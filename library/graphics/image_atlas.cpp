@@ -8,6 +8,7 @@
 #include "library/graphics/image_atlas_manager.h"
 #include "library/io/config.h"
 #include "library/io/log.h"
+#include "library/types/bytes.h"
 #include "library/types/errors.h"
 
 namespace library {
@@ -176,7 +177,7 @@ void ImageAtlas::Place(AtlasRegion& region) {
     }
     const TextureArea area{region.X, region.Y, region.Width, region.Height};
     if (!region.Pixels.empty()) imgAtlas_->image_->SetPixels(area, region.Pixels);
-    region.Pixels = {};
+    Free(region.Pixels);
     region.Valid = true;
     image.Release();
     if (!region.Hint) RegistBSP(region);  // a hint's place is known already
@@ -185,7 +186,7 @@ void ImageAtlas::Place(AtlasRegion& region) {
 void ImageAtlas::LeaveOut(AtlasRegion& region) {
     region.Valid = false;
     if (!region.Pixels.empty() && !region.Image->image_) GiveTexture(*region.Image, region);
-    region.Pixels = {};
+    Free(region.Pixels);
 }
 
 void ImageAtlas::GiveTexture(Image& image, const AtlasRegion& region) {
@@ -276,7 +277,7 @@ void ImageAtlas::Compaction() {
             }
         }
     } catch (const std::bad_alloc&) {
-        for (AtlasRegion* region : order) region->Pixels = {};
+        for (AtlasRegion* region : order) Free(region->Pixels);
         Log::Info("ImageAtlas.Compaction : OutOfMemory");
         return;
     }

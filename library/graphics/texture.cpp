@@ -8,6 +8,7 @@
 #include "engine/system/main_thread.h"
 #include "engine/gpu/picture_codec.h"
 #include "library/io/config.h"
+#include "library/types/bytes.h"
 #include "library/types/errors.h"
 
 namespace library {
@@ -73,8 +74,11 @@ std::shared_ptr<Texture> Texture::Decode(std::span<const uint8_t> file, engine::
 
 std::shared_ptr<Texture> Texture::CreateTarget(int32_t width, int32_t height, engine::PixelFormat format,
                                                engine::TextureFilter filter) {
-    auto texture = std::make_shared<Texture>(width, height, format, filter);
-    texture->pixels_ = {};
+    if (width < 1 || height < 1) throw ArgumentError("a target without pixels");
+    auto texture = std::make_shared<Texture>(1, 1, format, filter);
+    texture->width_ = width;
+    texture->height_ = height;
+    Free(texture->pixels_);
     texture->is_target_ = true;
     texture->gpu_ = engine::GetHost().gpu.get();
     texture->id_ = texture->gpu_->CreateTarget(width, height, format);
@@ -100,7 +104,7 @@ engine::TextureId Texture::Upload() {
     id_ = gpu_->CreateTexture(width_, height_, format_, AsBytes(pixels_));
     CountPixels(width_ * height_);
     ApplySampling();
-    pixels_ = {};
+    Free(pixels_);
     first_changed_ = INT32_MAX;
     last_changed_ = -1;
     return id_;

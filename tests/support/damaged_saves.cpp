@@ -1,11 +1,11 @@
 #include "tests/support/damaged_saves.h"
 
 #include <array>
-#include <new>
 #include <random>
 #include <utility>
 
 #include "engine/system/swallowed_errors.h"
+#include "framework/core/forms/form_manager.h"
 #include "game/forms/title/title_form.h"
 #include "game/save/save_data.h"
 #include "game/save/save_manager.h"
@@ -15,7 +15,6 @@
 #include "library/io/streams/byte_array_stream.h"
 #include "library/io/streams/byte_order.h"
 #include "library/types/scope_exit.h"
-#include "tests/support/kept_saves.h"
 #include "tests/support/running_game.h"
 
 namespace game {
@@ -63,6 +62,20 @@ private:
     std::mt19937 random_;
 };
 
+// Stands in for the title, whose pictures would take most of a trial's time.
+class EmptyForm : public MyFormBase {
+public:
+    EmptyForm() : MyFormBase(framework::FormStyles::Title) {}
+
+    bool Update() override { return true; }
+    void Draw(library::Graphics&) override {}
+};
+
+void LeaveScreen(RunningGame& game) {
+    framework::FormManager::GetInstance().ChangeCurrentForm(std::make_shared<EmptyForm>());
+    game.Frames();
+}
+
 Fate Load() {
     try {
         TitleForm::ContinueGame(SaveManager::SLOT_SAVE1);
@@ -74,13 +87,14 @@ Fate Load() {
 }
 
 Fate LoadAndPlay(RunningGame& game, int32_t ticks) {
+    if (!dynamic_cast<EmptyForm*>(game.Top())) LeaveScreen(game);
     const Fate fate = Load();
     game.Frames(2);
     if (fate.kind != Fate::Plays) return fate;
     game.Ticks(ticks);
     game.Frames();
     game.App().SaveGame(false);
-    ReturnToTitle(game);
+    LeaveScreen(game);
     return fate;
 }
 

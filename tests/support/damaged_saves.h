@@ -20,7 +20,7 @@ DamagedSave Damage(const library::Bytes& record, uint32_t seed);
 
 struct Fate {
     enum Kind {
-        Refused,  // by the load, with the title still in place
+        Refused,  // by the load, which has left no game
         Plays,    // it was updated, drawn and saved
         Fails,    // anything else
     };
@@ -28,7 +28,7 @@ struct Fate {
     std::string reason = {};
 };
 
-// From the title and back to it.
+// It ends on an empty screen.
 Fate TryToPlay(RunningGame& game, const library::Bytes& record, int32_t ticks);
 
 }  // namespace game

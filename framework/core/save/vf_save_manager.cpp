@@ -235,6 +235,7 @@ void VfSaveManager::ReadGame(int32_t slot) {
     OnLoadGame();
     VfDataPack::EndDeserialize();
     StreamUtil::ExecuteFinalDeserialize();
+    OnCheckGame();
     save_->DisposeBin();
 }
 

@@ -73,6 +73,7 @@ protected:
     virtual void OnInitGame() {}
     virtual void OnNewGame(const std::vector<std::any>& /*args*/) {}
     virtual void OnLoadGame() {}     // takes the game's own blocks
+    virtual void OnCheckGame() {}    // all is read and linked; it throws to refuse the record
     virtual void OnPreSaveGame() {}  // before anything is packed
     virtual void OnPrePack() {}
     virtual std::optional<library::Bytes> OnPack(int32_t /*id*/) { return std::nullopt; }  // a block that is no table's

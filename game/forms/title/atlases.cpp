@@ -76,7 +76,7 @@ void MakeLoadAtlas() {
 
     std::array<AtlasFiles, 4> seasons;
     for (std::size_t season = 0; season < seasons.size(); ++season) {
-        R::SeasonChip::Load("img" + std::to_string(season));
+        Resource::UseSeason(static_cast<int32_t>(season));
         ImageList images;
         AddPackage(images, Resource::seasonChip);
         ImageAtlasManager::GetInstance().ImageToAtlas(SEASON_ATLAS, 1, SEASON_ATLAS_SIZE, images);

@@ -95,7 +95,7 @@ void QueueBootTasks(framework::VfBootFormEngine& engine) {
     constexpr int32_t ORDER = 0;  // before the framework's own
     const std::pair<Resource::Package&, int32_t> packages[] = {
         {Resource::title, Resource::RSRES_TITLE},     {Resource::game, Resource::RSRES_GAME},
-        {Resource::chip, Resource::RSRES_CHIP},       {Resource::seasonChip, Resource::RSRES_SEASON_CHIP},
+        {Resource::chip, Resource::RSRES_CHIP},
         {Resource::build, Resource::RSRES_BUILD},     {Resource::buildUI, Resource::RSRES_BUILDUI},
         {Resource::head, Resource::RSRES_HEAD},       {Resource::resident, Resource::RSRES_RESIDENT},
         {Resource::body, Resource::RSRES_BODY},       {Resource::cap, Resource::RSRES_CAP},
@@ -107,9 +107,9 @@ void QueueBootTasks(framework::VfBootFormEngine& engine) {
         {Resource::ranking, Resource::RSRES_RANKING}, {Resource::num, Resource::RSRES_NUM},
         {Resource::gadget, Resource::RSRES_GADGET},   {Resource::sound, Resource::RSRES_SOUND},
     };
-    Resource::loadedChipResourceSeason_ = -1;  // a start in another language loads that package anew too
     engine.AddLoading([](const std::string&) { LoadTables(); }, "xls", ORDER);
     for (const auto& [package, record] : packages) engine.AddLoading(package, record, ORDER);
+    engine.AddLoading([](const std::string&) { Resource::LoadSeasons(); }, "season_chip", ORDER);
     if (!MyConfig::LOAD_ATLAS) engine.AddLoading([](const std::string&) { PackAtlas(); }, "atlas", ORDER);
     engine.AddLoading([](const std::string&) { library::IApplication::RunOnUiThread(FinishBoot); }, "end", ORDER);
 }

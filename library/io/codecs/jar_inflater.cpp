@@ -99,7 +99,7 @@ void JarInflater::Load(Bytes data) {
 }
 
 void JarInflater::Close() {
-    data_ = {};
+    Free(data_);
     files_.clear();
     index_.clear();
     directory_.reset();

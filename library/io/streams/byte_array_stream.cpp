@@ -31,7 +31,7 @@ int32_t ByteArrayInputStream::Available() {
 
 void ByteArrayInputStream::Close() {
     data_ = {};
-    kept_ = {};
+    Free(kept_);
 }
 
 void ByteArrayInputStream::Mark(int32_t) { mark_ = position_; }

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "library/app/tasks/task_controller.h"
 #include "library/io/streams/byte_array_stream.h"
 #include "library/media/text_table.h"
@@ -174,6 +176,17 @@ Bytes Save(const TaskController& controller) {
 void Load(TaskController& controller, const Bytes& data) {
     ByteArrayInputStream stream(data);
     controller.Deserialize(stream);
+}
+
+TEST(Task, SavesAbsentRegistersWithTheCountOfMinusOne) {
+    Task task(ID_A);
+    task.Paint = std::make_unique<Task::PaintInfo>();
+    task.Paint->Seb = task.Paint->Frame = task.Paint->Dir = task.Paint->State = task.Frame = task.Count = 0;
+    ByteArrayOutputStream stream;
+    task.Serialize(stream);
+    const Bytes saved = stream.ToByteArray();
+    constexpr int COUNTS = 5;  // I, L, F, S and the arguments of its looks
+    EXPECT_EQ(std::ranges::count(saved, 0xFF), COUNTS * 4);
 }
 
 TEST(TaskController, ReadsBackWhatItSaved) {

@@ -159,6 +159,15 @@ TEST_F(Components, MayOutliveTheirForm) {
     EXPECT_THAT(next->Components(), IsEmpty());
 }
 
+TEST_F(Components, EndWhenTheyAreKeptNoLonger) {
+    const std::weak_ptr<Part> world = app.first->AddComponent(Make("world"));
+    world.lock()->SetKeep(true);
+    app.first->RemoveComponent(*world.lock());
+    ASSERT_FALSE(world.expired());
+    world.lock()->SetKeep(false);
+    EXPECT_TRUE(world.expired());
+}
+
 TEST_F(Components, LeaveNoTraceWhenTheyFail) {
     const auto box = app.first->AddComponent(Make("box"));
     Frame();

@@ -121,6 +121,12 @@ TEST_F(SebTilesTest, BarsHaveTheirCapsInsideOrOutside) {
                                      Part{{20, 0, 10, 10}, {40, 0, 10, 10}}));
 }
 
+TEST_F(SebTilesTest, AStretchedBarReachesCapsThatLieOutside) {
+    Seb layers = Make({{{0, -8, 10, 8}, {0, 0, 10, 20}, {0, 0, 10, 6}}});
+    EXPECT_THAT(Batch([&] { layers.DrawVerticalRectLayer(g_, 5, 50, 30, 20, 0, 0); }),
+                testing::IsSupersetOf({Part{{5, 50, 30, 20}, {20, 0, 10, 20}}, Part{{5, 70, 30, 6}, {40, 0, 10, 6}}}));
+}
+
 TEST_F(SebTilesTest, WindowsOfNinePieces) {
     std::vector<std::vector<Rect>> frames(9, {{0, 0, 10, 10}});
     Seb inside = Make(frames);

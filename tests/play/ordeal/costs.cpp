@@ -3,12 +3,17 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <fstream>
+#include <utility>
 #include <vector>
 
 #include "engine/system/swallowed_errors.h"
+#include "game/save/s.h"
+#include "game/save/save_manager.h"
 #include "game/state/game_calender.h"
 #include "tests/play/ordeal/ordeals.h"
 #include "tests/play/robot/robot.h"
+#include "tests/support/damaged_saves.h"
 #include "tests/support/kept_saves.h"
 
 namespace ordeal {
@@ -27,6 +32,41 @@ struct DearFrame {
     double milliseconds;
     int32_t year, month;
     std::string screen;
+};
+
+// Keeps each autosave of a play, on the disk and so out of the heap.
+class AutoSaves {
+public:
+    explicit AutoSaves(game::RunningGame& game) : game_(game) { std::filesystem::create_directories(folder_); }
+    ~AutoSaves() { std::filesystem::remove_all(folder_); }
+
+    void Collect() {
+        const auto summary = game::S::System::binSaveInfo(game::SaveManager::SLOT_AUTO1).Value();
+        if (std::exchange(summary_, summary) == summary) return;
+        const library::Bytes record = game_.Host().files.Read("rs/0003").value();
+        std::ofstream(GetFile(count_++), std::ios::binary)
+            .write(reinterpret_cast<const char*>(record.data()), std::ssize(record));
+    }
+
+    bool DoAllLoad() const {
+        constexpr int32_t TICKS = 20;
+        int32_t sound = 0;
+        for (int32_t i = 0; i < count_; ++i) {
+            const game::Fate fate = TryToPlay(game_, ReadSaveFile(game_, GetFile(i)), TICKS);
+            if (fate.kind == game::Fate::Plays) ++sound;
+            else std::printf("LOST autosave %d: %s\n", i, fate.reason.c_str());
+        }
+        std::printf("%d of %d autosaves load and play\n", sound, count_);
+        return sound == count_;
+    }
+
+private:
+    std::filesystem::path GetFile(int32_t number) const { return folder_ / std::to_string(number); }
+
+    game::RunningGame& game_;
+    const std::filesystem::path folder_ = GetScratchFolder();
+    library::Bytes summary_;
+    int32_t count_ = 0;
 };
 
 }  // namespace
@@ -55,7 +95,9 @@ bool TimeWholePlay(int32_t land, uint32_t seed) {
     std::vector<double> costs;  // of this year's frames
     std::vector<DearFrame> dear;
     double total = 0;
+    AutoSaves saves(game);
     player.GetHands().on_frame = [&] {
+        saves.Collect();
         const double cost = game.LastFrameMilliseconds();
         costs.push_back(cost);
         total += cost;
@@ -75,7 +117,7 @@ bool TimeWholePlay(int32_t land, uint32_t seed) {
     for (const DearFrame& frame : dear)
         std::printf("DEAR %.1f ms in %d/%d, %s\n", frame.milliseconds, frame.year, frame.month, frame.screen.c_str());
     std::printf("All frames together: %.0f s\n", total / 1000);
-    return dear.empty() && engine::SwallowedErrors::Count() == 0;
+    return saves.DoAllLoad() && dear.empty() && engine::SwallowedErrors::Count() == 0;
 }
 
 }  // namespace ordeal

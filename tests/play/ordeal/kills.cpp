@@ -78,7 +78,7 @@ bool LoadSlot(game::RunningGame& game, SlotLog& log) {
 }  // namespace
 
 bool KillWhileSaving(int32_t count) {
-    const auto folder = std::filesystem::temp_directory_path() / ("miyako-kills-" + std::to_string(getpid()));
+    const auto folder = GetScratchFolder();
     const library::ScopeExit clean([&] { std::filesystem::remove_all(folder); });
     game::RunningGame game({.seed = 1, .data = folder});
     SaveLog& log = MakeShared<SaveLog>();

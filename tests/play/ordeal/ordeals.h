@@ -2,9 +2,12 @@
 #pragma once
 
 #include <sys/mman.h>
+#include <unistd.h>
 
 #include <cstdint>
+#include <filesystem>
 #include <new>
+#include <string>
 
 namespace ordeal {
 
@@ -12,6 +15,10 @@ bool DamageSaves(uint32_t count, uint32_t first_seed);
 bool KillWhileSaving(int32_t count);
 bool LoadOverAndOver(int32_t count);
 bool TimeWholePlay(int32_t land, uint32_t seed);
+
+inline std::filesystem::path GetScratchFolder() {
+    return std::filesystem::temp_directory_path() / ("miyako-ordeal-" + std::to_string(getpid()));
+}
 
 // What a forked process writes into it is seen by its parent, even when it was killed.
 template <class T>
