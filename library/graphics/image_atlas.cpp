@@ -8,7 +8,6 @@
 #include "library/graphics/image_atlas_manager.h"
 #include "library/io/config.h"
 #include "library/io/log.h"
-#include "library/types/bytes.h"
 #include "library/types/errors.h"
 
 namespace library {
@@ -177,7 +176,7 @@ void ImageAtlas::Place(AtlasRegion& region) {
     }
     const TextureArea area{region.X, region.Y, region.Width, region.Height};
     if (!region.Pixels.empty()) imgAtlas_->image_->SetPixels(area, region.Pixels);
-    Free(region.Pixels);
+    region.Pixels = std::vector<uint32_t>();
     region.Valid = true;
     image.Release();
     if (!region.Hint) RegistBSP(region);  // a hint's place is known already
@@ -186,7 +185,7 @@ void ImageAtlas::Place(AtlasRegion& region) {
 void ImageAtlas::LeaveOut(AtlasRegion& region) {
     region.Valid = false;
     if (!region.Pixels.empty() && !region.Image->image_) GiveTexture(*region.Image, region);
-    Free(region.Pixels);
+    region.Pixels = std::vector<uint32_t>();
 }
 
 void ImageAtlas::GiveTexture(Image& image, const AtlasRegion& region) {
@@ -277,7 +276,7 @@ void ImageAtlas::Compaction() {
             }
         }
     } catch (const std::bad_alloc&) {
-        for (AtlasRegion* region : order) Free(region->Pixels);
+        for (AtlasRegion* region : order) region->Pixels = std::vector<uint32_t>();
         Log::Info("ImageAtlas.Compaction : OutOfMemory");
         return;
     }

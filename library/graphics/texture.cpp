@@ -8,7 +8,6 @@
 #include "engine/system/main_thread.h"
 #include "engine/gpu/picture_codec.h"
 #include "library/io/config.h"
-#include "library/types/bytes.h"
 #include "library/types/errors.h"
 
 namespace library {
@@ -78,7 +77,7 @@ std::shared_ptr<Texture> Texture::CreateTarget(int32_t width, int32_t height, en
     auto texture = std::make_shared<Texture>(1, 1, format, filter);
     texture->width_ = width;
     texture->height_ = height;
-    Free(texture->pixels_);
+    texture->pixels_ = std::vector<uint32_t>();
     texture->is_target_ = true;
     texture->gpu_ = engine::GetHost().gpu.get();
     texture->id_ = texture->gpu_->CreateTarget(width, height, format);
@@ -104,7 +103,7 @@ engine::TextureId Texture::Upload() {
     id_ = gpu_->CreateTexture(width_, height_, format_, AsBytes(pixels_));
     CountPixels(width_ * height_);
     ApplySampling();
-    Free(pixels_);
+    pixels_ = std::vector<uint32_t>();  // `= {}` would keep the memory
     first_changed_ = INT32_MAX;
     last_changed_ = -1;
     return id_;

@@ -99,7 +99,7 @@ void JarInflater::Load(Bytes data) {
 }
 
 void JarInflater::Close() {
-    Free(data_);
+    data_ = Bytes();
     files_.clear();
     index_.clear();
     directory_.reset();

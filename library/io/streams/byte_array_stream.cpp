@@ -31,7 +31,7 @@ int32_t ByteArrayInputStream::Available() {
 
 void ByteArrayInputStream::Close() {
     data_ = {};
-    Free(kept_);
+    kept_ = Bytes();
 }
 
 void ByteArrayInputStream::Mark(int32_t) { mark_ = position_; }
