@@ -22,7 +22,11 @@ void AppendCells(std::vector<int32_t>& ints, const std::vector<Location>& cells)
 
 std::vector<Location> ReadCells(const Task& task, int32_t& index) {
     std::vector<Location> cells;
-    for (int32_t left = task[index++]; left > 0; --left, index += 2) cells.emplace_back(task[index], task[index + 1]);
+    for (int32_t left = index < task.Length() ? int32_t{task[index++]} : 0; left > 0 && index + 1 < task.Length();
+         --left) {
+        cells.emplace_back(task[index], task[index + 1]);
+        index += 2;
+    }
     return cells;
 }
 

@@ -31,6 +31,8 @@ namespace game {
 
 // A new game resets them in this order: the characters come before their customer zones.
 void RegistTables() {
+    // No row is made during a play. One that only a save knows would be blank, and would outlive that play.
+    framework::DataManager::AddSavedRows = false;
     framework::DataManager::SetTables<AreaData, BiwaData, BuildCategory, BulletData, CategoryData, Character, ChipModel,
                                       CombinationData, CompetitionData, Culture, CustomerZone, EventData,
                                       EventMessageData, GyojiData, GyojiEffectData, ItemData, ItemEffectData,

@@ -21,6 +21,7 @@
 #include "game/state/game_calender.h"
 #include "game/town/behaviours/house.h"
 #include "game/town/behaviours/inn.h"
+#include "game/town/behaviours/park.h"
 #include "game/town/buildings/building.h"
 #include "game/town/map/game_map.h"
 #include "game/town/map/map_chip.h"
@@ -31,6 +32,8 @@ namespace game {
 namespace {
 
 using library::Seb;
+
+constexpr int32_t MOST_SEATS = 100;  // not those of the model, which a later version may change
 
 void Require(bool holds, std::string_view what) {
     if (!holds) throw library::FormatError("the save is damaged: " + std::string(what));
@@ -96,6 +99,13 @@ void CheckBuilding(const Building& building) {
     }
     if (const House* const house = building.FindExtension<House>()) RequireRowOrNone<Character>(house->charaId_);
     if (const Inn* const inn = building.FindExtension<Inn>()) RequireRowOrNone<QuestData>(inn->inviteQuestId_);
+    if (const Park* const park = building.FindExtension<Park>()) {
+        for (const Park::Lesson& lesson : park->statusUp_) {
+            Require(
+                IsBelow(lesson.learner, std::ssize(park->humanIds_)) && IsBelow(lesson.status, Character::STATUS_END),
+                "a lesson");
+        }
+    }
 }
 
 void CheckTown(const GameMap& map) {
@@ -140,6 +150,10 @@ void CheckWalker(const GameMap& map, const Human& human) {
     for (const int32_t mount : {human.rideOnVehicle_, human.rideOnVehicleResearve_, human.stayGetVehicle_})
         RequireRowOrNone<VehicleData>(mount);
     RequireRowOrNone<QuestData>(human.inviteQuestId_);
+    Require(!human.IsFighter() || !human.home_, "a walker's type");
+    Require(human.costume_ >= Costumes::Plain && human.costume_ <= Costumes::Travel, "a walker's costume");
+    Require(IsBelow(human.targetNodeGroup_ + 1, MOST_SEATS) && IsBelow(human.targetNodeId_ + 1, MOST_SEATS), "a seat");
+    for (const Human::VisitLog& visit : human.visitLog_) RequireRow<ChipModel>(visit.modelId_);
     CheckTasks(map, human.task_->First().get());
 }
 

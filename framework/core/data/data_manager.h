@@ -40,6 +40,7 @@ public:
 
     static void NewGame();                          // also before a save is loaded
     static inline bool AutoValueInitialize = true;  // a new game gives fields their first values again
+    static inline bool AddSavedRows = true;  // a save may bring rows that its table lacks; else they are left out
 };
 
 }  // namespace framework

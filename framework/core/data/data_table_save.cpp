@@ -139,7 +139,7 @@ void DataTable::Deserialize(library::InputStream& stream) {
     if (stream.Available() <= 0) return;
     const int32_t slots = StreamUtil::ReadInt(stream);
     if (slots == -1 || stream.Available() <= 0) return;
-    Grow(slots);
+    if (DataManager::AddSavedRows) Grow(slots);
     const std::vector<SavedField> fields = LoadFields(stream, GetFormat());
     for (int32_t rows = StreamUtil::ReadCount(stream, 8); rows > 0; --rows) {
         const int32_t id = StreamUtil::ReadInt(stream);
@@ -147,7 +147,7 @@ void DataTable::Deserialize(library::InputStream& stream) {
         if (id < 0) throw FormatError("row " + std::to_string(id));
         if (static_cast<std::size_t>(id) >= data_.size()) continue;
         IBaseData* const row = Find(id);
-        LoadRow(row ? *row : Add(id), fields, blob);
+        if (row || DataManager::AddSavedRows) LoadRow(row ? *row : Add(id), fields, blob);
     }
 }
 

@@ -11,6 +11,7 @@
 #include "game/state/app_data.h"
 #include "library/app/application.h"
 #include "library/graphics/graphics_font.h"
+#include "library/graphics/image.h"
 #include "library/io/exceptions.h"
 #include "library/io/storage/record_store.h"
 #include "library/media/text_layout.h"
@@ -77,7 +78,15 @@ void DeclareLettering() {
     declare("3syou", "全勝", VICTORY);
 }
 
+// Or each would go there when it is first drawn, in the middle of a play.
+void SendPicturesToGpu() {
+    for (const auto& image : library::Image::All()) {
+        if (const auto& texture = image->GetImage()) texture->Id();
+    }
+}
+
 void FinishBoot() {
+    SendPicturesToGpu();
     AppData::GetInstance().take_ = TakeData::Load();
     RegistPictographs();
 }
@@ -94,18 +103,29 @@ void LoadBootPictures() {
 void QueueBootTasks(framework::VfBootFormEngine& engine) {
     constexpr int32_t ORDER = 0;  // before the framework's own
     const std::pair<Resource::Package&, int32_t> packages[] = {
-        {Resource::title, Resource::RSRES_TITLE},     {Resource::game, Resource::RSRES_GAME},
+        {Resource::title, Resource::RSRES_TITLE},
+        {Resource::game, Resource::RSRES_GAME},
         {Resource::chip, Resource::RSRES_CHIP},
-        {Resource::build, Resource::RSRES_BUILD},     {Resource::buildUI, Resource::RSRES_BUILDUI},
-        {Resource::head, Resource::RSRES_HEAD},       {Resource::resident, Resource::RSRES_RESIDENT},
-        {Resource::body, Resource::RSRES_BODY},       {Resource::cap, Resource::RSRES_CAP},
-        {Resource::monster, Resource::RSRES_MONSTER}, {Resource::background, Resource::RSRES_BACKGROUND},
-        {Resource::effect, Resource::RSRES_EFFECT},   {Resource::event, Resource::RSRES_EVENT},
-        {Resource::lamp, Resource::RSRES_LAMP},       {Resource::competition, Resource::RSRES_COMPETITION},
-        {Resource::gyoji, Resource::RSRES_GYOJI},     {Resource::bag, Resource::RSRES_BAG},
-        {Resource::battle, Resource::RSRES_BATTLE},   {Resource::bullet, Resource::RSRES_BULLET},
-        {Resource::ranking, Resource::RSRES_RANKING}, {Resource::num, Resource::RSRES_NUM},
-        {Resource::gadget, Resource::RSRES_GADGET},   {Resource::sound, Resource::RSRES_SOUND},
+        {Resource::build, Resource::RSRES_BUILD},
+        {Resource::buildUI, Resource::RSRES_BUILDUI},
+        {Resource::head, Resource::RSRES_HEAD},
+        {Resource::resident, Resource::RSRES_RESIDENT},
+        {Resource::body, Resource::RSRES_BODY},
+        {Resource::cap, Resource::RSRES_CAP},
+        {Resource::monster, Resource::RSRES_MONSTER},
+        {Resource::background, Resource::RSRES_BACKGROUND},
+        {Resource::effect, Resource::RSRES_EFFECT},
+        {Resource::event, Resource::RSRES_EVENT},
+        {Resource::lamp, Resource::RSRES_LAMP},
+        {Resource::competition, Resource::RSRES_COMPETITION},
+        {Resource::gyoji, Resource::RSRES_GYOJI},
+        {Resource::bag, Resource::RSRES_BAG},
+        {Resource::battle, Resource::RSRES_BATTLE},
+        {Resource::bullet, Resource::RSRES_BULLET},
+        {Resource::ranking, Resource::RSRES_RANKING},
+        {Resource::num, Resource::RSRES_NUM},
+        {Resource::gadget, Resource::RSRES_GADGET},
+        {Resource::sound, Resource::RSRES_SOUND},
     };
     engine.AddLoading([](const std::string&) { LoadTables(); }, "xls", ORDER);
     for (const auto& [package, record] : packages) engine.AddLoading(package, record, ORDER);

@@ -21,7 +21,7 @@ int32_t CountDrawCalls(const std::vector<engine::RecordingGpu::Call>& calls) {
 
 TEST_F(GameTest, TheLateTownTakesFewerThanAHundredDrawCalls) {
     LoadKeptSave(*this, KeptSave::TwelfthYear);
-    for (const int32_t zoom : {100, 1}) {
+    for (const int32_t zoom : {100, App().World().Camera.GetZoomMin()}) {
         App().World().Camera.SetZoom(zoom);
         for (int32_t time = 0; time < 8; ++time) {
             Ticks(40);
@@ -30,7 +30,7 @@ TEST_F(GameTest, TheLateTownTakesFewerThanAHundredDrawCalls) {
             Host().gpu.keep_calls = true;
             Frames();
             Host().gpu.keep_calls = false;
-            EXPECT_LT(CountDrawCalls(std::exchange(Host().gpu.calls, {})), 1) << "at zoom " << zoom;
+            EXPECT_LT(CountDrawCalls(std::exchange(Host().gpu.calls, {})), 100) << "at zoom " << zoom;
         }
     }
 }

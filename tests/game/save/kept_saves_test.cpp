@@ -7,6 +7,7 @@
 
 #include "framework/world/world_component.h"
 #include "game/data/chip_model.h"
+#include "game/data/item_product_data.h"
 #include "game/people/human.h"
 #include "game/save/s.h"
 #include "game/save/save_manager.h"
@@ -40,13 +41,13 @@ protected:
 
 TEST_F(KeptSaveTest, SavesOfTheFirstVersionLoadAndPlayOn) {
     for (const auto& [save, year] : {std::pair{KeptSave::SecondYear, 2}, {KeptSave::TwelfthYear, 12}}) {
-        ReturnToTitle(*this);
         LoadKeptSave(*this, save);
         EXPECT_EQ(HotelTime::Calender().Year(), year);
         const int64_t time = S::Gametime;
         Ticks(300);
         Frames();
         EXPECT_GT(S::Gametime, time);
+        ReturnToTitle(*this);
     }
 }
 
@@ -91,6 +92,14 @@ TEST_F(KeptSaveTest, ALegOfAWalkFarOutsideTheMapIsLeftOut) {
     };
     const Fate fate = TryToPlay(*this, SaveAfter(mishap), 20);
     EXPECT_EQ(fate.kind, Fate::Plays) << fate.reason;
+}
+
+TEST_F(KeptSaveTest, ARowThatOnlyTheSaveKnowsDoesNotGetIntoTheTable) {
+    const auto unknown = static_cast<int32_t>(ItemProductData::data().size());
+    const library::Bytes record = SaveAfter([&] { ItemProductData::Add(unknown); });
+    Restart();
+    EXPECT_EQ(TryToPlay(*this, record, 1).kind, Fate::Plays);
+    EXPECT_EQ(ItemProductData::FromId(unknown), nullptr);
 }
 
 // `ordeal damage` goes on where this ends.

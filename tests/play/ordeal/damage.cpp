@@ -20,6 +20,7 @@ using game::Fate;
 namespace {
 
 constexpr int32_t TICKS_PER_SAVE = 100;
+constexpr uint32_t SAVES_PER_CONTROL = 50;    // the whole save still plays: no damaged one has left anything behind
 constexpr time_t MOST_SECONDS_PER_SAVE = 20;  // of the processor; then it hangs
 constexpr long MOST_KILOBYTES = 1'500'000;
 
@@ -50,6 +51,7 @@ bool HasTakenTooMuchMemory() {
         setitimer(ITIMER_VIRTUAL, &patience, nullptr);
 
         const Fate fate = TryToPlay(game, save.record, TICKS_PER_SAVE);
+        if (tally.seed % SAVES_PER_CONTROL == 0 && TryToPlay(game, whole, 1).kind != Fate::Plays) _exit(1);
         if (HasTakenTooMuchMemory()) _exit(1);
         if (fate.kind == Fate::Fails) NoteFailure(tally, fate.reason);
         else ++tally.fates[fate.kind];

@@ -7,7 +7,8 @@
 
 namespace {
 
-constexpr const char* HELP = R"(ordeal damage [COUNT [FIRST SEED]]   damaged saves of a late town are refused, or play on
+constexpr const char* HELP =
+    R"(ordeal damage [COUNT [FIRST SEED]]   damaged saves of a late town are refused, or play on
 ordeal kills [COUNT]                 a game that is killed while it saves loses nothing
 ordeal loads [COUNT]                 loading again and again takes no more memory
 ordeal play [LAND [SEED]]            the frames and the memory of a whole play; all its autosaves load
