@@ -1,7 +1,10 @@
 #include "game/forms/title/boot_tasks.h"
 
+#include <algorithm>
+#include <span>
 #include <utility>
 
+#include "engine/system/main_thread.h"
 #include "framework/core/data/data_manager.h"
 #include "framework/core/screens/vf_boot_form_engine.h"
 #include "game/forms/title/atlases.h"
@@ -78,15 +81,22 @@ void DeclareLettering() {
     declare("3syou", "全勝", VICTORY);
 }
 
-// Or each would go there when it is first drawn, in the middle of a play.
+// Or each would be decoded and sent when it is first drawn, in the middle of a play. In portions, so that the ball of
+// the boot screen keeps flying.
 void SendPicturesToGpu() {
-    for (const auto& image : library::Image::All()) {
-        if (const auto& texture = image->GetImage()) texture->Id();
+    constexpr std::size_t PORTION = 50;
+    const library::ImageList images = library::Image::All();
+    for (std::size_t first = 0; first < images.size(); first += PORTION) {
+        engine::MainThread::Call([&] {
+            for (const auto& image : std::span(images).subspan(first, std::min(PORTION, images.size() - first))) {
+                image->CheckUse();
+                if (const auto& texture = image->GetImage()) texture->Id();
+            }
+        });
     }
 }
 
 void FinishBoot() {
-    SendPicturesToGpu();
     AppData::GetInstance().take_ = TakeData::Load();
     RegistPictographs();
 }
@@ -131,6 +141,7 @@ void QueueBootTasks(framework::VfBootFormEngine& engine) {
     for (const auto& [package, record] : packages) engine.AddLoading(package, record, ORDER);
     engine.AddLoading([](const std::string&) { Resource::LoadSeasons(); }, "season_chip", ORDER);
     if (!MyConfig::LOAD_ATLAS) engine.AddLoading([](const std::string&) { PackAtlas(); }, "atlas", ORDER);
+    engine.AddLoading([](const std::string&) { SendPicturesToGpu(); }, "pictures", ORDER);
     engine.AddLoading([](const std::string&) { library::IApplication::RunOnUiThread(FinishBoot); }, "end", ORDER);
 }
 
