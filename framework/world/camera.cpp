@@ -251,6 +251,7 @@ void Camera::Deserialize(InputStream& stream) {
     position_ = StreamUtil::ReadPointF(stream);
     StreamUtil::ReadRect(stream);  // the viewport is that of this screen
     Friction = StreamUtil::ReadFloat(stream);
+    if (!std::isfinite(position_.Length() + Friction)) throw FormatError("the saved camera is nowhere");
     const int32_t zoom = StreamUtil::ReadInt(stream);
     zoom_ = LimitZoom(zoom < 1 ? 100 : zoom);
     if (zoom_ != 100) pinchScaleValue_ = ToPinchValue(zoom_);

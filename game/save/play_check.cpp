@@ -33,6 +33,7 @@ namespace {
 
 using library::Seb;
 
+constexpr float FASTEST = 1000;      // pixels a tick
 constexpr int32_t MOST_SEATS = 100;  // not those of the model, which a later version may change
 
 void Require(bool holds, std::string_view what) {
@@ -147,6 +148,7 @@ void CheckTasks(const GameMap& map, const library::Task* task) {
 void CheckWalker(const GameMap& map, const Human& human) {
     Require(human.GetCharacter() || human.GetMonster(), "who a walker is");
     Require(IsOnMap(map, human.Position), "a walker's place");
+    Require(human.Speed.Length() < FASTEST, "a walker's speed");
     for (const int32_t mount : {human.rideOnVehicle_, human.rideOnVehicleResearve_, human.stayGetVehicle_})
         RequireRowOrNone<VehicleData>(mount);
     RequireRowOrNone<QuestData>(human.inviteQuestId_);

@@ -197,7 +197,8 @@ Sprite SebData::GetSprite(int32_t frame, int32_t layer, bool mirror_u, bool mirr
 
     // Most layers have a key at every frame.
     const auto guess = begin + std::min<std::ptrdiff_t>(frame - begin->frame, end - begin - 1);
-    if (guess->frame == frame && (guess == begin || (guess - 1)->frame < frame)) return Unpack(*guess, mirror_u, mirror_v);
+    if (guess->frame == frame && (guess == begin || (guess - 1)->frame < frame))
+        return Unpack(*guess, mirror_u, mirror_v);
 
     const auto next = std::lower_bound(begin, end, frame, [](const Line& line, int32_t f) { return line.frame < f; });
     Sprite sprite = Unpack(*(next->frame == frame || next == begin ? next : next - 1), mirror_u, mirror_v);
