@@ -11,6 +11,7 @@
 #include "game/town/buildings/building.h"
 #include "game/town/map/game_map.h"
 #include "game/town/map/map_chip.h"
+#include "library/language/language.h"
 #include "tests/play/robot/hands.h"
 #include "tests/play/robot/town_plan.h"
 
@@ -71,11 +72,9 @@ protected:
     void ReadUntil(const std::function<bool()>& condition) {
         for (int32_t i = 0; !condition(); ++i) {
             if (i == 3000) hands_.Fail("waits in vain");
-            SetPainting(i < 20);  // pictures of a long wait take long
             if (IsPlayOnTop()) hands_.Wait();
             else GoOn();
         }
-        SetPainting(true);
     }
     void ReadAll() { ReadUntil(IsPlayOnTop); }
     void Look(const std::string& name) {
@@ -136,7 +135,7 @@ TEST_P(FirstSteps, LeadFromTheTitleToTheFirstIncomeAndBackIntoTheSavedTown) {
     Look("lands");
     Take("都の盆地", "a");
     Look("name");
-    Take(hands_.Sees("決定") ? "決定" : "決", "a");  // Japanese is set letter by letter there
+    Take(library::Language::Japanese() ? "決" : "C", "a");  // its button is set letter by letter
     ReadUntil([] { return App().FindMap() && Play().IsAlive(); });
     hands_.Wait(30);
     Look("greeting");
