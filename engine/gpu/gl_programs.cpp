@@ -45,7 +45,8 @@ void main() {
     highp vec2 size = vec2(textureSize(picture, 0));
     highp vec2 dots = place * size;
     highp vec2 edge = floor(dots + 0.5);
-    dots = edge + clamp((dots - edge) / clamp(fwidth(dots), 0.0001, 1.0), -0.5, 0.5);
+    // Less than a pixel is mixed, so that at whole scales none is.
+    dots = edge + clamp((dots - edge) / (0.7 * clamp(fwidth(dots), 0.0001, 1.0)), -0.5, 0.5);
     at = min(max(dots, floor(bounds.xy * size + 0.5) + 0.5), floor(bounds.zw * size + 0.5) - 0.5) / size;
 #endif
     mediump vec4 texel = texture(picture, at);

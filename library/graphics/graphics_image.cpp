@@ -183,12 +183,13 @@ Graphics::Sheet Graphics::FindSheet(Image& image) {
 // Pictures reach a little beyond their edges, so that neighbours show no seam. It must stay so little that no
 // pixel of the target shows another pixel of the texture for it.
 RectangleF Graphics::Expand(const RectangleF& rect) const {
-    constexpr float LIMIT = 0.49f;  // in pixels of the target, with the inset
+    // In pixels of the target, with the inset. At a whole scale more would blur the edges of the dots.
+    constexpr float LIMIT = 0.49f, WHOLE_SCALE_LIMIT = 0.1f;
     const Matrix::Values& m = screenMatrix_.GetValues();
     const auto margin = [](float x, float y) {
-        const float half = imageExpand_ * 0.5f, square = x * x + y * y;  // of the pixels to a unit
-        if ((half + INSET) * (half + INSET) * square <= LIMIT * LIMIT) return half;
-        return std::max(LIMIT / std::sqrt(square) - INSET, 0.0f);
+        const float half = imageExpand_ * 0.5f, scale = std::sqrt(x * x + y * y);
+        const float limit = scale > 1 && scale == Whole(scale) ? WHOLE_SCALE_LIMIT : LIMIT;
+        return (half + INSET) * scale <= limit ? half : std::max(limit / scale - INSET, 0.0f);
     };
     const float x = margin(m[0], m[1]), y = margin(m[3], m[4]);
     return {rect.left - x, rect.top - y, rect.right + x, rect.bottom + y};

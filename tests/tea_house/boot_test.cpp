@@ -161,8 +161,8 @@ TEST(Boot, TasksRunInTheirOrderAndFillTheBarByTheirWeight) {
         form->tasks.clear();
         game.Open(form);
         ASSERT_TRUE(game.RunUntil([&] { return form->progress != -1; }));
-        // The server's task counts 2, and signing in as much as the form's four together.
-        EXPECT_THAT(form->tasks, testing::ElementsAre("first60", "a70", "b80", "c90"));
+        // The server's task counts 2, and signing in 1 while the program is offline.
+        EXPECT_THAT(form->tasks, testing::ElementsAre("first42", "a57", "b71", "c85"));
         EXPECT_EQ(form->progress, 100);
     }
 }
@@ -209,13 +209,14 @@ struct Guest {
     virtual ~Guest() = default;
 };
 struct Monk : Guest {};
+struct Fox : Guest {};
 
 TEST(ClassTable, MakesOnlyWhatItKnows) {
     using Guests = framework::ClassTable<Guest>;
     Guests::Regist<Monk>("people.Monk");
     EXPECT_TRUE(std::dynamic_pointer_cast<Monk>(Guests::Create("people.Monk")));
     EXPECT_EQ(Guests::Create("people.Fox"), nullptr);
-    EXPECT_THROW(Guests::Regist<Monk>("people.Monk"), library::ArgumentError);
+    EXPECT_THROW(Guests::Regist<Fox>("people.Monk"), library::ArgumentError);
 }
 
 // --- A form that fails --------------------------------------------------------------------------------------

@@ -113,7 +113,7 @@ void VelmoBase::Init(int32_t ver, const std::string& devHost, const std::string&
     AccessCounter(ACCESSCOUNT_COMMON, "boot", 1, false);
     if (startCount_ != INT32_MAX) ++startCount_;
     init_ = true;
-    Save();
+    TrySave();  // the loading saves again, and tells the player when it cannot
     if (!is_reset) return;
     PlayerPrefs::DeleteKey(PREF_RESET);
     PlayerPrefs::Save();

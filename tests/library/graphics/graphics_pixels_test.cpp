@@ -97,18 +97,23 @@ TEST_F(GraphicsPixelsTest, TilesShowNoSeamsAndNoNeighboursAtAnyScale) {
 
     const auto check = [&](const char* way, int scale) {
         const std::vector<uint32_t> pixels = ReadScreen();
-        // Between whole scales, a pixel on the border of two dots may show either.
-        const float doubt = scale % 100 == 0 ? 0 : 0.13f;
+        // Between whole scales, a pixel on the border of two dots may be a mix of them.
+        const float doubt = scale % 100 == 0 ? 0 : 0.13f + 35 / float(scale);
         for (int i = 0; i < WIDTH * HEIGHT; ++i) {
             const float x = (float(i % WIDTH) + 0.5f) * 100 / float(scale);
             const float y = (float(i / WIDTH) + 0.5f) * 100 / float(scale);
-            bool found = false;
-            for (const float dx : {0.0f, -doubt, doubt}) {
-                for (const float dy : {0.0f, -doubt, doubt}) {
-                    found = found || pixels[std::size_t(i)] == TileMap::ColourAt(x + dx, y + dy);
+            for (const int channel : {0, 8, 16}) {
+                uint32_t least = 255, most = 0;
+                for (const float dx : {0.0f, -doubt, doubt}) {
+                    for (const float dy : {0.0f, -doubt, doubt}) {
+                        const uint32_t level = TileMap::ColourAt(x + dx, y + dy) >> channel & 255;
+                        least = std::min(least, level), most = std::max(most, level);
+                    }
                 }
+                const uint32_t level = pixels[std::size_t(i)] >> channel & 255;
+                ASSERT_TRUE(least <= level && level <= most)
+                    << way << " at " << scale << ": pixel " << i % WIDTH << ", " << i / WIDTH;
             }
-            ASSERT_TRUE(found) << way << " at " << scale << ": pixel " << i % WIDTH << ", " << i / WIDTH;
         }
     };
     for (const int scale : {100, 137, 200, 225, 300, 416, 500}) {

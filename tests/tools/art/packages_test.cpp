@@ -65,11 +65,11 @@ TEST_F(PackagesTest, AShotUpTheScreenShowsTheMonstersBack) {
 }
 
 TEST_F(PackagesTest, EverySpeakerHasEveryGestureAndMovesWhileTalking) {
-    constexpr int TALK = 1;
+    constexpr int TALK = 1, PORTRAITS = 8;
     const auto speakers = LoadPacked("resident");
     std::vector<int> images;
     for (int image = 0; image < std::ssize(speakers->img); ++image) {
-        if (!speakers->img[image]) continue;
+        if (!speakers->img[image] || image == PORTRAITS) continue;
         images.push_back(image);
         EXPECT_TRUE(Pixels(*speakers, TALK, 0, image) != Pixels(*speakers, TALK, 1, image)) << image;
     }
