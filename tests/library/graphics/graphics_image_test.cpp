@@ -156,7 +156,10 @@ TEST_F(GraphicsImageTest, NeighboursOverlapButNeverByAPixel) {
     g.PushImageExpand(0.24f);
     EXPECT_THAT(Batch([&] { g.DrawImage(image.get(), 10, 10); }).at(0).area, Covers(9.88, 9.88, 20.12, 20.12));
     g.Scale(600);
-    EXPECT_THAT(Batch([&] { g.DrawImage(image.get(), 10, 10); }).at(0).area, Covers(59.93f, 59.93f, 120.07f, 120.07f));
+    EXPECT_THAT(Batch([&] { g.DrawImage(image.get(), 10, 10); }).at(0).area, Covers(59.93, 59.93, 120.07, 120.07));
+    g.Scale(650);
+    EXPECT_THAT(Batch([&] { g.DrawImage(image.get(), 10, 10); }).at(0).area,
+                Covers(64.5425, 64.5425, 130.4575, 130.4575));
     g.PopImageExpand();
 }
 
