@@ -139,6 +139,7 @@ void CheckTasks(const GameMap& map, const library::Task* task) {
     for (; task; task = task->Next.get()) {
         if (task->Id == HumanTask::ID_MOVE)
             Require(IsOnMap(map, {library::At(task->F, 0), library::At(task->F, 1)}), "the goal of a step");
+        if (task->Id == HumanTask::ID_STAY) Require(task->Length() >= 2, "the seat of a stay");
         if (task->Paint && task->Paint->Seb != -1)
             Require(IsBelow(task->Paint->Seb, std::ssize(R::Body::seb())), "a walker's pose");
         for (const auto& child : task->Childs) CheckTasks(map, child.get());
