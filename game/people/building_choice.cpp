@@ -255,6 +255,11 @@ std::vector<BuildingChoice::RouteBuilding> BuildingChoice::GetRouteBuildings(int
     return routes;
 }
 
+std::vector<BuildingChoice::RouteBuilding> BuildingChoice::GetRouteBuildings(int32_t xi, int32_t yi,
+                                                                             const ChipModel& model) const {
+    return GetRouteBuildings(xi, yi, human_.map_->GetModelList(model.id_, /*excludeConstructing=*/true));
+}
+
 bool Shuns(const Human& human, const ChipModel& model) {
     const Character* const chara = human.GetCharacter();
     return chara && chara->Check(Character::FLAG_VELMO) && model.Check(ChipModel::FLAG_VELMO_DISABLE);

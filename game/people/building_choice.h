@@ -46,6 +46,7 @@ public:
     // By distance and line alone, without a search for ways. Null: the list is empty.
     static Building* ChoiceBuild(std::span<const RouteBuilding> blist);
     static std::vector<RouteBuilding> GetRouteBuildings(int32_t xi, int32_t yi, std::span<Building* const> list);
+    std::vector<RouteBuilding> GetRouteBuildings(int32_t xi, int32_t yi, const ChipModel& model) const;  // the finished
 
 private:
     BuildStays ListVisits(bool& isSomethingTooDear);

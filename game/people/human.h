@@ -110,6 +110,7 @@ public:
     // The facing of a velocity; `rot` gets one of eight directions.
     static int32_t GetHumanDirect(float vx, float vy);
     static int32_t GetHumanDirect(float vx, float vy, int32_t& rot);
+    static int32_t Rotate(const Building* b, int32_t dir);  // a facing, mirrored if the building is; −1 stays
 
     // --- Where it goes --------------------------------------------------------------------------------------------
 
@@ -118,6 +119,8 @@ public:
     void ReturnExit(bool clearTask);  // out of the town for good
     void ReturnExitTask();            // only the walk to the gate
     void ClearQueue() override;
+    // Asked in every tick of a wait for company, and answered in every hundredth: nobody else there has begun a stay.
+    bool CheckOtherStayCanceld() const;
 
     float GetMoveSpeed() const override;
     int32_t GetMoveRange() const;  // cells, on its best mount

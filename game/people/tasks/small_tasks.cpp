@@ -39,7 +39,7 @@ bool steps::FlagOff(Human& human, Task& task) {
     return true;
 }
 
-void HumanTask::AddDir(int32_t dir, const Building& b) { AddDir(b.IsTurned() ? Dir::END - 1 - dir : dir); }
+void HumanTask::AddDir(int32_t dir, const Building& b) { AddDir(Human::Rotate(&b, dir)); }
 
 Task& HumanTask::AddFukidashi(int32_t fukidashiId, int32_t time, int32_t delay) {
     return Add(ID_FUKIDASHI, std::vector{fukidashiId, time, delay});

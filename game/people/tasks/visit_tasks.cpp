@@ -1,4 +1,6 @@
 // A stay in a building, and the talks of two who meet in a park.
+#include <algorithm>
+
 #include "game/data/character.h"
 #include "game/forms/parts/fukidashi.h"
 #include "game/forms/parts/seb_sets.h"
@@ -58,6 +60,15 @@ bool steps::Visit(Human& human, Task& task) {
         if (task[StayArgs::NODE_ID] == -1) task[StayArgs::NODE_ID] = human.targetNodeId_;
     }
     return Stay(human, *building, task).Tick();
+}
+
+bool Human::CheckOtherStayCanceld() const {
+    constexpr int32_t INTERVAL = 100;  // ticks
+    const Building* const building = TargetBuild();
+    if (!building || task_->Empty() || task_->First()->Count % INTERVAL != 0) return false;
+    return std::ranges::none_of(building->GetStayObjects(0, /*arrived=*/true), [this](const framework::MapObject* other) {
+        return other != this && other->task_->FirstId() == HumanTask::ID_STAY && other->task_->First()->Frame > 0;
+    });
 }
 
 void HumanTask::AddTalk(const Human& partner, bool isTalk, std::span<const int32_t> statusUp) {
