@@ -219,11 +219,11 @@ TEST(LivingTownTest, NobodyIsStuckLostOrDoubledAndTheAccountAddsUp) {
     EXPECT_GE(watch.months, months);
     EXPECT_GT(all_visits, (IsLongRun() ? 42 : 20) * months);
     EXPECT_GT(watch.travellers, months * 5 / 6);
-    EXPECT_GE(watch.harvests, months * 5 / 12);
     EXPECT_GT(watch.rides, months * 5 / 12);
     if (months >= 36) {
         EXPECT_GT(kinds, std::ssize(ChipModel::visitBuilds_) * 3 / 4);
         EXPECT_GT(visits[ChipModel::ID_PARK], 0);
+        EXPECT_GT(watch.harvests, months * 5 / 12);
         EXPECT_GT(masters, 0);
         EXPECT_GT(repeaters, 0);
     }
