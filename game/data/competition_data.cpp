@@ -16,6 +16,7 @@
 #include "game/forms/parts/macro.h"
 #include "game/forms/parts/popup_message.h"
 #include "game/people/human.h"
+#include "game/people/stays/stay.h"
 #include "game/people/tasks/human_task.h"
 #include "game/resources/body_picture_scope.h"
 #include "game/resources/r.h"
@@ -42,21 +43,16 @@ bool NeedsAllPlayers(const Building& building) {
     return building.Check(ChipModel::FLAG_CONFLUENCE) || building.ModelId() == ChipModel::ID_PARK;
 }
 
-void DropTasks(Human& human) {
-    human.task_->Clear();
-    human.ClearQueue();
-}
-
 void TakeOutOfTown(Human& member) {
     member.PutHarvest(true);
     if (member.home_) member.Position = member.home_->GetCenter();
-    DropTasks(member);
+    Stay::CallAway(member);
     member.ChangeState(Human::STATE_COMPETITION);
 }
 
 void BreakUpGame(Building& building) {
     for (Human* human : AppData::GetInstance().World().GetObjects<Human>()) {
-        if (human->TargetBuild() == &building) DropTasks(*human);
+        if (human->TargetBuild() == &building) Stay::CallAway(*human);
     }
     building.ResetObjects();
 }

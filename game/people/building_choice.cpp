@@ -47,12 +47,14 @@ Appetites RecallVisits(std::vector<Human::VisitLog>& log) {
     return appetites;
 }
 
-// A game that is under way, or a bath of the other sex.
+int32_t CountUsers(const Building& building) { return building.GetQueueNum(0, true, false, false); }
+
+// A game that is under way, or a bath of the other sex. One whose bathers were all called away is free again.
 bool IsTaken(const Building& building, const Human& human) {
     if (!building.extension_) return false;
     if (building.ModelId() == ChipModel::ID_ONSEN) {
         const int32_t gender = Deref(building.GetExtension<Onsen>()).gender_;
-        return gender != Onsen::ANYBODY && gender != human.GetGender();
+        return gender != Onsen::ANYBODY && gender != human.GetGender() && CountUsers(building) > 0;
     }
     const std::optional<GroupGame> game = GroupGame::Of(building);
     return game && game->IsArranged();
@@ -77,8 +79,6 @@ int32_t GetShirkChance(int32_t wealth) {
     if (wealth >= 200) return 95;
     return wealth >= 125 ? (wealth - 100) / 25 * 25 : 0;
 }
-
-int32_t CountUsers(const Building& building) { return building.GetQueueNum(0, true, false, false); }
 
 // No way to a cell beside it can be shorter.
 int32_t CountCellsBetween(const Location& from, const Building& building) {

@@ -9,6 +9,7 @@
 #include "game/people/building_choice.h"
 #include "game/people/duties.h"
 #include "game/people/human.h"
+#include "game/people/stays/stay.h"
 #include "game/town/behaviours/kemari.h"
 #include "game/town/behaviours/match.h"
 #include "game/town/behaviours/park.h"
@@ -101,8 +102,7 @@ void SendToMeet(Human& human, Building& build, int32_t group, int32_t node) {
 
 // It drops whatever it meant to do.
 void AskAlong(Human& human, Building& build, int32_t node) {
-    human.ClearQueue();
-    human.task_->Clear();
+    Stay::CallAway(human);
     human.stayPayFacility_ = nullptr;  // a new visit, even if its last was here
     SendToMeet(human, build, GroupGame::GUEST_NODES, node);
 }

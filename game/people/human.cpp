@@ -207,6 +207,8 @@ int32_t Human::GetHumanDirect(float vx, float vy, int32_t& rot) {
     return rot / 2;
 }
 
-int32_t Human::Rotate(const Building* b, int32_t dir) { return b && dir != -1 && b->IsTurned() ? Dir::END - 1 - dir : dir; }
+int32_t Human::Rotate(const Building* b, int32_t dir) {
+    return b && dir != -1 && b->IsTurned() ? Dir::END - 1 - dir : dir;
+}
 
 }  // namespace game

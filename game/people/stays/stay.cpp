@@ -40,6 +40,14 @@ bool Stay::Tick() {
     return is_over;
 }
 
+void Stay::CallAway(Human& human) {
+    Building* const building = human.TargetBuild();
+    if (building && human.task_->FirstId() == HumanTask::ID_STAY)
+        Stay(human, *building, *human.task_->First()).TidyUp();
+    human.task_->Clear();
+    human.ClearQueue();
+}
+
 bool Stay::Run() {
     End end = End::Abandoned;
     if (!building.IsWorking()) {

@@ -37,6 +37,9 @@ public:
     Stay(Human& visitor, Building& place, library::Task& task);
     bool Tick();  // true: the stay is over
 
+    // Somebody drops all that it meant to do. If that was a stay, the building is not left in the middle of its script.
+    static void CallAway(Human& human);
+
     // --- Time ---------------------------------------------------------------------------------------------------
 
     int32_t Frame() const { return task_.Frame; }

@@ -7,11 +7,14 @@
 #include "framework/world/world_component.h"
 #include "game/data/character.h"
 #include "game/data/chip_model.h"
+#include "game/people/building_choice.h"
 #include "game/people/group_play.h"
 #include "game/people/human.h"
+#include "game/people/stays/stay.h"
 #include "game/save/s.h"
 #include "game/state/app_data.h"
 #include "game/town/behaviours/farm.h"
+#include "game/town/behaviours/hunaasobi.h"
 #include "game/town/behaviours/onsen.h"
 #include "game/town/behaviours/park.h"
 #include "game/town/map/game_map.h"
@@ -295,6 +298,27 @@ TEST_F(Stays, TheBathStaysTheirsUntilTheLastOfThemHasLeft) {
     EXPECT_EQ(gender, second.GetGender());
     Watch(spring, {&second});
     EXPECT_EQ(gender, Onsen::ANYBODY);
+}
+
+TEST_F(Stays, ABathWhoseBatherNeverCameIsOpenToTheOtherSex) {
+    Building& spring = Build(ChipModel::ID_ONSEN, Facing::Down);
+    Human &bather = Bring(Human::TYPE_RESIDENTS, spring), &guest = Bring(Human::TYPE_TRAVELLER, spring);
+    spring.GetExtension<Onsen>()->gender_ = 1 - guest.GetGender();
+    Send(bather, spring);
+    EXPECT_FALSE(BuildingChoice(guest).ChooseOuting());
+    Stay::CallAway(bather);
+    EXPECT_TRUE(BuildingChoice(guest).ChooseOuting());
+}
+
+TEST_F(Stays, WhoIsCalledAwayFromThePondLeavesTheBoatAtItsJetty) {
+    Building& pond = Build(ChipModel::ID_HUNAASOBI, Facing::Down);
+    const bool& is_moored = pond.GetExtension<Hunaasobi>()->showShip_;
+    Human& visitor = Bring(Human::TYPE_RESIDENTS, pond);
+    Send(visitor, pond);
+    ASSERT_TRUE(TickUntil([&] { return !is_moored; }, LONGEST_VISIT));
+    Stay::CallAway(visitor);
+    EXPECT_TRUE(is_moored);
+    EXPECT_EQ(visitor.TargetBuild(), nullptr);
 }
 
 TEST_F(Stays, WorkOnABuildingSendsItsVisitorAwayUnpaidAndFreesTheSeat) {
