@@ -53,9 +53,10 @@ void content::Paint(pack::Package& package) {
     SetOn(package, "Money", "NumMoney", Amounts(WHITE_DIGITS, ",$@"));
     SetOn(package, "MoneyBlue", "NumMoneyBlue", Amounts(BLUE_DIGITS, ",$@"));
     SetOn(package, "MoneyYellow", "NumMoneyYellow", Amounts(GOLD_DIGITS, ",$@"));
-    SetOn(package, "MoneyRed", "NumMoneyRed", Amounts(LOSS_DIGITS, ",$@"));
+    constexpr DigitTone TOO_DEAR{RosePale, RoseLight, RedDark};  // small, so much lighter than its outline
+    SetOn(package, "MoneyRed", "NumMoneyRed", Amounts(TOO_DEAR, ",$@"));
     SetOn(package, "Point", "NumPoint", Amounts(POINT_DIGITS, ","));
-    SetOn(package, "PointRed", "NumPointRed", Amounts(LOSS_DIGITS, ","));
+    SetOn(package, "PointRed", "NumPointRed", Amounts(TOO_DEAR, ","));
     SetOn(package, "Develop", "NumDevelop", Amounts(GOLD_DIGITS, ","));
     SetOn(package, "Design", "Design", Numerals(DigitSize::Short, WHITE_DIGITS, "/"));
     SetOn(package, "DesignArrow", "Design",

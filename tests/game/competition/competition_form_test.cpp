@@ -5,8 +5,10 @@
 #include "game/forms/parts/macro.h"
 #include "game/forms/screens/sub_form.h"
 #include "game/people/human.h"
+#include "game/resources/r.h"
 #include "game/save/s.h"
 #include "game/state/screens.h"
+#include "library/media/sound_player.h"
 #include "tests/game/competition/contest_test.h"
 #include "tests/swallowed.h"
 
@@ -153,6 +155,8 @@ TEST_P(VisitTest, LeadsFromTheEntryToThePrize) {
     SetPainting(false);
     CloseScreens();
     Ticks(300);
+    EXPECT_THAT(library::SoundPlayer::GetInstance().GetPlayingList(),
+                testing::ElementsAre(R::Sound::GetSound(App().GetMainBGM())));
     const int64_t paid = App().recordReports_[AppData::REPORTTERM_YEAR][AppData::REPORTTYPE_IN][AppData::REPORT_PRIZE];
     EXPECT_EQ(paid, prizes.at(std::min(form->resultRank_, 4) - 1));
     EXPECT_EQ(contest.level_, GetParam().wins ? 2 : 1);
