@@ -53,6 +53,12 @@ Inventory QueryDetails(Store& store, std::span<const BillingManager::Item> items
     return all;
 }
 
+// The status of the reply, not the digits of a port or of a time.
+bool IsNotFound(const library::ConnectionException& error) {
+    const std::string_view text = error.what();
+    return text.starts_with("404") || text.find("error: 404") != std::string_view::npos;
+}
+
 std::string DescribeFailedBooking() {
     if (Http::GetErrorCode() == library::HTTP_OK) return "購入が正常に完了しませんでした。";
     const std::string text = Http::GetErrorText();
@@ -86,7 +92,7 @@ void BillingManager::UpdateBillingItems(bool detail) {
     try {
         if (!OnMainThread([this] { return recoveryCheck_; })) unconsumed = ConnectGetMarketPurchase();
     } catch (const library::ConnectionException& error) {
-        if (std::string_view(error.what()).find("404") == std::string_view::npos) throw;  // this game has no such list
+        if (!IsNotFound(error)) throw;  // this game has no such list
     }
     OnMainThread([&] {
         bool has_changed = false;
@@ -98,10 +104,10 @@ void BillingManager::UpdateBillingItems(bool detail) {
     if (detail) UpdateDetails();
 }
 
-// True: it has turned out to be bought.
+// True: it has turned out to be bought. A store may go on listing a purchase for a while after it was used up.
 bool BillingManager::Reconcile(BillingItem& item, const Inventory& inventory,
                                const std::vector<std::vector<std::string>>& unconsumed) {
-    if (const Purchase* const purchase = inventory.GetPurchase(item.productId_)) {
+    if (const Purchase* const purchase = inventory.GetPurchase(item.productId_); purchase && !IsConsumed(*purchase)) {
         const bool is_new = item.state_ != BillingItem::STATE_PURCHASED;
         NotePurchase(item, *purchase);
         return is_new;

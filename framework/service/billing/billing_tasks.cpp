@@ -74,6 +74,7 @@ void BillingManager::Consume(const Item& item) {
     std::optional<Purchase> held;  // by the store
     const auto begin = [&] {
         if (!CheckRegistApply(*item, ApplyTask::TYPE_PROVISION)) return false;
+        if (!item->purchase_ && !item->consuming_) return false;  // of an earlier run: the store is to name it first
         item->consuming_ = true;
         client.Save();
         if (!item->recovery_ && !library::Config::NEXA_EDITOR) held = item->purchase_;
@@ -81,10 +82,16 @@ void BillingManager::Consume(const Item& item) {
     };
     if (!OnMainThread(begin) || (held && !store_->Consume(*held))) return;
     OnMainThread([&] {
-        if (!item->consuming_) return;  // another worker was quicker
         if (held) KeepReceipt(*held).consumed_ = true;
+        // Another worker may have been quicker, or the game may have been left.
+        if (!item->consuming_ || !CheckRegistApply(*item, ApplyTask::TYPE_PROVISION)) return;
         AddApplyTask(std::make_shared<ApplyTask>(item, "", ApplyTask::TYPE_PROVISION, true), false);
-        client.SaveAll();
+        try {
+            client.SaveAll();
+        } catch (...) {  // a task that no save has must not take the place of the mark
+            RemoveApplyTask(*item, ApplyTask::TYPE_PROVISION);
+            throw;
+        }
         FinishConsuming(*item);
     });
     TryRegistMarketPurchase();

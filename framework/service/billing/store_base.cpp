@@ -62,6 +62,12 @@ std::optional<Purchase> Receipt::GetPurchase() const {
     } catch (const library::Error&) { return std::nullopt; }
 }
 
+// By its token too: what a store gives away for a promotion code has no order id.
+bool Receipt::IsFor(const Purchase& purchase) const {
+    const std::optional<Purchase> own = GetPurchase();
+    return own && own->mOrderId == purchase.mOrderId && own->mToken == purchase.mToken;
+}
+
 bool Receipt::IsTicketProduct() const { return StoreBase::IsPaymentProduct(GetProductID()); }
 
 void Receipt::Save(library::OutputStream& stream) const {
@@ -132,8 +138,12 @@ void StoreBase::CheckPaymentMaintenance() {
 }
 
 Receipt& StoreBase::KeepReceipt(const Purchase& purchase) {
-    const auto found = std::ranges::find(receipts_, purchase.mOrderId, &Receipt::GetOrderId);
+    const auto found = std::ranges::find_if(receipts_, [&](const Receipt& each) { return each.IsFor(purchase); });
     return found != receipts_.end() ? *found : receipts_.emplace_back(purchase);
+}
+
+bool StoreBase::IsConsumed(const Purchase& purchase) const {
+    return std::ranges::any_of(receipts_, [&](const Receipt& each) { return each.consumed_ && each.IsFor(purchase); });
 }
 
 std::vector<Purchase> StoreBase::GetIncompletePayments() const {

@@ -28,6 +28,7 @@ public:
     std::string GetJson() const;
     std::string GetOrderId() const;
     std::optional<Purchase> GetPurchase() const;  // none: the receipt is damaged
+    bool IsFor(const Purchase& purchase) const;
     bool IsTicketProduct() const;                 // it is to be booked with the payment server
 
     void Save(library::OutputStream& stream) const;
@@ -66,6 +67,7 @@ protected:
     static void CheckPaymentMaintenance();
 
     Receipt& KeepReceipt(const Purchase& purchase);  // the one of that order, made if need be
+    bool IsConsumed(const Purchase& purchase) const;
     std::vector<Purchase> GetIncompletePayments() const;
     void SaveReceipts(library::OutputStream& stream) const;
     void LoadReceipts(library::InputStream& stream);

@@ -19,8 +19,9 @@ using framework::VfCoin;
 struct WillingStore : framework::Store {
     std::optional<Purchase> LaunchPurchaseFlow(const std::string& productId) override {
         held = Purchase(framework::ITEM_TYPE_INAPP,
-                        R"({"orderId":"order-1","productId":")" + productId +
-                            R"(","purchaseTime":1700000000000,"purchaseState":0,"purchaseToken":"token-1"})",
+                        R"({"orderId":")" + order + R"(","productId":")" + productId +
+                            R"(","purchaseTime":1700000000000,"purchaseState":0,"purchaseToken":"token-)" +
+                            std::to_string(++sold) + R"("})",
                         "signature");
         changed();
         return held;
@@ -35,11 +36,14 @@ struct WillingStore : framework::Store {
         return inventory;
     }
     bool Consume(const Purchase&) override {
-        held.reset();
+        if (!lags) held.reset();
         changed();
         return true;
     }
 
+    std::string order = "order-1";
+    int32_t sold = 0;
+    bool lags = false;  // it goes on listing what was used up
     std::optional<Purchase> held;
     std::function<void()> changed = [] {};
 };
@@ -61,6 +65,22 @@ protected:
     void ReadNotices() {
         Frames(5);
         CloseScreens();
+    }
+    void Buy() {
+        OnWorker([] { VfBilling::GetInstance().LaunchPurchaseFlow(*VfBilling::GetInstance().GetItem(ITEM)); });
+        ReadNotices();
+    }
+    void VisitShop() {
+        OnWorker([] {
+            VfBilling::GetInstance().UpdateBillingItems(false);
+            VfBilling::GetInstance().UpdateApplyTask(true);
+        });
+        ReadNotices();
+    }
+    void PlayOnFrom(const Folder& files) {
+        RestartWith(files);
+        OpenShop();
+        LoadGame();
     }
     std::set<std::string> BookedOrders() const {
         std::set<std::string> orders;
@@ -84,8 +104,7 @@ TEST_F(ShopTest, APurchaseIsDeliveredOnceAndBookedWhereverTheProgramIsKilled) {
     after_each_write = [&](const Folder&) {
         if (!moments.empty()) store->changed();  // once he has paid
     };
-    OnWorker([] { VfBilling::GetInstance().LaunchPurchaseFlow(*VfBilling::GetInstance().GetItem(ITEM)); });
-    ReadNotices();
+    Buy();
     EXPECT_EQ(VfCoin::GetInstance().GetPayCoin(), COINS);
     Client().SaveAll();
     after_each_write = nullptr;
@@ -96,21 +115,44 @@ TEST_F(ShopTest, APurchaseIsDeliveredOnceAndBookedWhereverTheProgramIsKilled) {
         SCOPED_TRACE("killed at moment " + std::to_string(i++));
         const std::size_t requests = server.Heard("virtual_currency.php").size();
         store->held = moment.held;
-        RestartWith(moment.files);
-        OpenShop();
-        LoadGame();
-        for (int visit = 0; visit < 2; ++visit) {
-            OnWorker([] {
-                VfBilling::GetInstance().UpdateBillingItems(false);
-                VfBilling::GetInstance().UpdateApplyTask(true);
-            });
-            ReadNotices();
-        }
+        PlayOnFrom(moment.files);
+        VisitShop();
+        VisitShop();
         EXPECT_EQ(VfCoin::GetInstance().GetCoin(), COINS);
         EXPECT_FALSE(store->held);
         EXPECT_TRUE(moment.was_booked || server.Heard("virtual_currency.php").size() > requests);
     }
     EXPECT_THAT(BookedOrders(), testing::ElementsAre("order-1"));
+}
+
+TEST_F(ShopTest, AStoreThatStillListsAUsedPurchasePaysNoSecondTime) {
+    store->lags = true;
+    Buy();
+    VisitShop();
+    EXPECT_EQ(VfCoin::GetInstance().GetCoin(), COINS);
+}
+
+TEST_F(ShopTest, PurchasesWithoutAnOrderIdAreEachBooked) {
+    store->order = "";
+    Buy();
+    Buy();
+    EXPECT_EQ(VfCoin::GetInstance().GetCoin(), 2 * COINS);
+    EXPECT_THAT(server.Heard("virtual_currency.php").back().body, testing::HasSubstr("token-2"));
+}
+
+TEST_F(ShopTest, APurchaseOutlivesAFullDisk) {
+    auto& refusal = static_cast<engine::MemoryFiles&>(*Host().host.files).refusal;
+    store->changed = [&] {
+        if (!store->held) refusal = engine::FileError::Reason::NoSpace;  // just when the store has used it up
+    };
+    EXPECT_THROW(Buy(), library::Error);
+    store->changed = [] {};
+    refusal.reset();
+    OnWorker([] { VfBilling::GetInstance().UpdateApplyTask(false); });
+
+    PlayOnFrom(Folder(Files()));
+    VisitShop();
+    EXPECT_EQ(VfCoin::GetInstance().GetCoin(), COINS);
 }
 
 TEST_F(ShopTest, TheShopListsItsCoinsAndSellsThem) {
@@ -136,8 +178,7 @@ TEST_F(ShopTest, TheShopListsItsCoinsAndSellsThem) {
 
 TEST_F(ShopTest, NothingIsSoldDuringMaintenance) {
     server.trouble = MakerServer::Trouble::Maintenance;
-    EXPECT_THROW(OnWorker([] { VfBilling::GetInstance().LaunchPurchaseFlow(*VfBilling::GetInstance().GetItem(ITEM)); }),
-                 library::IoError);
+    EXPECT_THROW(Buy(), library::IoError);
     Frames(2);
     EXPECT_THAT(LastDialog(), testing::HasSubstr("maintenance"));
     EXPECT_FALSE(store->held);
