@@ -7,6 +7,7 @@
 #include "library/app/canvas.h"
 #include "library/app/dialog.h"
 #include "library/app/forms/form_manager_base.h"
+#include "library/app/save/save_scheduler.h"
 #include "library/app/screens/dialog_form.h"
 #include "library/graphics/graphics.h"
 #include "library/io/config.h"
@@ -37,6 +38,13 @@ void DrawDeleteButton(Graphics& g, const std::string& label, int32_t x, int32_t 
     const auto left = static_cast<float>(x), top = static_cast<float>(y);
     Dedazive::Window().DrawHorizontalLayer(g, left, top, DELETE_BUTTON_W, is_lit ? 2 : 1, 0);
     TextLayout::Draw(g, label, x, y, DELETE_BUTTON_W, 16, color, 6, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+}
+
+// A save that is under way, or any later one, would bring the account back.
+void WipeSaves() {
+    if (auto* const saves = dynamic_cast<SaveScheduler*>(SaveRecorderBase::GetInstance())) saves->CancelAutoSave();
+    RecordStore::OpenRecordStore(0)->RemoveAllRecord();
+    Storage::SuppressWrites(true);
 }
 
 }  // namespace
@@ -88,16 +96,12 @@ bool AccountDeleteForm::Update() {
     return true;
 }
 
-// Nothing is written from then on, or a save that was under way would bring the account back.
 void AccountDeleteForm::StartDeleting() {
     outcome_ = std::make_shared<std::atomic<Outcome>>(Outcome::Running);
     JThread([outcome = outcome_, mode = operationMode_, other = other_, then = deleteFunc_] {
         try {
             VelmoBase::GetInstance().ConnectUser(mode, other);
-            OnMainThread([] {
-                RecordStore::OpenRecordStore(0)->RemoveAllRecord();
-                Storage::SuppressWrites(true);
-            });
+            OnMainThread([] { WipeSaves(); });
             if (then) then();
             *outcome = Outcome::Deleted;
         } catch (const std::exception& error) {
