@@ -48,6 +48,9 @@ std::string AddLanguage(std::string url) {
     return url.insert(std::min(url.rfind('#'), url.size()), language);
 }
 
+// For the log: a query may hold the key of an account, or a one-time code.
+std::string WithoutQuery(const std::string& address) { return address.substr(0, address.find('?')); }
+
 }  // namespace
 
 // --- Sizes --------------------------------------------------------------------------------------------------
@@ -89,11 +92,11 @@ bool Canvas::OpenBrowser(const std::string& url) {
                           "&referrer=utm_source%3Dappli%26utm_medium%3Dhouse_ad%26utm_campaign%3Dgm" +
                           std::to_string(Config::PID);
             }
-            Log::Info("[OpenURL] " + address);
+            Log::Info("[OpenURL] " + WithoutQuery(address));
             return engine::GetHost().network->OpenAddress(address);
         });
     } catch (const std::exception& error) {
-        Log::Info("ブラウザの起動に失敗しました。" + url, error);
+        Log::Info("ブラウザの起動に失敗しました。" + WithoutQuery(url), error);
         return false;
     }
 }

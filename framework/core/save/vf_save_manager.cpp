@@ -116,6 +116,7 @@ void VfSaveManager::OnRecordsReplaced() {
     IsInitialized = false;
     try {
         ReadSystem();
+        library::VelmoBase::GetInstance().Reboot();  // or its next save would put this device's player over the new one
     } catch (const std::exception& error) { library::Log::Info("OnRecordsReplaced", error); }  // the old one does
 }
 

@@ -29,7 +29,7 @@ public:
     std::string GetOrderId() const;
     std::optional<Purchase> GetPurchase() const;  // none: the receipt is damaged
     bool IsFor(const Purchase& purchase) const;
-    bool IsTicketProduct() const;                 // it is to be booked with the payment server
+    bool IsTicketProduct() const;  // it is to be booked with the payment server
 
     void Save(library::OutputStream& stream) const;
     void Load(library::InputStream& stream);

@@ -5,6 +5,7 @@
 #include "framework/core/screens/vf_sp_form_engine.h"
 #include "game/online/service_forms.h"
 #include "game/state/app_data.h"
+#include "library/app/canvas.h"
 #include "library/io/config.h"
 #include "library/io/log.h"
 #include "library/io/system/clock_time.h"
@@ -147,6 +148,7 @@ protected:
 
 TEST_F(TransferTest, SavesMoveToAnEmptyFolderByTheirCode) {
     NewGame();
+    Client().Friends().SetFriendName("紫");
     App().SaveGame(false);
     Bytes saves;
     OnWorker([&] { Client().SpOut(progress, saves = framework::VfSpFormEngine::SendSave(), "みやこ", "", nullptr); });
@@ -155,7 +157,9 @@ TEST_F(TransferTest, SavesMoveToAnEmptyFolderByTheirCode) {
     EXPECT_THAT(Receive("9999"), IsEmpty());
     framework::VfSpFormEngine::RecvData(Receive("1234"));  // although the server fails to delete its copy
     EXPECT_EQ(framework::VfSpFormEngine::SendSave(), saves);
-    RestartWith(Folder(Files()));
+    Client().Save();  // as after a request that was still under way
+    Restart();
+    EXPECT_EQ(Client().Friends().GetFriendName(), "紫");
     LoadGame();
     EXPECT_TRUE(IsPlayOnTop());
 }
@@ -254,10 +258,12 @@ TEST_F(OnlineTest, TheLogHasNoPassword) {
     testing::internal::CaptureStdout();
     testing::internal::CaptureStderr();
     OnWorker([&] { gifts = Client().ConnectGift("open sesame"); });
+    library::Canvas::OpenBrowser(server.Address() + "login.html?keyword2=sesame");
     const std::string log = testing::internal::GetCapturedStdout() + testing::internal::GetCapturedStderr();
     EXPECT_THAT(gifts, ElementsAre("medal_50", "@1,2"));
     EXPECT_EQ(server.Heard("gift.php").at(0)["pw"], "open sesame");
     EXPECT_THAT(log, HasSubstr("gift.php\n"));  // and nothing of its query
+    EXPECT_THAT(log, HasSubstr("login.html\n"));
 }
 
 }  // namespace
