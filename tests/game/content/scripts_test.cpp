@@ -1,4 +1,7 @@
 // Every script of the tables runs in a real town, and what it shows is whole and in the player's language.
+#include <set>
+#include <stdexcept>
+
 #include "framework/script/script_data.h"
 #include "game/data/character.h"
 #include "game/data/competition_data.h"
@@ -63,18 +66,23 @@ protected:
         ReadAll(name);
     }
 
-    // Turns page after page, until the town is back.
-    void ReadAll(const std::string& name) {
+    // Turns page after page, until the town is back. Gives the words of the first.
+    std::string ReadAll(const std::string& name) {
         SCOPED_TRACE(name);
+        std::string first_page;
         Frames(2);
         for (int32_t presses = 0; IsReadable(); ++presses) {
-            ASSERT_LT(presses, 99) << TopName() << " does not end";
+            if (presses == 99) throw std::runtime_error(name + " does not end");
             Press(library::Keys::Select);  // shows the whole page, or turns it
             if (!IsReadable() || !IsPageStill()) continue;
             ExpectWholeTexts();
+            if (first_page.empty()) {
+                for (const engine::DrawnText& drawn : Texts()) first_page += drawn.text;
+            }
             Paint(std::string(GetParam()) + "_" + name + "_" + std::to_string(100 + presses));
         }
         CloseScreens();
+        return first_page;
     }
 
 private:
@@ -112,6 +120,23 @@ TEST_P(ScriptsTest, OfEvents) {
             App().ExecEvent(Character::Get(A_RESIDENT), event->id_, Arguments(), numbers);
             ReadAll("event" + std::to_string(event->id_) + static_cast<char>('a' + branch++));
         }
+    }
+}
+
+TEST_P(ScriptsTest, TalksThatComeOftenChangeTheirWords) {
+    constexpr int32_t WORDINGS = 3;
+    for (EventData* const event : EventData::data()) event->executed_ = true;  // none comes by its date
+    for (const int32_t event :
+         {EventData::ID_DEVELOP_COMPLDETED, EventData::ID_LABO_START, EventData::ID_REFORM_START,
+          EventData::ID_COMPETITION_LOSE, EventData::ID_RENT_INCOME2, EventData::ID_RANKING_PRIZE}) {
+        std::set<std::string> heard;
+        for (int32_t turn = 0; turn < WORDINGS; ++turn) {
+            S::Gametime = AppData::GetGameTime(1 + turn, 4, 1 + turn);
+            S::DevelopCount = turn;
+            App().ExecEvent(event, Arguments(), {0});
+            heard.insert(ReadAll("event" + std::to_string(event) + "turn" + std::to_string(turn)));
+        }
+        EXPECT_EQ(heard.size(), WORDINGS) << event;
     }
 }
 
