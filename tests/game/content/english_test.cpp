@@ -58,6 +58,9 @@ bool IsForDevelopers(const Literal& literal) {
            literal.statement.find("KEYWORDS[]") != std::string::npos;
 }
 
+// Mails to friends have their English beside them.
+bool BringsItsEnglish(const Literal& literal) { return literal.statement.ends_with("InOwnLanguage("); }
+
 const std::set<std::string> JAPANESE_ONLY = {
     "新しいフォルダー",  // the name of a resource
     "万",
@@ -95,7 +98,7 @@ TEST(EnglishTest, EveryTextOfTheGamesCodeHasIt) {
             if (!HasJapanese(literal.text) || IsForDevelopers(literal) || JAPANESE_ONLY.contains(literal.text))
                 continue;
             ++texts;
-            if (!HasEnglish(literal.text))
+            if (!BringsItsEnglish(literal) && !HasEnglish(literal.text))
                 ADD_FAILURE_AT(file.path().c_str(), literal.line) << "No English: " << literal.text;
         }
     }
