@@ -35,7 +35,7 @@ bool SaveForm::Init() {
         }
     }
     page_ = S::System::CurrentSave % PAGE_MAX;
-    select_ = ROW_NORMAL;
+    select_ = IsOnlySuspended() ? ROW_SUSPENDED : ROW_NORMAL;
     return true;
 }
 
@@ -65,7 +65,7 @@ bool SaveForm::Update() {
     if (!GetSummary(ROW_SUSPENDED).used) select_ = ROW_NORMAL;
 
     if (canvas.CheckKeyPulse(Keys::Select)) {
-        GetSummary(select_).used ? OpenMenu() : NewGame();
+        GetSummary(select_).used ? OpenMenu() : UseEmptySlot();
     } else if (VfSoftLabel::MODORU) {
         Pop();
     }
@@ -79,6 +79,16 @@ void SaveForm::OpenMenu() {
         case MenuForm::RESULT_NEW_GAME: NewGame(); break;
         case MenuForm::RESULT_DELETE: Delete(); break;
         }
+    });
+}
+
+bool SaveForm::IsOnlySuspended() const { return GetSummary(ROW_SUSPENDED).used && !GetSummary(ROW_NORMAL).used; }
+
+// A new game soon saves itself over the suspended one, which may be all there is of a town that was never saved by hand.
+void SaveForm::UseEmptySlot() {
+    if (!IsOnlySuspended()) return NewGame();
+    Push(LT("今の中断データに\n上書きされます"), YES_NO, NO, [this](VfFormBase& answer) {
+        if (answer.result_ == YES) NewGame();
     });
 }
 

@@ -45,7 +45,9 @@ private:
     };
 
     const Summary& GetSummary(int32_t row) const { return library::At(saveInfo_, GetSaveSlot(page_, row)); }
+    bool IsOnlySuspended() const;
     void OpenMenu();
+    void UseEmptySlot();
     void NewGame();
     void Delete();
 

@@ -38,6 +38,7 @@ protected:
 TEST_F(Title, LeadsToANewPlay) {
     Frames(UNTIL_MENU);
     Shot("title");
+    EXPECT_TRUE(Shows("ver "));
     OpenSlots();
     EXPECT_TRUE(Says("空きスロット"));
     Shot("slots_empty");
@@ -58,6 +59,44 @@ TEST_F(Title, ContinuesASavedPlay) {
     Choose();
     CloseScreens();
     EXPECT_EQ(S::Money.Value(), 4321);
+}
+
+class Suspended : public Title {
+protected:
+    // A town that only the game itself has saved.
+    Suspended() {
+        NewGame();
+        App().requestAutoSave_ = true;
+        S::Money = 4321;
+        Frames(OPENING);
+        Restart();
+        OpenSlots();
+    }
+};
+
+TEST_F(Suspended, IsOfferedFirstAndGoesOnIntoTheNormalSlot) {
+    EXPECT_TRUE(Says("中断データから再開"));
+    EXPECT_FALSE(Shows("ver "));
+    Shot("suspended");
+    Choose();
+    Choose();
+    CloseScreens();
+    EXPECT_EQ(S::Money.Value(), 4321);
+    EXPECT_FALSE(SaveManager::GetInstance().ExistsGame(SaveManager::SLOT_SAVE1));
+    App().SaveGame(false);
+    EXPECT_TRUE(SaveManager::GetInstance().ExistsGame(SaveManager::SLOT_SAVE1));
+}
+
+TEST_F(Suspended, IsGivenUpForANewGameOnlyAfterAYes) {
+    Choose(1);
+    ASSERT_EQ(TopName(), "TYPE_DIALOG");
+    Shot("suspended_overwrite");
+    Choose();  // the cursor is on "no"
+    ASSERT_EQ(TopName(), "SaveForm");
+    Choose();
+    TapArea(GameView::ID_DLGCMD, GameView::VALUE_SELECT | MyFormBase::YES);
+    Frames(OPENING);
+    EXPECT_EQ(TopName(), "TYPE_AREA_SELECT");
 }
 
 TEST_F(Title, DeletesASaveOnlyAfterAYes) {
