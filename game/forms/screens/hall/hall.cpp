@@ -2,15 +2,8 @@
 
 #include "game/data/item_product_data.h"
 #include "game/forms/parts/app_draw.h"
-#include "game/state/app_data.h"
-#include "game/town/buildings/building.h"
 
 namespace game {
-
-bool IsHallBusy() {
-    const Building* const hall = AppData::GetInstance().GetTownHall();
-    return !hall || hall->IsWorking() || hall->IsBroken();
-}
 
 std::vector<ItemProductData*> GetProducts() {
     return ItemProductData::Select(

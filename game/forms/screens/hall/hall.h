@@ -12,7 +12,6 @@ namespace game {
 
 class ItemProductData;
 
-bool IsHallBusy();                            // it is being built or rebuilt, lies in ruins, or is not there
 std::vector<ItemProductData*> GetProducts();  // that it still offers
 void DrawProductIcon(library::Graphics& g, const ItemProductData& product, int32_t x, int32_t y);
 

@@ -46,7 +46,7 @@ private:
         case ENTRY_SHIKIGAMI: return LeadTo(screens::MakeShikigamiList());
         }
         if (IsAtTop()) Tell("最大レベルに達したため、\nアップグレード出来ません");
-        else if (IsHallBusy()) apdat_->ExecEvent(EventData::ID_TOWNHALL_WORKING);
+        else if (!apdat_->GetTownHall() || IsHallBusy()) apdat_->ExecEvent(EventData::ID_TOWNHALL_WORKING);
         else LeadTo(screens::MakeTownHallUpgrade());
     }
 

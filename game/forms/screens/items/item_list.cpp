@@ -1,4 +1,5 @@
 // The items that can be used: a page of those for facilities or for no target, and one of those for residents.
+#include <algorithm>
 #include <array>
 #include <utility>
 #include <vector>
@@ -60,7 +61,9 @@ private:
 };
 
 std::vector<ItemData*> SelectHeld(int64_t uses) {
-    return ItemData::Select([uses](const ItemData& item) { return item.stock_ > 0 && item.Check(uses); });
+    auto held = ItemData::Select([uses](const ItemData& item) { return item.stock_ > 0 && item.Check(uses); });
+    std::ranges::stable_sort(held, {}, &ItemData::sort_);
+    return held;
 }
 
 }  // namespace

@@ -74,6 +74,34 @@ TEST_F(BuildScreens, ARangeMovesItsBuildingAndStopsAtTheWall) {
     EXPECT_EQ(range.Cells(), shop->Mapchip()->GetFootprint());
 }
 
+TEST_F(BuildScreens, ARangeDestroysWhatIsInItsWayOnlyAfterAYes) {
+    const framework::LiveRef<Building> shop = &Put(ChipModel::ID_CHAYA);
+    const library::Location below(shop->xi_, shop->yi_ + 1);
+    const framework::LiveRef<Building> other = Map().Build(ChipModel::ID_CHAYA, below.Xi, below.Yi, true)->Building();
+    other->level_ = 3;
+    Play().ReplaceMode(nullptr);
+    const auto bar = screens::MakeReplaceRange(shop->Mapchip()->GetFootprint());
+    Visit(bar);
+    Press(Keys::Select);  // downwards
+    Frames(5);
+    Shot("range_destroys");
+    TapArea(GameView::ID_DLGCMD, GameView::VALUE_SELECT | MyFormBase::NO);
+    ASSERT_TRUE(other);
+    EXPECT_NE(shop->yi_, below.Yi);
+
+    ReadOn(*bar);
+    Press(Keys::Select);
+    Agree();
+    EXPECT_FALSE(other);
+    EXPECT_EQ(Map().GetBuildingFromLocation(below.Xi, below.Yi), shop.get());
+    EXPECT_THAT(shop->Model()->stocks_, testing::ElementsAre(testing::Field(&ChipModel::Stock::Level, 3)));
+    CloseScreens();
+    Play().ChangeBack();
+    Ticks(50);
+    SaveAndLoad();
+    EXPECT_EQ(Map().BuildingsOf(ChipModel::ID_CHAYA).size(), 1u);
+}
+
 TEST_F(BuildScreens, RemovingEverythingLeavesAGate) {
     Put(ChipModel::ID_CHAYA);
     RangeMove(Map(), {0, 0, Map().wallRight_ + 1, Map().wallBottom_ + 1}).RemoveAll();
