@@ -74,6 +74,7 @@ void CheckRows() {
     }
     for (const CompetitionData* const contest : CompetitionData::data()) {
         for (const int32_t member : contest->member_) RequireRowOrNone<Character>(member);
+        Require(contest->state_ != CompetitionData::STATE_READY || !contest->member_.empty(), "a contest's team");
     }
 }
 
@@ -140,6 +141,8 @@ void CheckTasks(const GameMap& map, const library::Task* task) {
         if (task->Id == HumanTask::ID_MOVE)
             Require(IsOnMap(map, {library::At(task->F, 0), library::At(task->F, 1)}), "the goal of a step");
         if (task->Id == HumanTask::ID_STAY) Require(task->Length() >= 2, "the seat of a stay");
+        if (task->Id == HumanTask::ID_IDLE || task->Id == HumanTask::ID_WAIT)
+            Require(task->Length() >= 1, "the length of a pause");
         if (task->Paint && task->Paint->Seb != -1)
             Require(IsBelow(task->Paint->Seb, std::ssize(R::Body::seb())), "a walker's pose");
         for (const auto& child : task->Childs) CheckTasks(map, child.get());
