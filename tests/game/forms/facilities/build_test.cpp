@@ -46,7 +46,7 @@ TEST_F(BuildScreens, ABuildingIsRenamed) {
     Visit(screens::MakeBuildInfo(*shop.Mapchip()));
     Press(Soft::KAIMEI);
     EnterText("Moon");
-    EXPECT_EQ(shop.GetModelName(), "Moon");
+    EXPECT_EQ(shop.GetModelName(), "Moon\b");  // with the mark that keeps a typed name from being translated
 }
 
 TEST_F(BuildScreens, AnExperiencedBuildingIsRenovatedForItsCost) {
