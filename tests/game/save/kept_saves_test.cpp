@@ -74,7 +74,7 @@ TEST_F(KeptSaveTest, WhatWouldFailLaterIsRefusedByTheLoad) {
         {"who a walker is", [] { AnyWalker().charaId_ = 999; }},
         {"unknown work", [] { AnyBuilding().WorkingMode = 50; }},
         {"disposed", [] { Map().IsDisposed = true; }},
-        {"JobData 999", [] { App().jobMasterTask_.push_back({.jobId = 999}); }},
+        {"VehicleData 999", [] { AnyWalker().stayGetVehicle_ = 999; }},
     };
     for (const auto& [reason, mishap] : mishaps) {
         const Fate fate = TryToPlay(*this, SaveAfter(mishap), 1);
