@@ -46,7 +46,7 @@ Rooms Allowed() {
         {"game/forms", {"battle", "competition", "data", "online", "people", "resources", "save", "state", "town"}},
         {"game/online", {"data", "forms", "resources", "state"}},
         {"game/people", {"battle", "data", "forms", "resources", "save", "state", "town"}},
-        {"game/save", {"data", "forms", "state", "town"}},
+        {"game/save", {"data", "forms", "people", "resources", "state", "town"}},
         {"game/state", {"battle", "data", "forms", "people", "resources", "save", "town"}},
         {"game/town", {"battle", "data", "forms", "people", "resources", "save", "state"}},
     };
