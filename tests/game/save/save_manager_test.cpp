@@ -77,6 +77,15 @@ TEST_F(SaveManagerTest, APlayComesBackAsItWasSavedInTheNextRun) {
     EXPECT_EQ(SaveInfo::Load(SaveManager::SLOT_SAVE1).value().money_, money);
 }
 
+TEST_F(SaveManagerTest, ClosingTheWindowKeepsTheTownAsItStands) {
+    NewGame();
+    S::Money = 4321;
+    Restart();
+    EXPECT_EQ(SaveInfo::Load(SaveManager::SLOT_AUTO1).value().money_, 4321);
+    LoadGame(SaveManager::SLOT_AUTO1);
+    EXPECT_EQ(S::Money, 4321);
+}
+
 TEST_F(SaveManagerTest, BuildingsInStockKeepTheirLevelsHoweverMany) {
     NewGame();
     ChipModel& shop = ChipModel::Get(ChipModel::ID_CHAYA);
