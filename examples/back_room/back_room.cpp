@@ -131,8 +131,10 @@ void Shop::Init() {
 }
 
 bool Shop::LaunchPurchaseFlow(const framework::BillingItem& item) {
-    library::IApplication::RunOnUiThread([&] { GetItem(item.id_)->state_ = framework::BillingItem::STATE_PURCHASED; },
-                                         true);
+    library::IApplication::RunOnUiThread([&] {
+        GetItem(item.id_)->state_ = framework::BillingItem::STATE_PURCHASED;
+        GetItem(item.id_)->purchase_.emplace();
+    });
     UpdateApplyTask(true);
     return true;
 }

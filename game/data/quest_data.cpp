@@ -97,7 +97,7 @@ void QuestData::OnLoadAll() {
 }
 
 void QuestData::OnNewGame() {
-    if (id_ >= FIRST_RANDOM_QUEST) return Table().Remove(id_);  // it belonged to the play before
+    if (IsRandomId(id_)) return Table().Remove(id_);  // it belonged to the play before
     client_ = firstClient_;
     human_ = nullptr;
 }
@@ -132,6 +132,8 @@ void QuestData::OnDeserialize(library::InputStream& stream) {
     if (guest == -1) return;
     StreamUtil::AddFinalDeserialize([this, guest] { human_ = AppData::GetInstance().World().GetObject<Human>(guest); });
 }
+
+bool QuestData::IsRandomId(int32_t id) { return id >= FIRST_RANDOM_QUEST; }
 
 QuestData& QuestData::AddRandomQuest() {
     QuestData& quest = Add(std::max(static_cast<int32_t>(data().size()), FIRST_RANDOM_QUEST));

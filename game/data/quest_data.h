@@ -114,6 +114,7 @@ public:
     void OnDeserialize(library::InputStream& stream) override;
 
     static QuestData& AddRandomQuest();  // for the caller to fill
+    static bool IsRandomId(int32_t id);
     bool IsRandomQuest() const { return dataType_ == DataType::Random; }
     bool IsNew() const { return new_; }
     bool IsDummy() const { return id_ == -1; }  // it stands in for a training battle

@@ -40,7 +40,8 @@ public:
 
     static void NewGame();                          // also before a save is loaded
     static inline bool AutoValueInitialize = true;  // a new game gives fields their first values again
-    static inline bool AddSavedRows = true;  // a save may bring rows that its table lacks; else they are left out
+    // Whether a save may bring a row that its table lacks; else it is left out. Null: any may come.
+    static inline bool (*MayAddSavedRow)(const DataTable& table, int32_t id) = nullptr;
 };
 
 }  // namespace framework

@@ -139,15 +139,15 @@ void DataTable::Deserialize(library::InputStream& stream) {
     if (stream.Available() <= 0) return;
     const int32_t slots = StreamUtil::ReadInt(stream);
     if (slots == -1 || stream.Available() <= 0) return;
-    if (DataManager::AddSavedRows) Grow(slots);
+    const auto may_add = DataManager::MayAddSavedRow;
+    if (!may_add) Grow(slots);
     const std::vector<SavedField> fields = LoadFields(stream, GetFormat());
     for (int32_t rows = StreamUtil::ReadCount(stream, 8); rows > 0; --rows) {
         const int32_t id = StreamUtil::ReadInt(stream);
         const Bytes blob = StreamUtil::Read(stream, true).value_or(Bytes());
         if (id < 0) throw FormatError("row " + std::to_string(id));
-        if (static_cast<std::size_t>(id) >= data_.size()) continue;
-        IBaseData* const row = Find(id);
-        if (row || DataManager::AddSavedRows) LoadRow(row ? *row : Add(id), fields, blob);
+        IBaseData* const row = static_cast<std::size_t>(id) < data_.size() ? Find(id) : nullptr;
+        if (row || (id < slots && (!may_add || may_add(*this, id)))) LoadRow(row ? *row : Add(id), fields, blob);
     }
 }
 
