@@ -31,7 +31,7 @@ namespace game {
 
 // A new game resets them in this order: the characters come before their customer zones.
 void RegistTables() {
-    // No row is made during a play. One that only a save knows would be blank, and would outlive that play.
+    // Any other row that only a save knows would be blank, and would outlive that play.
     framework::DataManager::MayAddSavedRow = [](const framework::DataTable& table, int32_t id) {
         return &table == &QuestData::Table() && QuestData::IsRandomId(id);  // a new game removes these again
     };

@@ -10,6 +10,7 @@
 #include "game/forms/screens/shared/pen.h"
 #include "game/forms/screens/shared/pictures.h"
 #include "game/online/service_forms.h"
+#include "game/online/velmo_service.h"
 #include "game/resources/r.h"
 #include "game/state/app_data.h"
 #include "library/app/canvas.h"
@@ -62,8 +63,9 @@ bool TapjoyForm::Update() {
         frame = MAKET_ITEM_GET_END_FRAME2;
         return true;
     }
-    Tapjoy::SubBalance(balance);
     framework::VfCoin::GetInstance().AddCoin(balance, framework::VfCoin::LogType::Tapjoy);
+    VelmoService::GetInstance().SaveAll();  // before the tickets go
+    Tapjoy::SubBalance(balance);
     return Pop();
 }
 

@@ -90,8 +90,11 @@ void CheckLists(const AppData& app) {
 // --- The town ---------------------------------------------------------------------------------------------------
 
 void CheckFrame(const framework::ModelCore* model, int32_t frame) {
+    constexpr int32_t FINER_WALLS = 40;  // frames that only the drawing adds, by the town's grade
     const Seb* const set = model ? model->GetSeb() : nullptr;
-    Require(!set || IsBelow(Seb::GetRemoveFlipFrame(frame), set->Length()), "the frame of a cell");
+    const bool is_wall = model == ChipModel::Get(ChipModel::ID_WALL).Core();
+    Require(!set || IsBelow(Seb::GetRemoveFlipFrame(frame), set->Length() - (is_wall ? FINER_WALLS : 0)),
+            "the frame of a cell");
 }
 
 void CheckBuilding(const Building& building) {
@@ -141,6 +144,7 @@ void CheckTasks(const GameMap& map, const library::Task* task) {
         if (task->Id == HumanTask::ID_MOVE)
             Require(IsOnMap(map, {library::At(task->F, 0), library::At(task->F, 1)}), "the goal of a step");
         if (task->Id == HumanTask::ID_STAY) Require(task->Length() >= 2, "the seat of a stay");
+        if (task->Id == HumanTask::ID_RIDEON) Require(!task->L.empty(), "the cart of a ride");
         if (task->Id == HumanTask::ID_IDLE || task->Id == HumanTask::ID_WAIT)
             Require(task->Length() >= 1, "the length of a pause");
         if (task->Paint && task->Paint->Seb != -1)

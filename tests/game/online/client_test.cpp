@@ -121,7 +121,14 @@ TEST_F(OnlineTest, ABackupThatIsDueReachesTheServerWhole) {
     VelmoBase::BackupUploadReserve();
     ASSERT_TRUE(RunUntil([] { return VelmoBase::GetLastBackupTime() > 0; }));
     ASSERT_THAT(server.Heard("savedata.php"), SizeIs(1));
-    EXPECT_EQ(VelmoBase::Expand(ToBytes(server.Heard("savedata.php")[0].body)), saves);
+    const Bytes kept = VelmoBase::Expand(ToBytes(server.Heard("savedata.php")[0].body));
+    EXPECT_EQ(kept, saves);
+
+    RestartWith({{VelmoService::SETTINGS_FILE, Files()[VelmoService::SETTINGS_FILE]}});
+    framework::VfSpFormEngine::RecvData(kept);
+    Restart();
+    LoadGame();
+    EXPECT_TRUE(IsPlayOnTop());
 }
 
 class TransferTest : public OnlineTest {
