@@ -32,7 +32,7 @@ Rect DrawBoard(Graphics& g, const Rect& view, int32_t width, int32_t height) {
 
 std::string ToWideDigits(int32_t number) {
     std::u32string digits;
-    for (const char digit : std::to_string(number)) digits += U'０' + (digit - '0');
+    for (const char digit : std::to_string(number)) digits += static_cast<char32_t>(U'０' + (digit - '0'));
     return library::ToUtf8(digits);
 }
 
