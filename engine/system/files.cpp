@@ -47,9 +47,10 @@ void Check(const std::error_code& error, const std::string& what) {
     if (error) Fail(what, error.value());
 }
 
+// A new one is nobody else's to read: it may hold the key of the player's account.
 class OpenFile {
 public:
-    OpenFile(const std::string& path, int flags) : file_(::open(path.c_str(), flags | O_CLOEXEC, 0644)) {}
+    OpenFile(const std::string& path, int flags) : file_(::open(path.c_str(), flags | O_CLOEXEC, 0600)) {}
     ~OpenFile() { Close(); }
     OpenFile(const OpenFile&) = delete;
     OpenFile& operator=(const OpenFile&) = delete;

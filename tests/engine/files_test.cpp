@@ -63,6 +63,14 @@ TEST_P(FilesTest, RefusesNamesThatLeadOut) {
     }
 }
 
+TEST(Files, AreNobodyElsesToRead) {
+    TemporaryFolder folder;
+    OpenFiles(folder.path)->Write("preferences", Bytes{1});
+    const auto rights = std::filesystem::status(folder.path + "/preferences").permissions();
+    EXPECT_EQ(rights & (std::filesystem::perms::group_all | std::filesystem::perms::others_all),
+              std::filesystem::perms::none);
+}
+
 TEST(Files, TellsWhyAWriteIsRefused) {
     if (::geteuid() != 0) GTEST_SKIP() << "needs root to give up its rights";
     TemporaryFolder folder;
