@@ -42,7 +42,7 @@ bool OpenInBrowser(const std::string& address) {
     posix_spawn_file_actions_destroy(&actions);
     posix_spawnattr_destroy(&attributes);
     if (error != 0) {
-        LogLine("There is no xdg-open to show " + address);
+        LogLine("There is no xdg-open to show " + address.substr(0, address.find('?')));  // the query may hold a key
         return false;
     }
     std::thread([process] { ::waitpid(process, nullptr, 0); }).detach();
@@ -124,7 +124,8 @@ private:
     void Configure(const std::string& address) {
         Set(CURLOPT_URL, address.c_str());
         Set(CURLOPT_PROTOCOLS_STR, "http,https");
-        Set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+        // What was sent encrypted is not sent on in the clear.
+        Set(CURLOPT_REDIR_PROTOCOLS_STR, address.starts_with("https:") ? "https" : "http,https");
         Set(CURLOPT_FOLLOWLOCATION, 1L);
         Set(CURLOPT_MAXREDIRS, 5L);
         Set(CURLOPT_FAILONERROR, 1L);
