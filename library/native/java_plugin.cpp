@@ -4,19 +4,18 @@
 #include <unordered_map>
 #include <vector>
 
+#include "engine/host.h"
 #include "library/native/plugin_call.h"
 
 namespace library {
 
 namespace {
 
-// The device's answer, or the other one outside an Android run and when the call fails.
+// The device's answer, or the other one outside an Android run and in tools, which have no device.
 template <class T>
 T AskOr(JavaClassRef javaClass, std::string_view method, T otherwise) {
-    if (!IsAndroidRun()) return otherwise;
-    try {
-        return PluginBase::CallStatic<std::optional<T>>(javaClass, method, {}).value_or(otherwise);
-    } catch (const std::exception&) { return otherwise; }
+    if (!IsAndroidRun() || !engine::HasHost()) return otherwise;
+    return PluginBase::CallStatic<std::optional<T>>(javaClass, method, {}).value_or(otherwise);
 }
 
 using ZoneOffsets = std::unordered_map<std::string_view, int32_t>;  // minutes
@@ -45,8 +44,7 @@ ZoneOffsets MakeZoneOffsets() {
 std::array<std::string, 2> JavaPlugin::GetDefaultLocale() {
     const std::vector<std::string> locale =
         AskOr<std::vector<std::string>>({"java.util.Locale"}, "getDefault", {"ja", "JP"});
-    if (locale.size() != 2) return {"ja", "JP"};
-    return {locale[0], locale[1]};
+    return {At(locale, 0), At(locale, 1)};
 }
 
 std::string JavaPlugin::GetDefaultTimeZone() {

@@ -1,5 +1,5 @@
-// What the calendar and the runtime ask of the device. Any thread. A device that fails to answer counts as
-// one set to Japanese.
+// What the calendar and the runtime ask of the device. Any thread. Where there is none, it counts as one set to
+// Japanese; what fails on a device is thrown here.
 #pragma once
 
 #include <array>

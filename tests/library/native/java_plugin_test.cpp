@@ -17,8 +17,10 @@ TEST_F(JavaPluginTest, KnowsTheZonesByTheirExactId) {
     }
 }
 
-TEST_F(JavaPluginTest, ADeviceThatFailsIsJapanese) {
+TEST_F(JavaPluginTest, OnlyWithoutADeviceIsItJapanese) {
     device->SetAction("getDefault", [](const JValues&) -> JValue { throw IoError("broken"); });
+    EXPECT_THROW(JavaPlugin::GetDefaultLocale(), IoError);
+    Config::APPLI_TYPE = Config::APPLITYPE_STEAM;
     EXPECT_THAT(JavaPlugin::GetDefaultLocale(), testing::ElementsAre("ja", "JP"));
     EXPECT_EQ(JavaPlugin::GetDefaultTimeZone(), "Asia/Tokyo");
     EXPECT_EQ(JavaPlugin::TotalMemory(), 0);
