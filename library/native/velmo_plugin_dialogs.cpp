@@ -60,7 +60,9 @@ void VelmoPlugin::Vibrator(const std::vector<int64_t>& pattern) { TellUtility("v
 
 bool VelmoPlugin::SaveToSd(const std::string& file, const Bytes& data, std::string* save) {
     const std::string name = FillInDate(file);
-    if (Config::NEXA_EDITOR) WriteInEditor("sd/" + name, data);
+    if (Config::NEXA_EDITOR) {
+        WriteInEditor((Language::Japanese() ? "sd/" : "sd/" + Language::GetLanguageCode() + "/") + name, data);
+    }
     const bool is_saved = AskUtility("saveToSd", {name, data}, false);
     if (save) *save = is_saved ? name : "";
     return is_saved;

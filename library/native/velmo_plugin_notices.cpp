@@ -1,10 +1,25 @@
 // Notifications, permissions, advertising id and install referrer.
+#include <unistd.h>
+
+#include <array>
+#include <climits>
+
 #include "library/io/system/jsystem.h"
 #include "library/native/plugin_call.h"
 #include "library/native/velmo_plugin.h"
 #include "library/types/text.h"
 
 namespace library {
+
+namespace {
+
+std::string NameOfThisComputer() {
+    std::array<char, HOST_NAME_MAX + 1> name{};
+    ::gethostname(name.data(), name.size() - 1);
+    return name.data();
+}
+
+}  // namespace
 
 void VelmoPlugin::SendNotification(int64_t delay, const std::string& text, const std::string& option) {
     TellUtility("sendNotification", {JSystem::CurrentTimeMillis() + delay, text, option});
@@ -62,7 +77,9 @@ void VelmoPlugin::StartAdvertisingId() { TellUtility("startAdvertisingId", {}); 
 
 int32_t VelmoPlugin::CheckAdvertisingId() { return AskUtility("checkAdvertisingId", {}, 0); }
 
-std::string VelmoPlugin::GetAdvertisingId() { return AskUtility<std::string>("getAdvertisingId", {}, ""); }
+std::string VelmoPlugin::GetAdvertisingId() {
+    return AskUtility<std::string>("getAdvertisingId", {}, Config::NEXA_EDITOR ? NameOfThisComputer() : "");
+}
 
 // "name=value&name=value"; without a key the whole text.
 std::optional<std::string> VelmoPlugin::GetInstallReferrer(const std::optional<std::string>& key) {

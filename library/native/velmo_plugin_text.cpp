@@ -9,14 +9,23 @@
 
 namespace library {
 
+namespace {
+
+// Only phones and the editor draw texts.
+VelmoPlugin::Bytes AskTextRenderer(std::string_view method, const JValues& arguments) {
+    if (!IsAndroidRun() && !Config::NEXA_EDITOR) return {};
+    return PluginBase::CallStatic<VelmoPlugin::Bytes>(PLUGIN_UTILITY, method, arguments);
+}
+
+}  // namespace
+
 std::shared_ptr<Image> VelmoPlugin::MakeFontTexture(const std::string& text, int32_t color, int32_t size) {
-    return MakeFontTexture(AskUtility<Bytes>("makeFontTexture", {text, color, size}, {}));
+    return MakeFontTexture(AskTextRenderer("makeFontTexture", {text, color, size}));
 }
 
 std::shared_ptr<Image> VelmoPlugin::MakeFontTextureBold(const std::string& text, int32_t color, int32_t size,
                                                         int32_t outlineWidth, int32_t outlineQuality) {
-    return MakeFontTexture(
-        AskUtility<Bytes>("makeFontTextureBold", {text, color, size, outlineWidth, outlineQuality}, {}));
+    return MakeFontTexture(AskTextRenderer("makeFontTextureBold", {text, color, size, outlineWidth, outlineQuality}));
 }
 
 std::shared_ptr<Image> VelmoPlugin::MakeFontTexture(const Bytes& data) {
@@ -38,7 +47,7 @@ std::shared_ptr<Image> VelmoPlugin::MakeFontTexture(const Bytes& data) {
 }
 
 SizeF VelmoPlugin::GetFontTextureSize(const std::string& text, int32_t size) {
-    const auto data = AskUtility<Bytes>("getFontTextureSize", {text, size}, {});
+    const Bytes data = AskTextRenderer("getFontTextureSize", {text, size});
     if (data.empty()) return SizeF(0, 0);
     ByteArrayInputStream stream{std::span<const uint8_t>(data)};
     const float width = StreamUtil::ReadFloat(stream);
