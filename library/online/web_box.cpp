@@ -5,6 +5,7 @@
 
 #include "library/app/canvas.h"
 #include "library/app/touch/surface_base.h"
+#include "library/app/touch/surface_manager_base.h"
 #include "library/graphics/graphics.h"
 #include "library/io/log.h"
 #include "library/native/plugin_base.h"
@@ -57,6 +58,10 @@ std::unique_ptr<WebBox> WebBox::Create(std::function<void()> closed, WebBoxFlags
     case WebBoxFlags::Package: box->view_ = PackageFactory ? PackageFactory(*box) : nullptr; break;
     }
     if (!box->view_) return nullptr;
+    if (const SurfaceManagerBase* const surfaces = Canvas::GetInstance().GetSurfaceManager()) {
+        const SurfaceBase* const view = surfaces->GetFirstSurface();  // until its owner gives it a place
+        if (view) box->SetViewRect(*view, {0, 0, view->GetGameWidth(), view->GetGameHeight()});
+    }
     return box;
 }
 
@@ -131,8 +136,9 @@ void WebBox::OnJS(const std::string& message) {
 }
 
 void WebBox::OnWebViewClose() {
+    const std::function<void()> closed = closed_;  // which may delete this box
     Dispose();
-    if (closed_) closed_();
+    if (closed) closed();
 }
 
 }  // namespace library

@@ -18,6 +18,7 @@ constexpr JavaClassRef AD_BANNER{"velmo.android.plugin.ad.AdMobView"};
 }  // namespace
 
 std::unique_ptr<AdMobView> AdMobView::Create(int32_t adSize, const std::string& adUnitId, int32_t location) {
+    Log::Info("AdMobPlugin CreateAdMobView(" + adUnitId + ")");
     if (!IsAndroidRun()) return nullptr;
     VelmoPlugin::SetParam("ADMOB_SCREEN_HEIGHT", std::to_string(engine::GetHost().screen->Height()));
     auto admob = PluginBase::CallStatic<JavaObjectRef>(AD_BANNER, "createAdMobView",
