@@ -32,6 +32,12 @@ std::string Achievement::GetKey(int32_t achievementId) {
     return "";
 }
 
+int32_t Achievement::GetUnlockPoint(int32_t achievementId) {
+    if (achievementDatas_.empty())
+        Log::Info("Achievement._getUnlockPoint(" + std::to_string(achievementId) + ")    [ERROR]Not Set Data");
+    return 0;
+}
+
 bool Achievement::IsLogin() { return VelmoPlugin::IsAuthenticateNativeUser(); }
 
 void Achievement::Show() { VelmoPlugin::AchievementShow(); }

@@ -21,6 +21,7 @@ public:
     static void SetData(const std::vector<std::string>& achievements);            // number, tab, key
     static std::vector<AchievementData>& GetData() { return achievementDatas_; }  // empty: there are none
     static std::string GetKey(int32_t achievementId);                             // "": not known, which is logged
+    static int32_t GetUnlockPoint(int32_t achievementId = -1);                    // always 0: that is for trophies
 
     static bool IsLogin();
     static void Show();
