@@ -96,7 +96,12 @@ void BillingManager::UpdateBillingItems(bool detail) {
     }
     OnMainThread([&] {
         bool has_changed = false;
-        for (const Item& item : itemList_) has_changed |= Reconcile(*item, inventory, unconsumed);
+        for (const Item& item : itemList_) {
+            has_changed |= Reconcile(*item, inventory, unconsumed);
+            if (item->state_ != BillingItem::STATE_SALE || !item->provision_) continue;
+            // It was handed over, and is on sale again.
+            AddApplyTask(std::make_shared<ApplyTask>(item, "", ApplyTask::TYPE_CANCEL, false), false);
+        }
         recoveryCheck_ = true;
         if (has_changed) VelmoBase::GetInstance().Save();
     });

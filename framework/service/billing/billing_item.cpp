@@ -137,8 +137,8 @@ ApplyTask ApplyTask::Deserialize(library::InputStream& stream) {
 void PurchaseRecord::ChangeState(int32_t state, const std::optional<Purchase>& purchase) {
     if (std::exchange(state_, state) == state) return;
     const int64_t time = state == PURCHASE && purchase ? purchase->mPurchaseTime : library::ClockTime::GetTime();
-    library::At(timestamp_, state) = static_cast<int32_t>(time / 1000);
-    send_ = true;
+    const auto seconds = static_cast<int32_t>(time / 1000);
+    if (std::exchange(library::At(timestamp_, state), seconds) != seconds) send_ = true;
 }
 
 std::string PurchaseRecord::GetTimeStamp(int32_t state) const {

@@ -5,6 +5,7 @@
 #include "framework/core/boot/app_plugin.h"
 #include "library/app/application.h"
 #include "library/io/config.h"
+#include "library/io/log.h"
 #include "library/io/streams/byte_array_stream.h"
 #include "library/io/streams/stream_util.h"
 #include "library/io/string_util.h"
@@ -116,7 +117,9 @@ void BillingManager::ShowPurchaseLog(const std::string& title, int32_t num, cons
     constexpr int32_t CLEAR = 1;
     if (AppPlugin::ShowPurchaseLog(title, num, library::ReplaceAll(text, "<br>", "\n"), log) != CLEAR) return;
     ClearPurchaseLog();
-    library::VelmoBase::GetInstance().Save();
+    try {
+        library::VelmoBase::GetInstance().Save();
+    } catch (const std::exception& error) { library::Log::Info("Saving without the purchase log", error); }
 }
 
 // --- Saves --------------------------------------------------------------------------------------------------

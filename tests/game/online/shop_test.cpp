@@ -125,6 +125,18 @@ TEST_F(ShopTest, APurchaseIsDeliveredOnceAndBookedWhereverTheProgramIsKilled) {
     EXPECT_THAT(BookedOrders(), testing::ElementsAre("order-1"));
 }
 
+TEST_F(ShopTest, TheGameServiceHearsWhatBecomesOfAPurchase) {
+    const auto last_line = [this] { return server.Heard("regist_market_purchase.php").back().body; };
+    Buy();
+    OnWorker([] { VfBilling::GetInstance().ConnectRegistMarketPurchase(); });
+    EXPECT_THAT(last_line(), testing::MatchesRegex("medal_1800_case0,order-1,2,1700000000,[0-9]+,[0-9]+"));
+    Host().clock.Advance(2000);
+    VisitShop();  // it is on sale again
+    OnWorker([] { VfBilling::GetInstance().ConnectRegistMarketPurchase(); });
+    EXPECT_THAT(last_line(), testing::StartsWith("medal_1800_case0,order-1,1,1700000000,"));
+    EXPECT_EQ(VfCoin::GetInstance().GetCoin(), COINS);
+}
+
 TEST_F(ShopTest, AStoreThatStillListsAUsedPurchasePaysNoSecondTime) {
     store->lags = true;
     Buy();
