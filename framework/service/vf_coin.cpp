@@ -7,6 +7,7 @@
 #include "framework/service/vf_velmo_service.h"
 #include "library/app/application.h"
 #include "library/io/config.h"
+#include "library/io/log.h"
 #include "library/io/streams/byte_array_stream.h"
 #include "library/io/streams/stream_util.h"
 #include "library/io/system/clock_time.h"
@@ -177,6 +178,7 @@ void CoinManager::UpdateExpiration() {
 
 void CoinManager::NewGame(bool /*take*/) {
     conList_.assign(1, {});
+    conList_.front().PurchaseTime = ClockTime::GetTime();
     paymentBuffer_.clear();
     logNameTable_.clear();
     log_.clear();
@@ -185,6 +187,17 @@ void CoinManager::NewGame(bool /*take*/) {
 void CoinManager::LoadGame(std::span<const uint8_t> data) {
     NewGame(false);
     if (data.empty()) return;
+    try {
+        ReadGame(data);
+    } catch (const library::Error& error) {
+        if (!library::Config::DEBUG) throw;
+        library::Log::Info("The coins of another build", error);
+        NewGame(false);
+    }
+    UpdateExpiration();
+}
+
+void CoinManager::ReadGame(std::span<const uint8_t> data) {
     library::ByteArrayInputStream stream(data);
     StreamUtil::ReadInt(stream);  // the version
     auto sets = StreamUtil::ReadArray<std::vector<CoinSet>>(stream, 4);
@@ -194,7 +207,6 @@ void CoinManager::LoadGame(std::span<const uint8_t> data) {
     logNameTable_ = StreamUtil::ReadArray<decltype(logNameTable_)>(stream, 4);
     log_ = StreamUtil::ReadArray<decltype(log_)>(stream, 4);
     for (const CoinLogRecord& record : log_) GetLogName(record.NameId);  // refuses one without its name
-    UpdateExpiration();
 }
 
 library::Bytes CoinManager::WriteGame() {

@@ -70,6 +70,7 @@ protected:
     int32_t EXPIRE_DAYS = NO_LIMIT;  // of paid ones
 
 private:
+    void ReadGame(std::span<const uint8_t> data);
     CoinSet& NextToSpend();
     void NoteUse(const CoinSet& set, int32_t amount);
     void AddLog(const std::string& name, int32_t before);
