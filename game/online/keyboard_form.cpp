@@ -16,7 +16,7 @@ std::shared_ptr<KeyboardForm> KeyboardForm::MakeKeyboardForm(int32_t inputID, co
 
 bool KeyboardForm::Init() {
     SetSoftLabel({}, {}, {}, {});
-    return VfFormBase::Init();
+    return MyFormBase::Init();
 }
 
 bool KeyboardForm::Update() {

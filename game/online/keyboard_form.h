@@ -5,15 +5,15 @@
 #include <memory>
 #include <string>
 
-#include "framework/core/forms/vf_form_base.h"
+#include "game/forms/parts/my_form_base.h"
 
 namespace game {
 
-class KeyboardForm : public framework::VfFormBase {
+class KeyboardForm : public MyFormBase {
 public:
     static constexpr int32_t FORMID_KEYBOARD = 910;
 
-    KeyboardForm() : VfFormBase(FORMID_KEYBOARD, framework::FormStyles::Dialog) {}
+    KeyboardForm() : MyFormBase(FORMID_KEYBOARD, framework::FormStyles::Dialog) {}
 
     // `maxLength` counts half-width characters as 1 and others as 2.
     static std::shared_ptr<KeyboardForm> MakeKeyboardForm(int32_t inputID, const std::string& title,

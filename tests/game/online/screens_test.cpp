@@ -1,6 +1,10 @@
+#include <chrono>
+#include <thread>
+
 #include "framework/service/vf_coin.h"
 #include "framework/ui/view/vf_game_view.h"
 #include "game/online/install_form.h"
+#include "game/online/keyboard_form.h"
 #include "game/online/login_form.h"
 #include "game/online/service_forms.h"
 #include "game/online/tapjoy_form.h"
@@ -42,6 +46,30 @@ TEST_F(OnlineTest, TheLoginPageLeadsToThePlayersOwnPage) {
     ASSERT_TRUE(RunUntil([this] { return browsed.size() == 2; }, 50));
     EXPECT_THAT(library::VelmoBase::DecodeUrl(browsed[1]), HasSubstr("web/mypage.php?keyword=x3account&keyword1=x01&"));
     EXPECT_EQ(server.Heard("getUsrObjId.php").back()["keyword1"].size(), 12U);
+}
+
+TEST_F(GameTest, TheKeyboardFormClosesWithWhatThePlayerTyped) {
+    NewGame();
+    for (const bool accepted : {true, false}) {
+        const auto form = KeyboardForm::MakeKeyboardForm(3, "都の名前", "ほがらか京", 14);
+        // The form waits within one frame, so somebody else must type.
+        std::jthread player([&](std::stop_token stop) {
+            while (!stop.stop_requested()) {
+                engine::MainThread::Post([&] {
+                    if (Host().dialogs.IsTextEntryOpen()) Host().dialogs.entry_result = {accepted, "みやこ"};
+                });
+                std::this_thread::sleep_for(std::chrono::milliseconds(5));
+            }
+        });
+        Open(form);
+        ASSERT_TRUE(RunUntil([&] { return !form->resultText.empty(); }));
+        player = {};
+        engine::MainThread::RunPending();
+        EXPECT_EQ(form->isChange, accepted);
+        EXPECT_EQ(form->resultText, accepted ? "みやこ\b" : "ほがらか京");
+        Frames(2);
+        EXPECT_TRUE(IsPlayOnTop());
+    }
 }
 
 TEST_F(OnlineTest, AnInstallPaysOnceAndAFailureClosesItsScreens) {
