@@ -48,7 +48,7 @@ MainPanel::MainPanel(const std::string& label, const std::string& defaultText, i
                      const std::string& itemName)
     : maxLength_(maxLength),
       maxWidth_(
-          library::ToInt(GetStringWidth(std::string(static_cast<std::size_t>(std::max(maxLength, 0)), '0')) * 1.3)),
+          library::ToInt(GetStringWidth(std::string(static_cast<std::size_t>(std::max(maxLength, 0)), 'w')) * 1.3)),
       itemName_(itemName),
       endMark_(inputMode == InputMode::Kana),
       trim_(inputMode != InputMode::Kana),
