@@ -112,7 +112,7 @@ public:
         FLAG_CONTINUE = 1LL << 6,
         FLAG_BUILDING = 1LL << 7,
         FLAG_DESTRUCT_DUST = 1LL << 8,
-        FLAG_INDOOR = 1LL << 9,  // visitors go inside
+        FLAG_INDOOR = 1LL << 9,  // it shines by night as by day
         FLAG_VISIT = 1LL << 10,
         FLAG_WORKSHOP = 1LL << 11,
         FLAG_HOUSE = 1LL << 12,

@@ -147,6 +147,12 @@ TEST_F(PictureTest, NightIsBlueButForLampsAndWhatIsLitInside) {
     tea.Damage(99);
     EXPECT_LT(light_at(28, 20).R(), 128);
 
+    for (int32_t xi = 16; xi < 30; xi += 2) {
+        for (const int32_t yi : {17, 19, 21}) Put(ChipModel::ID_TOHROH, xi, yi);
+    }
+    EXPECT_GT(light_at(23, 19).R(), 170) << "among many lamps";
+    EXPECT_LT(light_at(23, 19).G(), 200) << "and yet it is night";
+
     S::MapBrightness = 50;
     EXPECT_EQ(Map().GetAmbientColor(), library::Graphics::GetColorOfRGB(159, 166, 194));
     S::MapBrightness = 100;
