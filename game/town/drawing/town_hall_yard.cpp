@@ -64,14 +64,17 @@ private:
         constexpr int32_t BLOW = 26, SPRINGS = 28, HANGS = 31, DROPS = 43;
         const int32_t t = product.frame_;
         DrawWorker(at, t < 10 ? 10 : t < 12 ? 11 : t < 14 ? 12 : t < BLOW ? 13 : 14);
+        const int32_t fall = t < SPRINGS ? 0
+                             : t < HANGS ? Graph::Easing(0, -6, 3, t - SPRINGS, 80)
+                                         : Graph::Easing(-6, 23, 6, t - DROPS, -80);
         if (t >= SPRINGS) {
-            const int32_t fall =
-                t < HANGS ? Graph::Easing(0, -6, 3, t - SPRINGS, 80) : Graph::Easing(-6, 23, 6, t - DROPS, -80);
             const ScaleScope half(g_, 0.5f);
             ProductIcon(g_, at + library::Point(-3, fall - 26), {-5, -5}, ItemProductData::Get(product.itemId_));
         }
         library::Seb& flash = R::Effect::MochitsukiEffect();
-        if (t >= BLOW && (t - BLOW) / 2 < flash.Length()) flash.Draw(g_, at.X, at.Y - 23, (t - BLOW) / 2, -1);
+        if (t >= BLOW && (t - BLOW) / 2 < flash.Length()) {
+            flash.Draw(g_, at.X, at.Y + static_cast<float>(fall - 23), (t - BLOW) / 2, -1);
+        }
     }
 
     void DrawTrainee(const library::PointF& at, const MonsterData& shikigami) const {

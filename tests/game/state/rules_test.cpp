@@ -238,6 +238,10 @@ TEST_F(QuietTown, ANewGradeRebuildsTheGatesWhereTheyStand) {
     EXPECT_EQ(Map().GetGates()[0]->ModelId(), ChipModel::ID_GATE3);
     EXPECT_EQ(Map().GetGates()[0]->RightBottom(), site);
     EXPECT_NE(Map().GetEntryPoint(), nullptr);
+
+    BuildNear(ChipModel::ID_TOWN_HALL);
+    Frames(2);
+    EXPECT_EQ(S::TownGrade, 2) << "a town hall that is built anew begins with the present one";
 }
 
 TEST_F(QuietTown, TheScoreAddsBothPagesAndCountsOnlyContestsThatWereWon) {
