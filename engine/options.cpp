@@ -46,6 +46,8 @@ Options ParseOptions(std::span<const char* const> arguments) {
             options.help = true;
         } else if (name == "--headless") {
             options.headless = true;
+        } else if (name == "--unpainted") {
+            options.unpainted = true;
         } else if (name == "--size") {
             ParseSize(value(), options);
         } else if (name == "--clock") {
@@ -90,6 +92,7 @@ std::string OptionsHelp() {
   --seed N        repeats the chances of a run; 0 for new ones
   --clock fixed   time advances by frames instead of the real time
   --headless      off screen and silent
+  --unpainted     pictures stay black, and a long input file plays much sooner
   --frames N      ends after N frames
   --input FILE    plays what the file says, one step a line:
                   wait N, tap X Y, drag X1 Y1 X2 Y2 N, key NAME, text WORDS, shot FILE, quit

@@ -80,7 +80,9 @@ void Furnish(Host& host, const Options& options) {
         host.screen = OpenWindow(options, *host.assets);
         host.network = CreateNetwork();
     }
-    host.gpu = std::make_unique<GlGpu>(!options.headless);
+    auto gpu = std::make_unique<GlGpu>(!options.headless);
+    gpu->SetPainting(!options.unpainted);
+    host.gpu = std::move(gpu);
     host.fonts = CreateFonts(*host.gpu);
     host.sound = CreateSound(*host.assets, *host.clock, !options.headless);
     host.dialogs = CreateDialogs(host);

@@ -289,6 +289,7 @@ void GlGpu::Apply(const Place& place) {
 }
 
 void GlGpu::Clear(const ClearValues& values) {
+    if (!paints_) return;
     if (place_.target == 0) ShowPicture();
     Flush();
     Apply(Place{place_.target, place_.viewport, std::nullopt});
@@ -340,7 +341,7 @@ void GlGpu::Apply(const PassState& state, Sampling sampling, const Matrix4& matr
 
 void GlGpu::Draw(const PassState& state, std::span<const Vertex> vertices, std::span<const uint32_t> indices,
                  const Matrix4& transform) {
-    if (indices.empty()) return;
+    if (!paints_ || indices.empty()) return;
     if (place_.target == 0) ShowPicture();
     if (std::ranges::max(indices) >= vertices.size()) throw std::out_of_range("An index without its vertex");
     const Sampling sampling = SamplingOf(state);
@@ -424,7 +425,7 @@ void GlGpu::UpdateMesh(MeshId id, std::span<const Vertex> vertices, std::span<co
 
 void GlGpu::DrawMesh(const PassState& state, MeshId id, const Matrix4& transform) {
     const Mesh& mesh = meshes_.at(id);
-    if (mesh.index_count == 0) return;
+    if (!paints_ || mesh.index_count == 0) return;
     if (place_.target == 0) ShowPicture();
     Flush();
     Apply(place_);

@@ -24,6 +24,9 @@ public:
     explicit GlGpu(bool has_window);
     ~GlGpu() override;
 
+    // Off, whatever is drawn is dropped: much quicker when nobody looks.
+    void SetPainting(bool paints) { paints_ = paints; }
+
     TextureId CreateTexture(int width, int height, PixelFormat format, std::span<const uint8_t> rgba) override;
     void UpdateTexture(TextureId texture, PixelArea area, std::span<const uint8_t> rgba) override;
     void SetSampling(TextureId texture, TextureFilter filter, TextureWrap wrap) override;
@@ -102,6 +105,7 @@ private:
     void ShowPicture();
 
     const bool has_window_;
+    bool paints_ = true;
     GLint max_texture_size_ = 0;
     uint32_t last_id_ = 0;
     std::unordered_map<TextureId, Surface> surfaces_;

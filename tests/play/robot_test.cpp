@@ -58,12 +58,14 @@ TEST(RobotPlay, ItsInputFileMakesTheProgramWriteTheSameSave) {
     const engine::TemporaryFolder own, repeated;
     const std::string device = " --seed 7 --size 320x240 --language en";
     const std::string play = tests::BuildPath("tests/robot") + device + " --until 1/5 --out " + own.path;
-    const std::string repeat = tests::BuildPath("miyako") + device + " --headless --clock fixed --data " +
+    const std::string repeat = tests::BuildPath("miyako") + device + " --headless --unpainted --clock fixed --data " +
                                repeated.path + " --input " + own.path + "/play-1.txt";
     ASSERT_EQ(std::system((play + " > /dev/null && " + repeat).c_str()), 0);
-    const std::string save = ReadFile(own.path + "/data/rs/0001");
-    ASSERT_FALSE(save.empty());
-    EXPECT_TRUE(save == ReadFile(repeated.path + "/rs/0001"));
+    for (const std::string record : {"/rs/0000", "/rs/0001", "/rs/0003"}) {  // the system's, the play's, its autosave
+        const std::string save = ReadFile(own.path + "/data" + record);
+        EXPECT_FALSE(save.empty());
+        EXPECT_TRUE(save == ReadFile(repeated.path + record)) << record;
+    }
 }
 
 }  // namespace

@@ -56,25 +56,6 @@ double GetThreadMilliseconds() {
     throw std::runtime_error(reason);
 }
 
-class PaintingGpu : public engine::GlGpu {
-public:
-    explicit PaintingGpu(const bool& paints) : GlGpu(false), paints_(paints) {}
-
-    void Clear(const engine::ClearValues& values) override {
-        if (paints_) GlGpu::Clear(values);
-    }
-    void Draw(const engine::PassState& state, std::span<const engine::Vertex> vertices,
-              std::span<const uint32_t> indices, const engine::Matrix4& transform) override {
-        if (paints_) GlGpu::Draw(state, vertices, indices, transform);
-    }
-    void DrawMesh(const engine::PassState& state, engine::MeshId mesh, const engine::Matrix4& transform) override {
-        if (paints_) GlGpu::DrawMesh(state, mesh, transform);
-    }
-
-private:
-    const bool& paints_;
-};
-
 // Writes down where on the screen each text stands. With the device's fonts it is painted too.
 class ScreenFonts : public engine::RecordingFonts {
 public:
@@ -120,7 +101,7 @@ RunningGame::RunningGame(const Device& device)
     host_.screen.SetSize(width, height);
     if (!shots_.empty()) {
         host.screen = std::make_unique<engine::HeadlessScreen>(width, height);
-        host.gpu = std::make_unique<PaintingGpu>(paints_);
+        host.gpu = std::make_unique<engine::GlGpu>(false);
     }
     host.fonts = std::make_unique<ScreenFonts>(shots_.empty() ? nullptr : engine::CreateFonts(*host.gpu));
     if (device.seed != 0) host.dialogs = engine::CreateDialogs(host);
@@ -314,7 +295,9 @@ void RunningGame::Shot(const std::string& name) {
     host_.loop.SaveShot(shots_ + "/" + name + ".png");
 }
 
-void RunningGame::SetPainting(bool paints) { paints_ = paints; }
+void RunningGame::SetPainting(bool paints) {
+    if (auto* const gpu = dynamic_cast<engine::GlGpu*>(host_.host.gpu.get())) gpu->SetPainting(paints);
+}
 
 void RunningGame::Resize(int32_t width, int32_t height) {
     host_.host.screen->SetSize(width, height);

@@ -110,7 +110,6 @@ private:
 
     engine::TestHost host_;
     const std::string shots_;
-    bool paints_ = true;
     double last_frame_ = 0;
     std::unique_ptr<engine::Program> program_;
 };

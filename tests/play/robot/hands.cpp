@@ -61,15 +61,15 @@ void Hands::WaitFor(const std::function<bool()>& condition, std::string_view wha
     }
 }
 
-void Hands::NoteWait() {
-    const int64_t frames = game_.Host().host.frame - noted_frames_;
+void Hands::NoteWait(int64_t until) {
+    const int64_t frames = until - noted_frames_;
     if (frames > 0) steps_ += "wait " + std::to_string(frames) + "\n";
 }
 
 void Hands::Step(const std::string& line) {
-    NoteWait();
-    steps_ += line + "\n";
     engine::Host& host = game_.Host().host;
+    NoteWait(host.frame);
+    steps_ += line + "\n";
     for (engine::InputSteps step(line); !step.IsOver(); RunFrame())
         step.Play(host.dialogs->IsModal() ? host.dialog_input : host.input, host.screen->Height());
     noted_frames_ = host.frame;
@@ -77,8 +77,9 @@ void Hands::Step(const std::string& line) {
 }
 
 std::string Hands::TakeSteps() {
-    NoteWait();
-    noted_frames_ = game_.Host().host.frame;
+    const int64_t now = game_.Host().host.frame;
+    NoteWait(now - 1);  // the program ends with the frame of its last step
+    noted_frames_ = now;
     return std::exchange(steps_, "") + "quit\n";
 }
 

@@ -49,7 +49,7 @@ public:
 
 private:
     void RunFrame();
-    void NoteWait();
+    void NoteWait(int64_t until);  // a number of frames
     void Click(const library::Point& pixel);
     void Drag(const library::Point& from, const library::Point& to);
     bool LookAt(const library::Point& place);
