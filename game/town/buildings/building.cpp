@@ -52,7 +52,7 @@ void TellStoryOf(const Building& finished) {
     if (model.id_ == ChipModel::ID_HOUSE1) StopImmigrationIfCrowded(*finished.Map());
     if (model.id_ == ChipModel::ID_TOWN_HALL) {
         apdat.TryExecEvent(EventData::ID_PALACE_COMPLETED, model.name_);
-        S::TownGradeReserve = std::max(S::TownGrade.Value(), 1);  // one that rises from its ruins costs no grade
+        if (S::TownGrade < 1) S::TownGradeReserve = 1;  // one that rises from its ruins changes nothing
     }
 }
 

@@ -241,7 +241,7 @@ TEST_F(QuietTown, ANewGradeRebuildsTheGatesWhereTheyStand) {
 
     BuildNear(ChipModel::ID_TOWN_HALL);
     Frames(2);
-    EXPECT_EQ(S::TownGrade, 2) << "a town hall that is built anew begins with the present one";
+    EXPECT_EQ(S::TownGrade, 2) << "a town hall that is built anew leaves it as it is";
 }
 
 TEST_F(QuietTown, TheScoreAddsBothPagesAndCountsOnlyContestsThatWereWon) {
