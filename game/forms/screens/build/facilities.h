@@ -24,6 +24,10 @@ bool IsListedFacility(const ChipModel& model);
 bool TakesGuests(const ChipModel& model);            // who pay, and like it more or less
 void SortByKind(std::vector<Building*>& buildings);  // and within a kind by their numbers
 
+// Over a column or a page of what has been built. In Japanese it is the word of the build menu, whose English, a command,
+// would be wrong here.
+inline std::string_view GetBuiltHeading(std::string_view english) { return Macro::Jp() ? "建築" : english; }
+
 // What a visit costs: "120文", or "80～120文". Of a building or of a model.
 template <class Facility>
 std::string GetChargeText(const Facility& facility) {

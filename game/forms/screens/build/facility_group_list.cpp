@@ -57,7 +57,7 @@ private:
         const Pen heading(g, Ink::HEADING);
         const FontScope font(g, SMALL_FONT);
         heading.Left("名前", left, window.Header.Y + 2, 50);
-        heading.Right("軒数", count, window.Header.Y + 2, 30);
+        heading.Right(GetBuiltHeading("軒数"), count, window.Header.Y + 2, 30);
         heading.Right("地価", land, window.Header.Y + 2, 35);
         heading.Right("先月利益", right, window.Header.Y + 2, 46);
 

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "game/data/chip_model.h"
+#include "game/forms/screens/build/facilities.h"
 #include "game/forms/screens/shared/screen.h"
 #include "game/state/app_data.h"
 #include "game/town/map/game_map.h"
@@ -39,7 +40,7 @@ private:
         const Pen heading(g, Ink::HEADING), body(g, Ink::BODY);
         const FontScope font(g, SMALL_FONT);
         heading.Left("名前", left, window.Header.Y + 2, 60);
-        heading.Right("軒数", middle, window.Header.Y + 2, 40);
+        heading.Right(GetBuiltHeading("軒数"), middle, window.Header.Y + 2, 40);
         heading.Right("維持費", right, window.Header.Y + 2, 56);
 
         const ListShape list{.count = Count(models_), .rows = ROWS, .pitch = 18, .cursor = false, .empty = "無し"};

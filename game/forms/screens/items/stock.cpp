@@ -6,6 +6,7 @@
 #include "game/data/chip_model.h"
 #include "game/data/item_data.h"
 #include "game/forms/parts/app_draw.h"
+#include "game/forms/screens/build/facilities.h"
 #include "game/forms/screens/items/item_screen.h"
 
 namespace game {
@@ -36,7 +37,7 @@ private:
         std::ranges::stable_sort(items, {}, &ItemData::sort_);
         std::ranges::stable_sort(models, {}, &ChipModel::sort_);
 
-        Page of_items{"アイテム"}, of_models{"建物"};
+        Page of_items{"アイテム"}, of_models{GetBuiltHeading("建物")};
         for (ItemData* const item : items) of_items.rows.push_back({.item = item});
         for (ChipModel* const model : models) of_models.rows.push_back({.model = model});
         pages_ = {{"全て"}};
