@@ -55,16 +55,25 @@ int32_t GridMenu::CountRows() const {
     return std::max((CountEntries(page_) + grid.Width - 1) / grid.Width, grid.Height);
 }
 
-// Beyond the first and the last column lie the other tabs.
+// Beyond the first and the last column lie the other tabs, or with only one the other end of the row.
 void GridMenu::MoveCursor() {
     Canvas& canvas = GetCanvas();
     const library::Size grid = GetBuildTable();
     int32_t column = select_ % grid.Width, row = select_ / grid.Width;
     StepUpDown(row, CountRows());
+    if (CountTabs() == 1) {
+        StepSideways(column, grid.Width);
+        return MoveTo(column, row);
+    }
     if (canvas.CheckKeyRepeat(Canvas::KEY_LEFT) && --column < 0) return OpenTab(page_ - 1, grid.Width - 1, 0);
     if (canvas.CheckKeyRepeat(Canvas::KEY_RIGHT) && ++column == grid.Width) return OpenTab(page_ + 1, 0, 0);
     if (canvas.CheckKeyRepeat(Canvas::KEY_ZL)) return OpenTab(page_ - 1, column, row - scrollValue_);
     if (canvas.CheckKeyRepeat(Canvas::KEY_ZR)) return OpenTab(page_ + 1, column, row - scrollValue_);
+    MoveTo(column, row);
+}
+
+void GridMenu::MoveTo(int32_t column, int32_t row) {
+    const library::Size grid = GetBuildTable();
     select_ = row * grid.Width + column;
     scrollValue_ = std::min(std::clamp(scrollValue_, row - grid.Height + 1, row), CountRows() - grid.Height);
 }

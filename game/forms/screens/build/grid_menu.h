@@ -56,6 +56,7 @@ private:
 
     int32_t CountRows() const;  // of the tab; empty ones fill the panel
     void MoveCursor();
+    void MoveTo(int32_t column, int32_t row);
     void OpenTab(int32_t tab, int32_t column, int32_t row);
 
     library::Rect PlacePanel() const;

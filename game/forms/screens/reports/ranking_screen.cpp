@@ -35,6 +35,7 @@ public:
 private:
     enum class Stage { Sections, Commands, Pause, Total, Stars };
     enum : int32_t { COMMAND_DETAIL, COMMAND_NEXT };
+    static constexpr int32_t ALL_SHOWN = 11;  // frame of the stars
 
     struct Section {
         static constexpr int32_t WAITING = -2000, CALLED = -20, COUNTING = 2, SETTLED = 10;
@@ -52,9 +53,9 @@ private:
         sections_.front().timer = Section::CALLED;
     }
 
-    void Enter(Stage stage) {
+    void Enter(Stage stage, int32_t frame = 0) {
         stage_ = stage;
-        frame_ = 0;
+        frame_ = frame;
     }
 
     void OnUpdate() override {
@@ -76,7 +77,6 @@ private:
             return Enter(Stage::Stars);
         }
         case Stage::Stars:
-            constexpr int32_t ALL_SHOWN = 11;
             if (!Decided()) return;
             if (std::exchange(frame_, std::max(frame_, ALL_SHOWN)) < ALL_SHOWN) return;
             PublishReview(exams_);
@@ -85,7 +85,7 @@ private:
         }
         if (!Decided()) return;
         shown_total_ = total;
-        Enter(Stage::Stars);
+        Enter(Stage::Stars, ALL_SHOWN);
     }
 
     void CountSections() {
