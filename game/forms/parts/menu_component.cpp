@@ -20,6 +20,7 @@
 #include "game/resources/r.h"
 #include "game/save/s.h"
 #include "game/state/app_data.h"
+#include "game/state/screens.h"
 #include "game/town/map/game_map.h"
 #include "library/app/application.h"
 
@@ -157,6 +158,7 @@ void MenuComponent::Decide(library::Id menuId) {
         library::Deref(dynamic_cast<MyFormBase*>(Form()))
             .Push(Macro::LT(question), MyFormBase::YES_NO, MyFormBase::NO, [leave](framework::VfFormBase& answer) {
                 if (answer.result_ == MyFormBase::YES) leave();
+                if (answer.result_ == -1) screens::CloseMenus();
             });
     };
     if (menuId == ID_EXIT) ask("ゲームを終了します", [] { library::IApplication::GetCurrentApp().Gameover(); });
