@@ -58,7 +58,7 @@ private:
         R::Game::Mochitsuki().Draw(g_, at.X, at.Y, Turned(frame), -1);
     }
 
-    // The product springs from the mortar, hangs in the air and drops away.
+    // The product springs up over the worker's head, hangs in the air and drops away.
     void DrawLastBlow(const library::PointF& at, const AppData::ItemProductTask& product) const {
         using library::Graph;
         constexpr int32_t BLOW = 26, SPRINGS = 28, HANGS = 31, DROPS = 43;
@@ -67,14 +67,13 @@ private:
         const int32_t fall = t < SPRINGS ? 0
                              : t < HANGS ? Graph::Easing(0, -6, 3, t - SPRINGS, 80)
                                          : Graph::Easing(-6, 23, 6, t - DROPS, -80);
+        const library::PointF over_head = at + library::Point(0, fall - 35);
         if (t >= SPRINGS) {
-            const ScaleScope half(g_, 0.5f);
-            ProductIcon(g_, at + library::Point(-3, fall - 26), {-5, -5}, ItemProductData::Get(product.itemId_));
+            ProductIcon(g_, over_head - library::Point(7, 7), {-5, -5}, ItemProductData::Get(product.itemId_));
         }
         library::Seb& flash = R::Effect::MochitsukiEffect();
-        if (t >= BLOW && (t - BLOW) / 2 < flash.Length()) {
-            flash.Draw(g_, at.X, at.Y + static_cast<float>(fall - 23), (t - BLOW) / 2, -1);
-        }
+        const int32_t flash_frame = (t - BLOW) / 2;
+        if (t >= BLOW && flash_frame < flash.Length()) flash.Draw(g_, over_head.X, over_head.Y, flash_frame, -1);
     }
 
     void DrawTrainee(const library::PointF& at, const MonsterData& shikigami) const {
