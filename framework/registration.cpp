@@ -3,6 +3,7 @@
 #include "framework/core/forms/form_manager.h"
 #include "framework/core/types.h"
 #include "framework/core/boot/velmo_engine.h"
+#include "framework/core/boot/velmo_interfaces.h"
 #include "framework/core/screens/vf_billing_form_engine.h"
 #include "framework/core/screens/vf_boot_form_engine.h"
 #include "framework/core/screens/vf_debug_form_engine.h"
@@ -31,6 +32,7 @@
 #include "framework/ui/widgets/vf_menu_component.h"
 #include "framework/ui/widgets/vf_popup_message_component.h"
 #include "framework/ui/view/vf_touch_guide.h"
+#include "framework/world/world_component.h"
 
 namespace framework {
 
@@ -63,6 +65,7 @@ void InitFramework() {
     Types::CommonControl.Set<VfCommonControl>();
 
     DataManager::SetOnTableLoaded(ModelCore::LoadAll);
+    VelmoGameInterface::WorldDensity = &WorldComponent::DefaultDensity;
 
     VelmoEngine::FormType(FormStyles::Dialog).Set<WaitForm>();
 

@@ -33,10 +33,11 @@ using testing::IsEmpty;
 
 constexpr const char* DAMAGED = "破損したセーブデータを削除して";
 
+std::vector<uint8_t> ToFile(std::string_view text) { return {text.begin(), text.end()}; }
+
 TEST(Boot, LoadsAndOpensTheFirstScreen) {
     TeaHouse game;
-    game.host.assets.files["SerializedObjects/VelmoGameInterface"] = {'f', 'r', 'a', 'm', 'e', 'R',
-                                                                      'a', 't', 'e', '=', '3', '0'};
+    game.host.assets.files["SerializedObjects/VelmoGameInterface"] = ToFile("frameRate=30\ndensity=2");
     game.Start();
     EXPECT_EQ(TeaHouse::TopForm(), "BootForm");
     EXPECT_EQ(library::Config::APPLI_NAME, "tea_house");
@@ -44,6 +45,7 @@ TEST(Boot, LoadsAndOpensTheFirstScreen) {
     ASSERT_TRUE(game.RunToMenu()) << game.LastQuestion();
     EXPECT_EQ(Tea::FromId(1)->name_, "焙じ茶");
     EXPECT_EQ(game.program->GetTargetFrameRate(), 30);
+    EXPECT_EQ(framework::WorldComponent::DefaultDensity, 2);
     EXPECT_FALSE(PlayerPrefs::HasKey(VelmoEngine::PREF_STARTUP));
     EXPECT_EQ(framework::VfSaveManager::GetInstance()->system()->Version, 102);
     EXPECT_GT(library::RecordStore::ReadRecord(0, 0).size(), 0u) << "what all games have in common is saved";
@@ -168,8 +170,6 @@ TEST(Boot, TasksRunInTheirOrderAndFillTheBarByTheirWeight) {
 }
 
 // --- Settings -------------------------------------------------------------------------------------------------
-
-std::vector<uint8_t> ToFile(std::string_view text) { return {text.begin(), text.end()}; }
 
 TEST(Boot, PackagedSettingsGiveWayToTheGamesConfiguration) {
     TeaHouse game;

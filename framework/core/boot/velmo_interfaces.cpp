@@ -15,6 +15,7 @@
 #include "library/media/seb.h"
 #include "library/media/sound_base.h"
 #include "library/media/sound_player.h"
+#include "library/types/errors.h"
 #include "library/types/numbers.h"
 
 namespace framework {
@@ -92,6 +93,7 @@ std::vector<InterfaceBase::Field> VelmoGameInterface::GetFields() {
     return {
         {"frameRate", &frameRate_, [&] { FormManager::GetInstance().SetFrameRate(frameRate_); }},
         {"fullPad", &fullPad_, [&] { VfGamePad::FullPad = fullPad_; }},
+        {"density", &density_, [&] { library::Deref(WorldDensity) = density_; }},
         {"backup", &backup_, [&] { VfSaveManager::UseBackup = backup_; }},
     };
 }

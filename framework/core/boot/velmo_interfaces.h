@@ -39,8 +39,11 @@ private:
     bool logCompress_ = true, logNetwork_ = true, logTapjoy_ = true, logStore_ = true;
 };
 
-// The game's frames, pad and saves.
+// The game's frames, pad, world and saves.
 class VelmoGameInterface : public InterfaceBase {
+public:
+    static inline int32_t* WorldDensity = nullptr;  // the default of the worlds, which this room does not know
+
 protected:
     const char* ClassName() const override { return "VelmoGameInterface"; }
     std::vector<Field> GetFields() override;
@@ -48,6 +51,7 @@ protected:
 private:
     int32_t frameRate_ = 20;
     bool fullPad_ = true;
+    int32_t density_ = 1;  // pixels of the world's picture for one of the screen, along each side
     bool backup_ = true;
 };
 
