@@ -22,7 +22,6 @@ using library::Rect;
 namespace {
 
 constexpr int64_t SPEAKER_PAUSE = 250;  // ms before another one appears
-constexpr int32_t TALK_HEADER = 10, FOOTER = 28;
 
 }  // namespace
 
@@ -97,17 +96,17 @@ bool VfTalkFormEngine::ProcessBackKey() { return processNext_ = true; }
 
 bool VfTalkFormEngine::PreDraw(Graphics& g) {
     if (!show_ || !textLay_) return false;
-    const WindowInfo window =
-        Window::Draw(g, {0, 0}, library::ToInt(size_.Width), TALK_HEADER + FOOTER + library::ToInt(size_.Height) - 38,
-                     title_, 8, TALK_HEADER, FOOTER, Window::HideBox);
-    const Rect box = window.Box;
-    window.DrawTalk(box.X, box.Y, box.Width, box.Height, {box.Right() - 50, box.Bottom() + 8});
+    wndInfo_ = Window::Draw(g, {0, 0}, library::ToInt(size_.Width),
+                            HeaderSize + FooterSize + library::ToInt(size_.Height) - 38, title_, 8, HeaderSize,
+                            FooterSize, Window::HideBox);
+    const Rect box = wndInfo_.Box;
+    wndInfo_.DrawTalk(box.X, box.Y, box.Width, box.Height, {box.Right() - 50, box.Bottom() + 8});
     textLay_->Draw(g, static_cast<float>(box.X + box.Width / 2 - textLay_->GetRenderingWidth() / 2),
                    static_cast<float>(box.Y + box.Height / 2 - textLay_->GetRenderingHeight() / 2));
     if (textLay_->IsEnd()) R::Component::DrawPush(g, box.Right() - 10, box.Bottom() - 8);
     if (chara_) {
         g.SetColor(28, 61, 25);
-        DrawChara(g, box.Right() - 25, window.Bottom - 10, *chara_);
+        DrawChara(g, box.Right() - 25, wndInfo_.Bottom - 10, *chara_);
         DrawName(g, {box.X + 2, box.Bottom() + 7, box.Width - 42, g.GetFont().GetHeight()}, *chara_);
     }
     textLay_->Frame();

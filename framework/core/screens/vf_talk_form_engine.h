@@ -40,6 +40,9 @@ public:
     void SetSize(const library::SizeF& size) { size_ = size; }
     uint32_t ForeColor() const { return foreColor_; }  // from the first text on
     void SetForeColor(uint32_t argb) { foreColor_ = argb; }
+    const WindowInfo& WndInfo() const { return wndInfo_; }  // as it was drawn last
+
+    int32_t HeaderSize = 10, FooterSize = 28;  // of the window, above and below the text
 
     bool PreUpdate() override;
     bool PreDraw(library::Graphics& g) override;
@@ -64,6 +67,7 @@ private:
     const ITalkData* talkData_ = nullptr;
     library::SizeF size_{204, 123};
     uint32_t foreColor_ = 0xFF252336;
+    WindowInfo wndInfo_{};
     std::string arguments_;
     bool show_ = true;
     bool processNext_ = false;  // the next update turns the page
