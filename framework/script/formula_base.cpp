@@ -4,7 +4,6 @@
 #include <map>
 
 #include "framework/core/data/data_manager.h"
-#include "framework/core/data/data_pointer.h"
 #include "library/io/streams/stream_util.h"
 #include "library/language/language.h"
 #include "library/types/errors.h"
@@ -96,8 +95,6 @@ void FormulaBase::ThrowCannotCall(int32_t id) {
 void FormulaBase::ThrowCannotGet(int32_t id) {
     throw library::StateError("プロパティの取得に失敗しました : " + std::to_string(id));
 }
-
-FormulaData Formula::Read(DataPointer& p) { return Parse(p.Read()); }
 
 void FormulaArgs::Serialize(library::OutputStream& stream) {
     library::StreamUtil::WriteInt(stream, 0);

@@ -22,14 +22,13 @@
 #include <string_view>
 #include <vector>
 
+#include "framework/core/data/data_pointer.h"
 #include "framework/script/formula_args.h"
 #include "framework/script/formula_data.h"
 #include "framework/script/formula_value.h"
 #include "framework/script/property_format.h"
 
 namespace framework {
-
-class DataPointer;
 
 class FormulaBase {
 public:
@@ -88,6 +87,7 @@ public:
         return formula;
     }
     static FormulaData Parse(std::string_view expression) { return instance()._parse(expression); }
+    static FormulaData Read(DataPointer& p) { return Parse(p.Read()); }  // of a cell
     static FormulaValue Calculate(std::string_view expression, FormulaArgs* args = nullptr, Argi argi = {}) {
         return instance()._calculate(expression, args, argi);
     }
@@ -118,9 +118,6 @@ private:
 };
 
 // The language without any property, for the formulas in data tables.
-class Formula final : public FormulaFront<Formula, FormulaArgs> {
-public:
-    static FormulaData Read(DataPointer& p);  // of a cell
-};
+class Formula final : public FormulaFront<Formula, FormulaArgs> {};
 
 }  // namespace framework
