@@ -14,6 +14,7 @@
 #include "library/types/jnumbers.h"
 #include "library/types/scope_exit.h"
 #include "library/types/text.h"
+#include "library/types/text/jstring.h"
 
 namespace framework {
 
@@ -193,7 +194,7 @@ std::optional<VfMap::TextMap> VfMap::LoadText(const std::string& folder, const s
     using library::SplitAll;
     try {
         const std::optional<library::Bytes> data = OpenArchive(folder).GetData(file);
-        const std::string text(library::Deref(data).begin(), data->end());
+        const std::string text = library::JString::New(library::Deref(data));
         TextMap lines;
         for (const std::string& line : SplitAll(text, "\n")) {
             auto& groups = lines.emplace_back();

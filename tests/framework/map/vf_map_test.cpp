@@ -316,7 +316,7 @@ TEST_F(MapFileTest, DamagedFilesAreRefused) {
 }
 
 TEST_F(MapFileTest, TextMaps) {
-    Put("1,2&3,4@5,6\n7,8");
+    Put("\uFEFF1,2&3,4@5,6\n7,8");
     const VfMap::TextMap text = VfMap::LoadText("bare", "file").value();
     using Items = std::vector<std::array<int32_t, 2>>;
     EXPECT_THAT(text, ElementsAre(ElementsAre(Items{{1, 2}, {3, 4}}, Items{{5, 6}}), ElementsAre(Items{{7, 8}})));
