@@ -16,7 +16,7 @@ struct Options {
     bool fixed_clock = false;
     bool headless = false;
     bool unpainted = false;  // and so much quicker
-    int frames = 0;  // ends after so many; 0 runs on
+    int frames = 0;          // ends after so many; 0 runs on
     std::string input_file;
     std::string shot_file;  // picture of the last frame
     bool help = false;
