@@ -124,9 +124,7 @@ std::optional<Site> TownPlan::FindSite(ChipModel& model, const Whim& whim) const
 
 std::optional<Site> TownPlan::FindSite(ChipModel& model, const Whim& whim, Layout layout) const {
     const framework::Grid<int32_t> paving = MeasurePaving(layout), good = game::FindGoodPlaces(map_, model);
-    // A plot is open on all sides, but the house that comes there is not.
-    const ChipModel& entered = model.id_ == ChipModel::ID_IMMIGRANT ? ChipModel::Get(ChipModel::ID_HOUSE1) : model;
-    const bool needs_road = entered.Check(ChipModel::FLAG_ROAD_CHECK);
+    const bool needs_road = model.Check(ChipModel::FLAG_ROAD_CHECK);
     std::optional<Site> best;
     Location best_door = Location::Null;
     int32_t least = INT_MAX;
@@ -139,7 +137,7 @@ std::optional<Site> TownPlan::FindSite(ChipModel& model, const Whim& whim, Layou
             blocks_street |=
                 layout == Layout::Streets ? IsStreet(game::GetCell(chip)) : chip.Check(ChipModel::FLAG_ROAD);
         });
-        const std::optional<Location> door = FindDoor(entered, frame, anchor, paving);
+        const std::optional<Location> door = FindDoor(model, frame, anchor, paving);
         if (blocks_street || (needs_road && !door)) return;
 
         int32_t neighbour = 0;

@@ -16,22 +16,14 @@ Plot Garden(Season season, double door) {
 
 }  // namespace
 
+// Roped off but for the side where the house will have its door.
 Plot SettlersPlot() {
     Plot p(1, 1, ground::Yard());
-    p.turns = false;
     p.Lay({3, 3, 17, 17}, ground::Of(Sand));
+    p.Lay({5, 17, 15, 20}, ground::Of(Sand));
     p.Posts({2, 2, 18, 18}, 0, 7, 1.5, raw);
     p.Part();
-    p.Beam({{2, 2, 5},
-            {10, 2, 3.5},
-            {18, 2, 5},
-            {18, 10, 3.5},
-            {18, 18, 5},
-            {10, 18, 3.5},
-            {2, 18, 5},
-            {2, 10, 3.5},
-            {2, 2, 5}},
-           .8, 1, red);
+    p.Beam({{18, 18, 5}, {18, 10, 3.5}, {18, 2, 5}, {10, 2, 3.5}, {2, 2, 5}, {2, 10, 3.5}, {2, 18, 5}}, .8, 1, red);
     p.Put({9, 9, 0}, Sign(R"(
 .......bb.......
 ....bbbccbbb....
