@@ -339,6 +339,7 @@ void GameForm::ChooseReplaceCorner(const Location& cell) {
 // Back first lets go of the corner or the building.
 void GameForm::UpdateReplaceKeys() {
     if (Soft::MODORU) {
+        PopupMessage::Remove(BUILD_HINT);
         if (replaceRangeMode_ && replaceRangeBegin_) replaceRangeBegin_ = Location::Null;
         else if (replaceFrom_) ReplaceMode(nullptr);
         else LeaveCommand();

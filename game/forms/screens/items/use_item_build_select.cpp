@@ -74,7 +74,7 @@ private:
         if (const ChipModel* const selected = Selected(models_)) DrawOtherFigures(g, window, *selected);
     }
 
-    static std::string GetUsesText(int32_t uses) { return LT("<0>度", uses); }
+    static std::string GetUsesText(int32_t uses) { return LT("<0>回", uses); }
 
     void DrawOtherFigures(Graphics& g, const WindowInfo& window, const ChipModel& model) const {
         const int32_t left = window.Box.Left + 4, first = left + 78, right = window.Box.Right - 4,
