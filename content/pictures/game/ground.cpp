@@ -134,8 +134,8 @@ void PaintGround(pack::Package& package) {
     set("Road", "Frame", {Pane(ramp::earth, 170)});
     set("Range", "Frame",
         {Pane(ramp::blue, 110), Pane(ramp::jade, 120), Pane(ramp::purple, 110), Pane(ramp::red, 110),
-         Pane(ramp::orange, 150)});
-    set("SummonGrid", "Frame", {Pane(ramp::sky, 80)});
+         Pane(ramp::orange, 200)});
+    set("SummonGrid", "Frame", {Pane(ramp::sky, 50)});  // the way of the raiders shows through it
     set("BuildEnable", "BuildEnable", {Pane(ramp::purple, 130, star)});
     set("FengshuiChip", "FengshuiChip", {Pane(ramp::gold, 150, ring), Pane(ramp::rose, 170, star)});
     std::vector<Bitmap> pulse, wards;
