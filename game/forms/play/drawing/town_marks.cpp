@@ -32,7 +32,8 @@ constexpr float OVER_HEAD = 42;
 
 bool IsOverCursor(const GameForm& form, const library::RectF& box) {
     constexpr float REACH = 20;  // of the cursor's picture around its point
-    if (!form.IsCursorState() && !form.drawSelectFrame_) return false;
+    const bool walks_the_town = form.pad_->IsKeyMode() && form.cursorHideWait_ > 0;
+    if (!form.IsCursorState() && !walks_the_town) return false;
     const PointF cursor = ToScreen(form, form.GetCursorPoint());
     return cursor.X > box.X - REACH && cursor.X < box.Right() + REACH && cursor.Y > box.Y - REACH &&
            cursor.Y < box.Bottom() + REACH;
@@ -47,7 +48,7 @@ void DrawResumeButton(GameForm& form, Graphics& g, LandArea& area) {
     const float scale = std::min(static_cast<float>(form.world_->Camera.Zoom()) / 100, 1.f);
     const PointF at = ToScreen(form, center) - PointF(0, 10 * scale);
     const library::RectF box(at.X - 30 * scale, at.Y - 12 * scale, 60 * scale, 24 * scale);
-    const OpacityScope see_through(g, IsOverCursor(form, box) ? 80 : 255);
+    const OpacityScope see_through(g, IsOverCursor(form, box) ? 120 : 255);
     const auto draw_button = [&] {
         const ScaleScope flat(g, 1, 0.75f * scale);
         R::Game::Button().DrawHorizontalLayer(g, box.X, box.Y, library::ToInt(box.Width), 1, 0);
