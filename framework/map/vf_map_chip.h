@@ -66,6 +66,8 @@ public:
         bool HasModel = false;
         bool Passing = false;   // the topmost model is a way
         bool Walkable = false;  // or a way shows through it
+
+        bool operator==(const Footing&) const = default;
     };
 
     // Of the two halves of a cell under a large building.
@@ -155,6 +157,7 @@ public:
     // Searches ask this of thousands of cells, so it is kept until a model or a frame on the cell changes.
     Footing GetFooting() const { return footing_ ? *footing_ : FindFooting(); }
     void ForgetFooting();
+    void RenewFooting();  // after a change of picture, which is seldom one to walkers
 
     // Light. −1: not set.
     int32_t GetSurfaceColor(int32_t emissiveColor) const;

@@ -128,6 +128,12 @@ void VfMapChip::ForgetFooting() {
     if (map_ && map_->Route) map_->Route->ForgetSteps();
 }
 
+void VfMapChip::RenewFooting() {
+    if (!footing_) return;
+    const Footing before = *footing_;
+    if (FindFooting() != before) ForgetFooting();
+}
+
 VfMapChip::Footing VfMapChip::FindFooting() const {
     Footing footing;
     if (const ModelCore* const top = Core()) {

@@ -13,6 +13,7 @@
 #include <span>
 #include <vector>
 
+#include "framework/mapobjects/known_routes.h"
 #include "framework/mapobjects/route_group.h"
 #include "framework/mapobjects/route_node.h"
 #include "library/types/geometry/location.h"
@@ -38,7 +39,7 @@ public:
     // An answer that holds a value ends the flood.
     using PassCheckDelegate =
         std::function<std::any(MapObject* obj, int32_t xi, int32_t yi, int32_t dist, std::span<const int32_t> args)>;
-    using Route = std::vector<library::Location>;  // from the start to the goal, with both; empty: there is none
+    using Route = KnownRoutes::Route;  // from the start to the goal, with both; empty: there is none
 
     struct PassBuildingResult {
         VfBuilding* Building = nullptr;  // null when the model that was found is no building
@@ -63,12 +64,12 @@ public:
     explicit RouteMap(VfMap& map);
     ~RouteMap();
     void Reset();
-    void ForgetSteps() { steps_.clear(); }  // a cell has changed
+    void ForgetSteps() { steps_.clear(), known_.Clear(); }  // a cell has changed
 
     int32_t SeekMax = 0;                    // how many steps a flood goes
     OnCheckRouteDelegate CheckRouteMethod;  // when set, only cells that it accepts are entered
 
-    // The nodes, after a search.
+    // The nodes, after an Update.
     const RouteNode& Get(int32_t xi, int32_t yi) const;
     int32_t Width() const { return width_; }
     int32_t Height() const { return height_; }
@@ -216,9 +217,11 @@ private:
 
     VfMap& map_;
     int32_t width_ = 0, height_ = 0;
-    std::vector<RouteNode> nodes_;     // row by row
-    std::vector<VfMapChip*> chips_;    // likewise
-    std::vector<Steps> steps_;         // likewise, as far as searches have come since the last change
+    std::vector<RouteNode> nodes_;   // row by row
+    std::vector<VfMapChip*> chips_;  // likewise
+    std::vector<Steps> steps_;       // likewise, as far as searches have come since the last change
+    KnownRoutes known_;
+    KnownRoutes::Key key_;             // of the route that was asked for last
     std::vector<RouteNode*> flooded_;  // the nodes that a flood has reached, in that order
     std::vector<RouteNode*> marked_;   // others that the next search has to clear
     std::unique_ptr<RouteQueue> routeQueue_;

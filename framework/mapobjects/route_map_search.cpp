@@ -17,8 +17,29 @@ namespace framework {
 using library::Deref;
 using library::Dir;
 using library::Location;
+using library::PointF;
 using library::Rect;
 using std::to_string;
+
+namespace {
+
+RouteMap::Route ReadRoute(const RouteNode* goal) {
+    RouteMap::Route route;
+    if (goal) route.reserve(static_cast<uint16_t>(goal->Dist) + 1);
+    for (const RouteNode* node = goal; node; node = node->From) route.emplace_back(node->Xi, node->Yi);
+    std::ranges::reverse(route);
+    return route;
+}
+
+std::vector<Rect> ToCells(const std::vector<Location>& goals) {
+    std::vector<Rect> cells;
+    for (const Location& goal : goals) cells.emplace_back(goal.Xi, goal.Yi, 1, 1);
+    return cells;
+}
+
+std::span<const Rect> ToSpan(const Rect& goal) { return {&goal, goal.Width > 0 && goal.Height > 0 ? 1u : 0u}; }
+
+}  // namespace
 
 class RouteMap::Search {
 public:
@@ -26,6 +47,7 @@ public:
         : routes_(routes), goals_(goals), group_(GetGroup(obj)), priorityDir_(priorityDir) {}
 
     const RouteNode* Run(int32_t xi, int32_t yi);
+    Route FindRoute(int32_t xi, int32_t yi);
 
 private:
     static constexpr int32_t CROWD_FACTOR = 2;    // onto somebody who stands still in the start or goal building
@@ -34,9 +56,20 @@ private:
     // Among Steps, in place of a cost.
     static constexpr int16_t UNKNOWN = -1, OFF_MAP = -2, DEPENDS = -3;
 
+    // Everybody in a building is within this distance of its middle.
+    struct Surroundings {
+        PointF center;
+        float radius2;
+    };
+
+    void Prepare(int32_t xi, int32_t yi);
     RouteNode& Mark(int32_t xi, int32_t yi, int16_t flags);
-    bool MarkEnds(int32_t xi, int32_t yi);
+    void MarkEnds(int32_t xi, int32_t yi);
+    void MarkBuilding(const VfBuilding& building, int16_t flags);
     void MarkStandingMovers();
+    bool IsNearEndBuilding(const PointF& position) const;
+    void MakeKey(int32_t xi, int32_t yi, KnownRoutes::Key& key) const;
+    const RouteNode* FindGoal(int32_t xi, int32_t yi);
     const RouteNode* Explore();
     bool IsCorrected(int32_t index) const;
     Steps FindSteps(const RouteNode& node, bool isUsual) const;
@@ -49,6 +82,7 @@ private:
     std::span<const Rect> goals_;
     RouteGroup group_;
     int32_t priorityDir_;
+    std::vector<Surroundings> endBuildings_;
 };
 
 RouteNode& RouteMap::Search::Mark(int32_t xi, int32_t yi, int16_t flags) {
@@ -58,8 +92,7 @@ RouteNode& RouteMap::Search::Mark(int32_t xi, int32_t yi, int16_t flags) {
     return node;
 }
 
-// Tells whether the start or a goal lies in a building.
-bool RouteMap::Search::MarkEnds(int32_t xi, int32_t yi) {
+void RouteMap::Search::MarkEnds(int32_t xi, int32_t yi) {
     const VfMap& map = routes_.map_;
     for (const Rect& goal : goals_) {
         for (int32_t y = goal.Y; y < goal.Bottom(); ++y) {
@@ -72,25 +105,38 @@ bool RouteMap::Search::MarkEnds(int32_t xi, int32_t yi) {
             if (!chip.Building() || chip.Building() == last) return;
             last = chip.Building();
             const bool priority = Deref(Deref(last->Core()).Structure()).InPriority;
-            map.ForEachCell(last->GetFootprint(), [&](const VfMapChip& part) {
-                RouteNode& node = Mark(part.Xi(), part.Yi(), priority ? RouteNode::FLAG_PRIORITY : 0);
-                if (!node.IsGoal()) node.Flag |= RouteNode::FLAG_GOAL_GROUP;
-            });
+            MarkBuilding(*last, RouteNode::FLAG_GOAL_GROUP | (priority ? RouteNode::FLAG_PRIORITY : 0));
         });
     }
-    const VfBuilding* const start = map.GetBuildingFromLocation(xi, yi);
-    if (start) {
-        map.ForEachCell(start->GetFootprint(),
-                        [&](const VfMapChip& part) { Mark(part.Xi(), part.Yi(), RouteNode::FLAG_START_GROUP); });
+    if (const VfBuilding* const start = map.GetBuildingFromLocation(xi, yi)) {
+        MarkBuilding(*start, RouteNode::FLAG_START_GROUP);
     }
-    return last || start;
+}
+
+void RouteMap::Search::MarkBuilding(const VfBuilding& building, int16_t flags) {
+    const VfMap& map = routes_.map_;
+    const Rect cells = building.GetFootprint();
+    map.ForEachCell(cells, [&](const VfMapChip& part) {
+        RouteNode& node = Mark(part.Xi(), part.Yi(), flags);
+        if (node.IsGoal()) node.Flag &= ~RouteNode::FLAG_GOAL_GROUP;
+    });
+    const auto radius = static_cast<float>((cells.Width + cells.Height) * std::max(map.SIZE_W(), map.SIZE_H()) / 2);
+    endBuildings_.push_back({building.GetCenter(), radius * radius});
+}
+
+bool RouteMap::Search::IsNearEndBuilding(const PointF& position) const {
+    return std::ranges::any_of(endBuildings_, [&](const Surroundings& around) {
+        const float dx = position.X - around.center.X, dy = position.Y - around.center.Y;
+        return dx * dx + dy * dy <= around.radius2;
+    });
 }
 
 // A cell beside several of them minds only the first.
 void RouteMap::Search::MarkStandingMovers() {
     const VfMap& map = routes_.map_;
-    if (!map.World) return;
+    if (!map.World || endBuildings_.empty()) return;
     for (const MapObject* mover : map.World->GetObjects<MapObject>()) {
+        if (!IsNearEndBuilding(mover->Position)) continue;
         if (mover->Position != mover->LastPosition || !mover->Visible()) continue;
         const Location cell = mover->GetLocation();
         if (!map.CheckDataRange(cell.Xi, cell.Yi) || !(routes_.Get(cell.Xi, cell.Yi).Flag & END_BUILDINGS)) continue;
@@ -103,7 +149,7 @@ void RouteMap::Search::MarkStandingMovers() {
     }
 }
 
-const RouteNode* RouteMap::Search::Run(int32_t xi, int32_t yi) {
+void RouteMap::Search::Prepare(int32_t xi, int32_t yi) {
     const VfMap& map = routes_.map_;
     if (!map.CheckDataRange(xi, yi)) {
         throw library::RangeError("開始地点が範囲外:" + to_string(xi) + "," + to_string(yi) + " / " +
@@ -111,9 +157,41 @@ const RouteNode* RouteMap::Search::Run(int32_t xi, int32_t yi) {
     }
     routes_.FitToMap();
     routes_.ClearNodes();
-    routes_.steps_.resize(routes_.nodes_.size(), Steps{UNKNOWN});
-    if (MarkEnds(xi, yi)) MarkStandingMovers();
+    MarkEnds(xi, yi);
+    MarkStandingMovers();
+}
 
+const RouteNode* RouteMap::Search::Run(int32_t xi, int32_t yi) {
+    Prepare(xi, yi);
+    return FindGoal(xi, yi);
+}
+
+RouteMap::Route RouteMap::Search::FindRoute(int32_t xi, int32_t yi) {
+    Prepare(xi, yi);
+    if (routes_.CheckRouteMethod || routes_.HasCorrections() || Debug::Route) return ReadRoute(FindGoal(xi, yi));
+    KnownRoutes::Key& key = routes_.key_;
+    MakeKey(xi, yi, key);
+    if (const Route* const known = routes_.known_.Find(key)) return *known;
+    return routes_.known_.Add(key, ReadRoute(FindGoal(xi, yi)));
+}
+
+void RouteMap::Search::MakeKey(int32_t xi, int32_t yi, KnownRoutes::Key& key) const {
+    key.assign({xi, yi, priorityDir_, group_.ToInt()});
+    for (const Rect& goal : goals_) key.insert(key.end(), {goal.X, goal.Y, goal.Width, goal.Height});
+    for (const VfMapChip::RouteCost& link : Deref(routes_.map_.GetMapchip(xi, yi)).Neighbor) {
+        key.push_back(link.OK ? link.Cost : -1);  // a mover may open his own cell
+    }
+    const auto crowd = std::ssize(key);
+    for (const RouteNode* const node : routes_.marked_) {
+        const auto index = static_cast<int32_t>(node - routes_.nodes_.data());
+        if (node->CrowdedDir != -1) key.push_back(index * Dir::END + node->CrowdedDir);
+    }
+    std::sort(key.begin() + crowd, key.end());
+    key.erase(std::unique(key.begin() + crowd, key.end()), key.end());
+}
+
+const RouteNode* RouteMap::Search::FindGoal(int32_t xi, int32_t yi) {
+    routes_.steps_.resize(routes_.nodes_.size(), Steps{UNKNOWN});
     RouteNode& start = Mark(xi, yi, 0);
     start.Cost = start.Hcost = 0;
     routes_.routeQueue_->Push(start);
@@ -234,27 +312,14 @@ template <int32_t DIR>
 
 // --- The kinds of goals -------------------------------------------------------------------------------------
 
-namespace {
-
-RouteMap::Route ReadRoute(const RouteNode* goal) {
-    RouteMap::Route route;
-    if (goal) route.reserve(static_cast<uint16_t>(goal->Dist) + 1);
-    for (const RouteNode* node = goal; node; node = node->From) route.emplace_back(node->Xi, node->Yi);
-    std::ranges::reverse(route);
-    return route;
-}
-
-}  // namespace
-
 const RouteNode* RouteMap::Update(MapObject* obj, int32_t xi, int32_t yi, const std::vector<Location>& goals,
                                   int32_t priorityDir) {
-    std::vector<Rect> cells;
-    for (const Location& goal : goals) cells.emplace_back(goal.Xi, goal.Yi, 1, 1);
+    const std::vector<Rect> cells = ToCells(goals);
     return Search(*this, obj, cells, priorityDir).Run(xi, yi);
 }
 
 const RouteNode* RouteMap::Update(MapObject* obj, int32_t xi, int32_t yi, const Rect& goal, int32_t priorityDir) {
-    return Search(*this, obj, std::span(&goal, goal.Width > 0 && goal.Height > 0 ? 1 : 0), priorityDir).Run(xi, yi);
+    return Search(*this, obj, ToSpan(goal), priorityDir).Run(xi, yi);
 }
 
 const RouteNode* RouteMap::Update(MapObject* obj, int32_t xi1, int32_t yi1, int32_t xi2, int32_t yi2,
@@ -268,20 +333,21 @@ const RouteNode* RouteMap::Update(MapObject* obj, int32_t xi, int32_t yi, const 
 
 RouteMap::Route RouteMap::GetRoute(MapObject* obj, int32_t xi, int32_t yi, const std::vector<Location>& goals,
                                    int32_t priorityDir) {
-    return ReadRoute(Update(obj, xi, yi, goals, priorityDir));
+    const std::vector<Rect> cells = ToCells(goals);
+    return Search(*this, obj, cells, priorityDir).FindRoute(xi, yi);
 }
 
 RouteMap::Route RouteMap::GetRoute(MapObject* obj, int32_t xi, int32_t yi, const Rect& goal, int32_t priorityDir) {
-    return ReadRoute(Update(obj, xi, yi, goal, priorityDir));
+    return Search(*this, obj, ToSpan(goal), priorityDir).FindRoute(xi, yi);
 }
 
 RouteMap::Route RouteMap::GetRoute(MapObject* obj, int32_t xi1, int32_t yi1, int32_t xi2, int32_t yi2,
                                    int32_t priorityDir) {
-    return ReadRoute(Update(obj, xi1, yi1, xi2, yi2, priorityDir));
+    return GetRoute(obj, xi1, yi1, Rect(xi2, yi2, 1, 1), priorityDir);
 }
 
 RouteMap::Route RouteMap::GetRoute(MapObject* obj, int32_t xi, int32_t yi, const VfBuilding& b, int32_t priorityDir) {
-    return ReadRoute(Update(obj, xi, yi, b, priorityDir));
+    return GetRoute(obj, xi, yi, b.GetFootprint(), priorityDir);
 }
 
 VfMapChip* RouteMap::GetNearMapchip(MapObject& obj, const VfBuilding& building) {

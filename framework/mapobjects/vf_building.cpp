@@ -83,7 +83,7 @@ void VfBuilding::SetFrame(int32_t frame, bool refresh) {
     if (frame == frame_) return;
     if (refresh) RefreshWorld();
     frame_ = frame;
-    ForgetFooting();
+    ForEachCell(*this, [](VfMapChip& cell) { cell.RenewFooting(); });
 }
 
 void VfBuilding::ForgetFooting() {

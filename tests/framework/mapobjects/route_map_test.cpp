@@ -234,6 +234,13 @@ TEST_F(RouteTest, FindsTheVeryRoutesOfThePlainRules) {
         }
         ASSERT_TRUE(!expected && !found) << "round " << round;
         if (round % 7 == 0) routes.Update(goal.Xi, goal.Yi);  // a flood leaves nothing behind either
+
+        // A way that is asked for again and again follows each change.
+        RouteMap::Route searched;
+        for (const RouteNode* node = routes.Update(nullptr, 0, 0, 15, 15, -1); node; node = node->From) {
+            searched.emplace(searched.begin(), node->Xi, node->Yi);
+        }
+        ASSERT_EQ(routes.GetRoute(nullptr, 0, 0, 15, 15, -1), searched) << "round " << round;
     }
 }
 
