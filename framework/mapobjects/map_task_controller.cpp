@@ -81,18 +81,17 @@ void MapTaskController::SetWalk(Task& parent, const Point& target, int32_t dir) 
 
 // --- Running ------------------------------------------------------------------------------------------------
 
-bool MapTaskController::DoOwnTask(Task& task, bool& finish) {
+void MapTaskController::DoOwnTask(Task& task, bool& finish) {
     switch (task.Id) {
     case ID_ROUTE: PlanRoute(task); break;
     case ID_ROUTE_GRID: PlanLeg(task); break;
-    case ID_QUEUE: finish = obj_.StepQueue(task); return true;
+    case ID_QUEUE: finish = obj_.StepQueue(task); return;
     case ID_DIR: obj_.dir_ = task[0]; break;
     case ID_ROUTE_GROUP: obj_.routeGroup_ = RouteGroup::FromInt(task[0]); break;
     case ID_TRACE: StartTrace(At(task.L, 0)); break;
     default: return WorldTaskController::DoOwnTask(task, finish);
     }
     finish = true;
-    return true;
 }
 
 void MapTaskController::StartTrace(int64_t id) {

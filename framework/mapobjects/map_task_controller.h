@@ -62,7 +62,7 @@ public:
     static library::Task* GetParentTask(library::Task* top, const library::Task& task);  // beside which it runs first
 
 protected:
-    bool DoOwnTask(library::Task& task, bool& finish) override;
+    void DoOwnTask(library::Task& task, bool& finish) override;
     void OnTaskError() const override;
 
 private:

@@ -25,9 +25,7 @@ void ShowFukidashi(WorldObject& obj, const Task& task) {
 }  // namespace
 
 WorldTaskController::WorldTaskController(WorldObject& obj, DoTaskDelegate handler)
-    : TaskController([this](TaskController&, Task& task, bool& finish) { return DoTask(task, finish); }),
-      obj_(obj),
-      doTask_(std::move(handler)) {}
+    : obj_(obj), doTask_(std::move(handler)) {}
 
 Task& WorldTaskController::AddMove(float x, float y, float speed) {
     return Add(ID_MOVE, Ints(), Longs(), Floats{x, y, speed});
@@ -47,31 +45,30 @@ Task& WorldTaskController::AddFukidashi(std::string text, int32_t length, int32_
                Floats(), std::vector{std::move(text)});
 }
 
-bool WorldTaskController::DoTask(Task& task, bool& finish) {
+void WorldTaskController::DoTask(Task& task, bool& finish) {
     try {
-        if (doTask_ && doTask_(*this, task, finish)) return true;
+        if (doTask_ && doTask_(*this, task, finish)) return;
         finish = false;
-        return DoOwnTask(task, finish);
+        DoOwnTask(task, finish);
     } catch (const std::exception&) {
         OnTaskError();
         throw;
     }
 }
 
-bool WorldTaskController::DoOwnTask(Task& task, bool& finish) {
+void WorldTaskController::DoOwnTask(Task& task, bool& finish) {
     switch (task.Id) {
     case ID_MOVE: {  // with what is left of this tick's way: a corner costs no time
         const float step = obj_.GetMoveSpeed() * At(task.F, 2) / 100 - obj_.MoveDistance;
         finish = step > 0 && obj_.Move(task.F[0], task.F[1], step);
-        return true;
+        return;
     }
-    case ID_WAIT: finish = task.Count + 1 >= task[0]; return true;
+    case ID_WAIT: finish = task.Count + 1 >= task[0]; return;
     case ID_REMOVE: obj_.Dispose(); break;
     case ID_FUKIDASHI: ShowFukidashi(obj_, task); break;
-    default: return false;
+    default: return;
     }
     finish = true;
-    return true;
 }
 
 }  // namespace framework

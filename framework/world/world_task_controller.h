@@ -29,11 +29,11 @@ public:
     virtual library::Task& AddFukidashi(std::string text, int32_t length, int32_t delay, uint32_t color,
                                         BalloonStyles style);
 
-    bool DoTask(library::Task& task, bool& finish);  // false: nobody knows that kind
-
 protected:
-    virtual bool DoOwnTask(library::Task& task, bool& finish);  // those that the handler left
-    virtual void OnTaskError() const {}                         // before the error goes on
+    void DoTask(library::Task& task, bool& finish) override;
+    // Those that the handler left. One that nobody knows stays.
+    virtual void DoOwnTask(library::Task& task, bool& finish);
+    virtual void OnTaskError() const {}  // before the error goes on
 
 private:
     WorldObject& obj_;

@@ -104,9 +104,9 @@ Task::Task(const library::Id& id, const std::vector<int32_t>& param) : Id(id), I
 Task::Task(const library::Id& id, const std::vector<int32_t>& ints, const std::vector<int64_t>& longs,
            std::vector<float> floats, std::vector<std::string> strs, std::shared_ptr<TaskOption> option)
     : Id(id),
+      F(std::move(floats)),
       I(XInt::ToArray(ints)),
       L(XLong::ToArray(longs)),
-      F(std::move(floats)),
       S(std::move(strs)),
       Opt(std::move(option)) {}
 

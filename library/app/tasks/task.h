@@ -92,18 +92,19 @@ public:
     void Serialize(OutputStream& stream) const;  // with all behind and beside it
     void Deserialize(InputStream& stream) { Read(stream, 0); }
 
+    // What every run looks at comes first: the tasks of a full town do not fit into the processor's cache.
     library::Id Id;      // none: it has nothing to do
     int32_t Frame = -1;  // 0 in the first run
     int32_t Count = -1;
-    std::vector<XInt> I;
-    std::vector<XLong> L;
-    std::vector<float> F;
-    std::vector<std::string> S;
-    std::shared_ptr<TaskOption> Opt;
-    std::shared_ptr<Task> Next;
     std::vector<std::shared_ptr<Task>> Childs;  // heads of the chains beside it
     std::unique_ptr<PaintInfo> Paint;           // null: as the object looks by itself
     TaskFrameChecker FrameChecker;
+    std::shared_ptr<Task> Next;
+    std::vector<float> F;
+    std::vector<XInt> I;
+    std::vector<XLong> L;
+    std::vector<std::string> S;
+    std::shared_ptr<TaskOption> Opt;
 
 private:
     void WriteHead(OutputStream& stream) const;

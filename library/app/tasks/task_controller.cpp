@@ -28,27 +28,32 @@ bool Visit(Task* task, const Visitor& stop) {
 // --- A frame ------------------------------------------------------------------------------------------------
 
 void TaskController::Update() {
-    if (!first_) return;
-    OnBeginTask();
-    while (const std::shared_ptr<Task> running = first_) {
-        if (!Update(running)) break;
-        if (first_ == running) first_ = running->Next;  // else it has put others in its place
+    pointer_ = nullptr;
+    isUpdating_ = true;
+    const ScopeExit end([this] {
+        isUpdating_ = false;
+        if (!cleared_.empty()) cleared_.clear();
+    });
+    while (Task* const running = first_.get()) {
+        if (!Update(*running)) break;
+        if (first_.get() == running) first_ = running->Next;  // else it has put others in its place
     }
-    OnEndTask();
 }
 
-bool TaskController::Update(const std::shared_ptr<Task>& task) {
-    do { UpdateChilds(*task); } while (task->Id != Id::Empty && Run(task));
-    return task->Id == Id::Empty && task->Childs.empty();
+bool TaskController::Update(Task& task) {
+    do {
+        if (!task.Childs.empty()) UpdateChilds(task);
+    } while (task.Id != Id::Empty && Run(task));
+    return task.Id == Id::Empty && task.Childs.empty();
 }
 
 void TaskController::UpdateChilds(Task& task) {
     std::vector<std::shared_ptr<Task>>& childs = task.Childs;
     for (std::size_t i = 0; i < childs.size();) {
-        const std::shared_ptr<Task> child = childs[i];
-        if (!Update(child)) {
+        Task* const child = childs[i].get();
+        if (!Update(*child)) {
             ++i;
-        } else if (i < childs.size() && childs[i] == child) {  // else the list has changed meanwhile
+        } else if (i < childs.size() && childs[i].get() == child) {  // else the list has changed meanwhile
             if (child->Next) childs[i] = child->Next;
             else childs.erase(childs.begin() + static_cast<std::ptrdiff_t>(i));
         }
@@ -56,25 +61,28 @@ void TaskController::UpdateChilds(Task& task) {
 }
 
 // True when it has got its first children: they run at once, and then it runs again.
-bool TaskController::Run(const std::shared_ptr<Task>& task) {
+bool TaskController::Run(Task& task) {
     const ScopeExit end([this] { pointer_ = nullptr; });
-    pointer_ = task;
-    ++task->Frame;
-    ++task->Count;
-    if (task->Paint && task->Paint->AutoReset) task->Paint->Reset();
-    const bool had_childs = !task->Childs.empty();
-    bool finish = !doTask_;
-    if (doTask_) {
-        task->FrameChecker.Init(*task);
-        try {
-            doTask_(*this, *task, finish);
-        } catch (const std::exception& error) {
-            Log::Info("タスクの実行に失敗しました:" + task->ToString() + " : " + error.what());
-            throw;
-        }
+    pointer_ = &task;
+    ++task.Frame;
+    ++task.Count;
+    if (task.Paint && task.Paint->AutoReset) task.Paint->Reset();
+    const bool had_childs = !task.Childs.empty();
+    bool finish = false;
+    task.FrameChecker.Init(task);
+    try {
+        DoTask(task, finish);
+    } catch (const std::exception& error) {
+        Log::Info("タスクの実行に失敗しました:" + task.ToString() + " : " + error.what());
+        throw;
     }
-    if (finish) task->Id = Id::Empty;
-    return !finish && !had_childs && !task->Childs.empty();
+    if (finish) task.Id = Id::Empty;
+    return !finish && !had_childs && !task.Childs.empty();
+}
+
+void TaskController::DoTask(Task& task, bool& finish) {
+    if (doTask_) doTask_(*this, task, finish);
+    else finish = true;
 }
 
 // --- The tree -----------------------------------------------------------------------------------------------
@@ -95,14 +103,15 @@ Task& TaskController::Add(std::shared_ptr<Task> add) {
     Task& added = Deref(add);
     const bool is_first = std::exchange(beginInsert_, false);
     if (!first_ || is_first) {
-        if (first_) added.Next = first_;
-        first_ = add;
+        if (first_) added.Next = std::move(first_);
+        first_ = std::move(add);
     } else if (pointer_) {
-        added.Next = std::exchange(pointer_->Next, add);
+        std::swap(added.Next, pointer_->Next);
+        pointer_->Next = std::move(add);
     } else {
-        Last()->Next = add;
+        Last()->Next = std::move(add);
     }
-    pointer_ = std::move(add);
+    pointer_ = &added;
     return added;
 }
 
@@ -111,19 +120,24 @@ void TaskController::BeginInsert() { beginInsert_ = true; }
 // A place holder becomes the head of the new chain; it hands over to the first real task.
 void TaskController::BeginChilds() {
     if (!first_) Add(std::make_shared<Task>());
-    if (!pointer_) pointer_ = first_;
+    if (!pointer_) pointer_ = first_.get();
     stack_.push_back(pointer_);
     pointer_->Childs.push_back(std::make_shared<Task>());
-    pointer_ = stack_.back()->Childs.back();
+    pointer_ = pointer_->Childs.back().get();
 }
 
 void TaskController::EndChilds() {
     if (stack_.empty()) return;
-    pointer_ = std::move(stack_.back());
+    pointer_ = stack_.back();
     stack_.pop_back();
 }
 
-void TaskController::Clear() { first_ = pointer_ = nullptr; }
+void TaskController::Clear() {
+    if (first_ && isUpdating_) cleared_.push_back(std::move(first_));
+    first_ = nullptr;
+    pointer_ = nullptr;
+    stack_.clear();
+}
 
 Task* TaskController::Search(int32_t id) const {
     Task* found = nullptr;
@@ -146,6 +160,7 @@ void TaskController::Serialize(OutputStream& stream) const { StreamUtil::WriteOb
 
 void TaskController::Deserialize(InputStream& stream) {
     if (!StreamUtil::ReadBoolean(stream)) return;
+    TaskController::Clear();
     first_ = std::make_shared<Task>();
     first_->Deserialize(stream);
 }

@@ -28,8 +28,8 @@ public:
     std::shared_ptr<Task> Last() const;
     int32_t GetTotal() const;
 
-    void Update();                                   // one frame
-    bool Update(const std::shared_ptr<Task>& task);  // the same for one task; true: it and all beside it are done
+    void Update();            // one frame
+    bool Update(Task& task);  // the same for one task; true: it and all beside it are done
 
     // Behind the running task, or the one added before in the same run; else at the end.
     virtual Task& Add(std::shared_ptr<Task> add);
@@ -50,17 +50,18 @@ public:
     virtual std::string ToString() const;
 
 protected:
-    virtual void OnBeginTask() {}
-    virtual void OnEndTask() {}
+    virtual void DoTask(Task& task, bool& finish);  // one run of a task
 
 private:
     void UpdateChilds(Task& task);
-    bool Run(const std::shared_ptr<Task>& task);
+    bool Run(Task& task);
 
     std::shared_ptr<Task> first_;
-    std::shared_ptr<Task> pointer_;             // Add puts its task behind it
-    std::vector<std::shared_ptr<Task>> stack_;  // its places before each BeginChilds
+    Task* pointer_ = nullptr;   // Add puts its task behind it
+    std::vector<Task*> stack_;  // its places before each BeginChilds
     bool beginInsert_ = false;
+    bool isUpdating_ = false;
+    std::vector<std::shared_ptr<Task>> cleared_;  // by a task that ran: it lives until the frame is over
     DoTaskDelegate doTask_;
 };
 
