@@ -54,9 +54,17 @@ bool MapObject::DoTask(TaskController&, Task&, bool& finish) {
 
 // --- Where it is --------------------------------------------------------------------------------------------
 
-Location MapObject::GetLocation() const { return Deref(Map).GetCellLocation(Position); }
+Location MapObject::GetLocation() const {
+    if (Position.X != whereabouts_.x || Position.Y != whereabouts_.y) {
+        whereabouts_ = {Position.X, Position.Y, Deref(Map).GetCellLocation(Position)};
+    }
+    return whereabouts_.cell;
+}
 
-VfMapChip* MapObject::GetMapchip() const { return Deref(Map).GetChip(Position.X, Position.Y); }
+VfMapChip* MapObject::GetMapchip() const {
+    const Location cell = GetLocation();
+    return Map->GetChipFromLocation(cell.Xi, cell.Yi);
+}
 
 VfBuilding* MapObject::GetBuilding() const {
     const VfMapChip* const chip = GetMapchip();

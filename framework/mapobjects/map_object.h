@@ -3,6 +3,7 @@
 #pragma once
 
 #include <cstdint>
+#include <limits>
 #include <memory>
 #include <string>
 #include <vector>
@@ -149,6 +150,11 @@ private:
         float radius2 = 0;
         int64_t doorId = -1;
     };
+    // Its cell, as it was worked out last.
+    struct Whereabouts {
+        float x = std::numeric_limits<float>::quiet_NaN(), y = 0;
+        library::Location cell;
+    };
     struct Spot {
         library::Point position;
         int32_t dir = -1;
@@ -177,18 +183,19 @@ private:
     MapObject* FindLateComer();
     void TryToGoIn();
 
+    // Looked at in every tick.
     std::shared_ptr<VfBuilding> targetBuild_;  // it knows its visitors in turn
     std::vector<PassageHook> passageHooks_;
-
     std::weak_ptr<MapObject> trace_;
-    int32_t traceOffset_ = 5;
+    std::vector<std::shared_ptr<Door>> insideDoors_;  // within whose circle it is
+    DoorClearance doorClearance_;
     bool recordsPosition_ = false;
+    mutable Whereabouts whereabouts_;
+
+    int32_t traceOffset_ = 5;
     library::PointF lastPosition_;
     std::vector<library::PointF> positionRecord_;  // the newest first
-
-    std::vector<std::shared_ptr<Door>> insideDoors_;  // within whose circle it is
-    std::vector<OpenDoor> moveDoors_;                 // those of them that it means to go through
-    DoorClearance doorClearance_;
+    std::vector<OpenDoor> moveDoors_;              // of insideDoors_, those that it means to go through
 };
 
 }  // namespace framework

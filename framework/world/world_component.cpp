@@ -21,6 +21,12 @@ namespace {
 
 constexpr float OPEN = std::numeric_limits<float>::quiet_NaN();
 
+// Most that leave are effects, which came last.
+void EraseLast(std::vector<WorldObject*>& list, const WorldObject* obj) {
+    const auto found = std::find(list.rbegin(), list.rend(), obj);
+    if (found != list.rend()) list.erase(std::next(found).base());
+}
+
 void AddErrorInfo(const WorldObject& obj) {
     VfMain::AddErrorInfo(obj.ToString());
     const auto* const mover = dynamic_cast<const MapObject*>(&obj);
@@ -92,7 +98,7 @@ void WorldComponent::Unlink(std::size_t index) {
     WorldObject& obj = *objects_[index];
     removed_.push_back(std::move(objects_[index]));
     objects_.erase(objects_.begin() + static_cast<std::ptrdiff_t>(index));
-    ForEachList(obj, [&](List& list) { std::erase(list, &obj); });
+    ForEachList(obj, [&](List& list) { EraseLast(list, &obj); });
     obj.worldOrder_ = WorldObject::NO_ORDER;
     DropCaches(obj);
     obj.OnWorldRemoved();
@@ -131,7 +137,13 @@ void WorldComponent::NoteDisposed(const WorldObject& obj) {
 
 // Balloons and effects come and go all the time; the list of people outlasts that.
 void WorldComponent::DropCaches(const WorldObject& changed) {
-    std::erase_if(caches_, [&](const Cache& cache) { return cache.holds(changed); });
+    const std::type_info& type = typeid(changed);
+    for (std::size_t i = caches_.size(); i-- > 0;) {
+        Cache& cache = caches_[i];
+        if (cache.stranger == &type) continue;
+        if (cache.holds(changed)) caches_.erase(caches_.begin() + static_cast<std::ptrdiff_t>(i));
+        else cache.stranger = &type;
+    }
 }
 
 WorldObject* WorldComponent::GetObject(int64_t id) const {

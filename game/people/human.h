@@ -203,12 +203,37 @@ public:
     GameMap* const map_;
     HumanTask* const task_;
 
-    int32_t charaId_ = 0;  // a row of the characters, or of the monsters
+    // What every tick looks at lies together: with the rest it would fill the processor's cache.
     int32_t type_ = TYPE_WORKER;
     int32_t state_ = STATE_NORMAL;
+    int32_t fade_ = 0;                    // −1 starts to fade it in, 1 out
+    int32_t rideOnVehicle_ = -1;          // a row of the vehicles; −1: on foot
+    int32_t rideOnVehicleResearve_ = -1;  // it mounts this one at the next road
+    int32_t flyRiseFrame_ = 0;
+    int32_t moveFrame_ = 0, moveMotionFrame_ = 0, moveMotionWait_ = 0;
+    int32_t faceFlagWait_ = 0;                            // ticks until its face is cleared
+    int32_t addSatisfactionFrame_ = 0;                    // of the gauge; 0: nothing is counted into it
+    int32_t addRepeaterFrame_ = 0, repeaterUpFrame_ = 0;  // likewise of its steps as a repeater
+    library::PointF lastPosition_;
+    library::Location lastCell_ = library::Location::Null;  // of that, once its update has worked it out
+
+    struct MassPurchase {
+        int32_t frame = 0;  // 0 until it comes to pay
+        int32_t charge = 0;
+    };
+    std::optional<MassPurchase> massBuyCharge_;
+
+    // Due in `wait` ticks, if that model still stands on that cell.
+    struct DelayedPayment {
+        static DelayedPayment At(const Building& facility, int32_t wait);
+        int32_t wait = 0, modelId = 0, xi = 0, yi = 0;
+    };
+    std::optional<DelayedPayment> payChargeDelay_, payStatusDelay_, addSatisfactionDelay_;
+
+    // Who it is.
+    int32_t charaId_ = 0;  // a row of the characters, or of the monsters
     int32_t flag_ = 0;
     int32_t frame_ = 0;  // ticks of a raid in this state
-    int32_t fade_ = 0;   // −1 starts to fade it in, 1 out
 
     int32_t stamina_ = 0;        // a cell walked costs one; home refills it
     int32_t staminaCost_ = 0;    // due when the next stay begins
@@ -228,15 +253,9 @@ public:
 
     // Walking and riding.
     float vx_ = 0, vy_ = 0;
-    float moveRapid_ = 1;  // times its speed
-    int32_t rotate_ = 0;   // its facing among eight
-    int32_t moveFrame_ = 0, moveMotionFrame_ = 0, moveMotionWait_ = 0;
-    int32_t rideOnVehicle_ = -1;          // a row of the vehicles; −1: on foot
-    int32_t rideOnVehicleResearve_ = -1;  // it mounts this one at the next road
-    int32_t flyRiseFrame_ = 0;
+    float moveRapid_ = 1;               // times its speed
+    int32_t rotate_ = 0;                // its facing among eight
     std::vector<HumanRef> passengers_;  // of the ox cart
-    library::PointF lastPosition_;
-    library::Location lastCell_ = library::Location::Null;  // of that, once its update has worked it out
 
     // Its looks.
     Bag bag_ = Bag::None;
@@ -245,7 +264,6 @@ public:
     Postures posture_ = Postures::Normal;
     std::vector<int32_t> gadget_;  // in its hands: picture, state, and perhaps that of the plate; empty: nothing
     int32_t faceFlag_ = 0;         // of FaceFlag
-    int32_t faceFlagWait_ = 0;     // ticks until it is cleared
     int32_t lastRenderSeb_ = -1, lastRenderFrame_ = 0;
 
     // The present or last stay, and what of it has been settled.
@@ -256,19 +274,6 @@ public:
     bool stayMassBuy_ = false;
     int32_t stayGetVehicle_ = -1;  // it buys this mount when the stay ends
 
-    struct MassPurchase {
-        int32_t frame = 0;  // 0 until it comes to pay
-        int32_t charge = 0;
-    };
-    std::optional<MassPurchase> massBuyCharge_;
-
-    // Due in `wait` ticks, if that model still stands on that cell.
-    struct DelayedPayment {
-        static DelayedPayment At(const Building& facility, int32_t wait);
-        int32_t wait = 0, modelId = 0, xi = 0, yi = 0;
-    };
-    std::optional<DelayedPayment> payChargeDelay_, payStatusDelay_, addSatisfactionDelay_;
-
     // A traveller.
     CustomerTypes customerType_ = CustomerTypes::Passer;
     bool checkIn_ = false;
@@ -278,13 +283,11 @@ public:
     bool showInviteGague_ = true;
 
     // Its gauge, while a gain is counted into it.
-    int32_t addSatisfactionFrame_ = 0;  // 0: none is
     int32_t addSatisfactionValue_ = 0;  // still to come
     int32_t addSatisfactionNow_ = 0, addSatisfactionMax_ = 0;
     int32_t addSatisfactionFace_ = 0;
     BuildingRef addSatisfactionBuild_;
-    int32_t addRepeaterNow_ = 0, addRepeaterUp_ = 0, addRepeaterFrame_ = 0;
-    int32_t repeaterUpFrame_ = 0;
+    int32_t addRepeaterNow_ = 0, addRepeaterUp_ = 0;
 
     // A raid. None of this is saved. A reaction starts when its frame is set to 1.
     struct Hate {
