@@ -217,6 +217,7 @@ void VfBuilding::Replace(int32_t xi, int32_t yi, int32_t frame) {
         for (int32_t x = area.X; x < area.Right(); ++x) row.push_back(map_->GetMapchip(x, y));
     }
     ForEachCell(*this, [this](VfMapChip& cell) { cell.SetBuilding(this); });
+    PlaceFukidashi();
     OnReplaceEnd();
 }
 

@@ -400,6 +400,8 @@ TEST_F(BuildingInAWorld, ItsBalloonStandsAboveItAndEndsWithItsModel) {
     ASSERT_TRUE(say());
     const BalloonObject* const balloon = hut.FukidashiObject();
     EXPECT_EQ(balloon->Position, library::PointF(81, 40, 20));
+    map_->Replace(3, 0, 5, 0, -1);
+    EXPECT_EQ(balloon->Position, library::PointF(121, 60, 20));
     hut.SetModelId(HUT, 0);
     EXPECT_EQ(hut.GetFukidashiId(), -2);
     hut.SetModelId(HUT, 10000);
