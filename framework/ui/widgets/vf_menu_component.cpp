@@ -315,7 +315,7 @@ void VfMenuComponent::StepVertically(const MenuItem& from, int32_t step) {
 void VfMenuComponent::StepSideways(MenuItem& from, bool opens, bool is_new_press) {
     if (!from.Parent && !from.Visible) return;
     if (const int32_t columns = Columns(); !from.Parent && columns > 1) {
-        const int32_t column = (from.Column + (opens ? -1 : 1) + columns) % columns;
+        const int32_t column = (from.Column + (opens ? 1 : -1) + columns) % columns;
         const std::vector<MenuItem*> items = GetColumn(column);
         if (!items.empty()) select_ = At(items, std::min<int32_t>(GetCell(from.Id).row, items.size() - 1))->Id;
     } else if (!opens) {

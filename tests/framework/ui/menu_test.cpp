@@ -95,7 +95,7 @@ TEST_F(Menu, ColumnsKeepTheRowWhereTheyCan) {
     EXPECT_EQ(menu->GetMenuRect(), Rect(0, 0, 2 * 69 + 72, 2 * 26 + 29));
     EXPECT_EQ(Place(LOCKED), Rect(139, 27, 69, 26));
     EXPECT_EQ(menu->GetItemId(2, 1), LOCKED);
-    EXPECT_THAT(Walk({UP, LEFT, RIGHT, RIGHT, LEFT}), ElementsAre(PEOPLE, PEOPLE, LOCKED, LOCKED, INFO));
+    EXPECT_THAT(Walk({UP, LEFT, RIGHT, RIGHT, LEFT}), ElementsAre(PEOPLE, LOCKED, INFO, INFO, LOCKED));
 }
 
 TEST_F(Menu, AFingerOpensSubMenusAndDecidesWhereItIsLifted) {
