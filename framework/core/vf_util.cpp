@@ -13,6 +13,7 @@
 #include "library/io/string_util.h"
 #include "library/types/errors.h"
 #include "library/types/jmath.h"
+#include "library/types/jnumbers.h"
 #include "library/types/jrandom.h"
 
 namespace framework {
@@ -205,7 +206,9 @@ std::vector<Item> ParseList(std::string_view text, std::string_view separator, I
 
 }  // namespace
 
-auto VfUtil::GetIntArray(std::string_view src) -> List<int32_t> { return library::StringUtil::SplitIntegers(src, ","); }
+auto VfUtil::GetIntArray(std::string_view src) -> List<int32_t> {
+    return ParseList<int32_t>(src, ",", [](std::string_view piece) { return library::JInteger::ParseInt(piece); });
+}
 
 auto VfUtil::GetInt2Array(std::string_view src) -> List<List<int32_t>> { return ParseList(src, "&", GetIntArray); }
 

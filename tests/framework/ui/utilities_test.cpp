@@ -122,7 +122,7 @@ TEST(Numbers, AreWrittenAndRead) {
     EXPECT_EQ(VfUtil::Comma(INT64_MIN), "-9,223,372,036,854,775,808");
     EXPECT_EQ(VfUtil::GetInt5Array("1,-2&&3@4#5$6"),
               (decltype(VfUtil::GetInt5Array("")){{{{{1, -2}, {}, {3}}, {{4}}}, {{{5}}}}, {{{{6}}}}}));
-    EXPECT_THROW(VfUtil::GetIntArray("1,x"), library::Error);
+    for (const char* text : {"1,x", "1,,2"}) EXPECT_THROW(VfUtil::GetIntArray(text), library::Error) << text;
 }
 
 TEST(Numbers, WhatIsNoNumberLiesBelowAll) {
