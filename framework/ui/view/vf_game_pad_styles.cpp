@@ -177,23 +177,25 @@ Rect VfGamePad::GetPullPadRect(bool offset) const {
 }
 
 void VfGamePad::DrawPlain(Graphics& g, const Rect& rect) {
-    if (!ShowsKeys()) return;
     const int32_t centred = ToInt(static_cast<float>(rect.Height / 2) - GetBRect(R::System::Button(), 1).Height / 2);
     const auto y = static_cast<float>(std::min(centred, Config::DEBUG ? 4 : 7));
     const auto width = static_cast<float>(rect.Width), middle = static_cast<float>(rect.Width / 2);
     const float left = HalfKeyWidth(), right = width - left;
     const bool is_mini = plainSize_ == PlainSize::Mini;
     const float below = y + (is_mini ? 30.0f : 32.0f);
-    AddSoftKey(g, left, y, ID_SOFT1);
-    AddSoftKey(g, right, y, ID_SOFT2);
-    if (HasSiteKey()) DrawCopyright(g, left, below, is_mini ? ART_SCALE : 0.83f);
+    if (ShowsKeys()) {
+        AddSoftKey(g, left, y, ID_SOFT1);
+        AddSoftKey(g, right, y, ID_SOFT2);
+        if (HasSiteKey()) DrawCopyright(g, left, below, is_mini ? ART_SCALE : 0.83f);
+        if (HasLabel(ID_SOFT3) && HasLabel(ID_SOFT4)) {
+            AddSoftKey(g, GetDivisionArea(5, width - 5, 0, 1, 4)[2], y, ID_SOFT3);
+            AddSoftKey(g, GetDivisionArea(5, width - 5, 0, 2, 4)[2], y, ID_SOFT4);
+        } else {
+            AddSoftKey(g, middle, y, ID_SOFTM);
+        }
+    }
     if (IsOnFirstScreens()) DrawVersion(g, right, below, is_mini ? 8 : 10);
-    if (HasLabel(ID_SOFT3) && HasLabel(ID_SOFT4)) {
-        AddSoftKey(g, GetDivisionArea(5, width - 5, 0, 1, 4)[2], y, ID_SOFT3);
-        AddSoftKey(g, GetDivisionArea(5, width - 5, 0, 2, 4)[2], y, ID_SOFT4);
-    } else if (HasLabel(ID_SOFTM)) {
-        AddSoftKey(g, middle, y, ID_SOFTM);
-    } else if (CanPull()) {
+    if (!HasLabel(ID_SOFTM) && CanPull()) {
         AddTouch(g, middle, static_cast<float>(rect.Height + pullPadOffset_.Y - 27), ID_PAD, 0, CENTRE);
     }
 }
