@@ -215,5 +215,16 @@ TEST_F(Works, MarksWhereAShopWouldMakeAStreet) {
     EXPECT_EQ(places[23][25], 0);
 }
 
+TEST_F(Works, APlotTurnsLikeTheHouseThatWillStandThere) {
+    const framework::ModelCore& plot = library::Deref(ChipModel::Get(ChipModel::ID_IMMIGRANT).Core());
+    const framework::ModelCore& house = library::Deref(ChipModel::Get(ChipModel::ID_HOUSE1).Core());
+    for (const int32_t facing : {Dir::RIGHT, Dir::DOWN}) {
+        const int32_t frame = plot.GetRotationFrame(facing);
+        ASSERT_NE(frame, -1);
+        EXPECT_EQ(frame, house.GetRotationFrame(facing));
+        EXPECT_TRUE(plot.GetFrameSet(frame)->Route == house.GetFrameSet(frame)->Route);
+    }
+}
+
 }  // namespace
 }  // namespace game
