@@ -341,7 +341,7 @@ void MapObject::DeserializeTarget(InputStream& stream) {
     const int32_t yi = StreamUtil::ReadInt(stream);
     StreamUtil::AddFinalDeserialize([this, living = shared_from_this(), xi, yi] {
         SetTargetBuild(Deref(Map).GetBuildingFromLocation(xi, yi));
-        if (targetBuild_) return;
+        if (targetBuild_ && (IsWaiting() || HasSeat())) return;
         MapObject::ClearQueue();
         if (task_) task_->Clear();
     });

@@ -170,6 +170,7 @@ private:
     void DeserializeDoors(library::InputStream& stream);
 
     void SetTargetBuild(VfBuilding* building);
+    bool HasSeat() const;
     void LeaveLine();
     void Book(VfBuilding& building, int32_t nodeGroup, int32_t nodeId, bool forceHead);
     void JoinLine(VfBuilding& building, int32_t nodeGroup);

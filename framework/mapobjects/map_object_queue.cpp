@@ -26,6 +26,12 @@ int32_t GetSharedCapacity(const VfBuilding& building) {  // of all groups togeth
     return structure ? structure->UsageCapacity : -1;
 }
 
+// What was booked may be gone: a later version's model may have fewer. Where there are none, all stand in the middle.
+bool IsSeat(const VfBuilding& building, int32_t group, int32_t seat) {
+    const int32_t seats = building.GetUsageNodeNum(group);
+    return seats == 0 || (seat >= 0 && seat < seats);
+}
+
 std::vector<int32_t> GetFreeSeats(const VfBuilding& building, int32_t group) {
     std::vector<int32_t> seats;
     for (int32_t seat = 0; seat < building.GetUsageNodeNum(group); ++seat) {
@@ -84,6 +90,8 @@ void MapObject::ClearQueue() {
     targetNodeArrived_ = targetQueueArrived_ = false;
     LeaveLine();
 }
+
+bool MapObject::HasSeat() const { return IsSeat(*targetBuild_, targetNodeGroup_, targetNodeId_); }
 
 void MapObject::LeaveLine() { targetQueueIndex_ = targetOuterQueueLocation_ = targetOuterQueueIndex_ = -1; }
 
@@ -162,7 +170,8 @@ void MapObject::Book(VfBuilding& building, int32_t nodeGroup, int32_t nodeId, bo
     targetQueueTime_ = TimeUtil::GetTimeMillis();
     const int32_t demand = GetDemand(building, nodeGroup, forceHead);
     if (demand == 0 || demand + GetRequiredSeats(building, nodeGroup) <= building.GetUsageCapacity(nodeGroup)) {
-        targetNodeId_ = nodeId != -1 ? nodeId : DrawFreeSeat(building, nodeGroup);
+        const bool is_chosen = nodeId != -1 && IsSeat(building, nodeGroup, nodeId);
+        targetNodeId_ = is_chosen ? nodeId : DrawFreeSeat(building, nodeGroup);
     } else {
         JoinLine(building, nodeGroup);
     }

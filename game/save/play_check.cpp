@@ -15,6 +15,7 @@
 #include "game/data/area_data.h"
 #include "game/data/vehicle_data.h"
 #include "game/people/human.h"
+#include "game/people/tasks/task_arguments.h"
 #include "game/resources/r.h"
 #include "game/save/s.h"
 #include "game/state/app_data.h"
@@ -33,8 +34,7 @@ namespace {
 
 using library::Seb;
 
-constexpr float FASTEST = 1000;      // pixels a tick
-constexpr int32_t MOST_SEATS = 100;  // not those of the model, which a later version may change
+constexpr float FASTEST = 1000;  // pixels a tick
 
 void Require(bool holds, std::string_view what) {
     if (!holds) throw library::FormatError("the save is damaged: " + std::string(what));
@@ -139,32 +139,43 @@ bool IsOnMap(const GameMap& map, const library::PointF& place) {
     return map.CheckDataRange(cell.Xi, cell.Yi);
 }
 
-void CheckTasks(const GameMap& map, const library::Task* task) {
+// Only residents keep count of their rides.
+void CheckMount(const Human& human, int32_t mount) {
+    if (mount == -1) return;
+    RequireRow<VehicleData>(mount);
+    const Character* const rider = human.GetCharacter();
+    Require(rider && rider->Check(Character::FLAG_RESIDENTS), "who rides");
+}
+
+void CheckTasks(const Human& human, const library::Task* task) {
+    const std::size_t poses = human.GetCharacter() ? R::Body::seb().size() : R::Monster::seb().size();
     for (; task; task = task->Next.get()) {
+        if (!HasSoundArguments(*task)) Require(false, "the task " + task->ToString());
         if (task->Id == HumanTask::ID_MOVE)
-            Require(IsOnMap(map, {library::At(task->F, 0), library::At(task->F, 1)}), "the goal of a step");
-        if (task->Id == HumanTask::ID_STAY) Require(task->Length() >= 2, "the seat of a stay");
-        if (task->Id == HumanTask::ID_RIDEON) Require(!task->L.empty(), "the cart of a ride");
-        if (task->Id == HumanTask::ID_IDLE || task->Id == HumanTask::ID_WAIT)
-            Require(task->Length() >= 1, "the length of a pause");
-        if (task->Paint && task->Paint->Seb != -1)
-            Require(IsBelow(task->Paint->Seb, std::ssize(R::Body::seb())), "a walker's pose");
-        for (const auto& child : task->Childs) CheckTasks(map, child.get());
+            Require(IsOnMap(*human.map_, {task->F[0], task->F[1]}), "the goal of a step");
+        if (task->Id == HumanTask::ID_GET_VEHICLE || task->Id == HumanTask::ID_RIDE_ON)
+            CheckMount(human, HumanTask::GetVehicleId(*task));
+        if (task->Paint) Require(IsBelow(task->Paint->Seb + 1, poses + 1), "a walker's pose");
+        for (const auto& child : task->Childs) CheckTasks(human, child.get());
     }
 }
 
 void CheckWalker(const GameMap& map, const Human& human) {
-    Require(human.GetCharacter() || human.GetMonster(), "who a walker is");
+    const Character* const chara = human.GetCharacter();
+    Require(chara || human.GetMonster(), "who a walker is");
+    Require(human.type_ != Human::TYPE_RESIDENTS || chara->Check(Character::FLAG_RESIDENTS), "who a resident is");
     Require(IsOnMap(map, human.Position), "a walker's place");
+    Require(IsBelow(human.dir_, library::Dir::END), "a walker's facing");
     Require(human.Speed.Length() < FASTEST, "a walker's speed");
     for (const int32_t mount : {human.rideOnVehicle_, human.rideOnVehicleResearve_, human.stayGetVehicle_})
-        RequireRowOrNone<VehicleData>(mount);
+        CheckMount(human, mount);
     RequireRowOrNone<QuestData>(human.inviteQuestId_);
     Require(!human.IsFighter() || !human.home_, "a walker's type");
     Require(human.costume_ >= Costumes::Plain && human.costume_ <= Costumes::Travel, "a walker's costume");
-    Require(IsBelow(human.targetNodeGroup_ + 1, MOST_SEATS) && IsBelow(human.targetNodeId_ + 1, MOST_SEATS), "a seat");
+    Require(human.targetNodeGroup_ >= -1 && human.targetNodeGroup_ <= LAST_SEAT_GROUP, "a group of seats");
+    Require(IsBelow(human.targetNodeId_ + 1, MOST_SEATS), "a seat");
     for (const Human::VisitLog& visit : human.visitLog_) RequireRow<ChipModel>(visit.modelId_);
-    CheckTasks(map, human.task_->First().get());
+    CheckTasks(human, human.task_->First().get());
 }
 
 }  // namespace

@@ -78,7 +78,9 @@ TEST_F(Play, SaysInASentenceWhatIsWrong) {
     };
     for (const Case& c : {Case{"--frames 1", no_display, "--headless"}, Case{"--sise 10x10", "", "--sise"},
                           Case{"--language fr", "", "--language"}, Case{"--headless --input missing", "", "missing"},
-                          Case{"--headless --frames 1 --shot nowhere/a.png", "", "nowhere/a.png"}}) {
+                          Case{"--headless --frames 1 --shot nowhere/a.png", "", "nowhere/a.png"},
+                          Case{"--headless --frames 1 --data /dev/null/a", "", "/dev/null"},
+                          Case{"--headless --frames 1 --data .", "flock .", "already running"}}) {
         const Result result = Run(c.options, c.environment);
         EXPECT_NE(result.exit_code, 0) << c.options;
         EXPECT_NE(result.words.find(c.expected), std::string::npos) << result.words;

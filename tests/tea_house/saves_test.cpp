@@ -202,6 +202,15 @@ TEST_F(Saves, AFailureLeavesTheOldSaveAndIsNotReportedAsSaved) {
     Manager().SaveGame(false, true);  // at the end of the frame
     game.Frames();
     EXPECT_THAT(game.host.dialogs.toasts, ElementsAre("セーブできませんでした", "セーブできませんでした"));
+
+    engine::Host& host = game.host.host;
+    EXPECT_FALSE(host.has_failed);
+    host.quit_requested = true;  // nobody sees a toast any more
+    Manager().AutoSave();
+    Manager().MakeLastSaves();
+    EXPECT_TRUE(host.has_failed);
+    host.quit_requested = false;
+
     game.host.files.refusal.reset();
     EXPECT_EQ(NightOf(0), 1);
     EXPECT_EQ(NightOf(1), 1);

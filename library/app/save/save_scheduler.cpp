@@ -4,6 +4,8 @@
 #include <string>
 #include <utility>
 
+#include "engine/host.h"
+#include "engine/system/log.h"
 #include "library/app/application.h"
 #include "library/app/forms/form_base.h"
 #include "library/app/forms/form_manager_base.h"
@@ -70,14 +72,19 @@ void SaveScheduler::MakeReservedSaves() {
             SaveNow(automatic);
         } catch (const std::exception& error) {
             Log::Info("SaveGame", error);
-            WarnPlayer();
+            WarnPlayer(error);
         }
     }
 }
 
-// Nothing else shows that the town is no longer kept, on a full disk for example.
-void SaveScheduler::WarnPlayer() {
-    VelmoPlugin::ShowToast(Language::Japanese() ? "セーブできませんでした" : "The game could not be saved", 0);
+// Nothing else shows that the town is no longer kept, on a full disk for example. Once the window has been closed, only
+// who started the program from a terminal can read it.
+void SaveScheduler::WarnPlayer(const std::exception& error) {
+    const std::string warning = Language::Japanese() ? "セーブできませんでした" : "The game could not be saved";
+    engine::Host& host = engine::GetHost();
+    if (!host.quit_requested) return VelmoPlugin::ShowToast(warning, 0);
+    engine::LogLine(warning + ": " + error.what());
+    host.has_failed = true;
 }
 
 // --- Saves that the game makes by itself --------------------------------------------------------------------
@@ -124,7 +131,7 @@ void SaveScheduler::WriteAutoSave() {
             TellSuccess(log);
         } catch (const std::exception& failure) {
             TellFailure(failure);
-            WarnPlayer();
+            WarnPlayer(failure);
         }
     });
 }
@@ -132,10 +139,13 @@ void SaveScheduler::WriteAutoSave() {
 void SaveScheduler::MakeLastSaves() {
     const bool waits = asRequested_;  // a save of the player forgets it
     MakeReservedSaves();
-    if (!waits && !asRequested_) return;
     try {
-        WriteAutoSave();
-    } catch (const std::exception& error) { TellFailure(error); }
+        if (waits || asRequested_) WriteAutoSave();
+    } catch (const std::exception& error) {
+        TellFailure(error);
+        WarnPlayer(error);
+    }
+    writer_.Finish();  // which also tells of failures
 }
 
 bool SaveScheduler::CheckSaveForm() const {

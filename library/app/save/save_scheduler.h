@@ -65,7 +65,7 @@ private:
     void WriteAutoSave();
     bool IsSaveFormAlive() const;
     void TellFailure(const std::exception& error) const;
-    static void WarnPlayer();
+    static void WarnPlayer(const std::exception& error);
     void TellSuccess(const AutoSaveLogData& log) const;
 
     std::mutex mutex_;  // of the save lock

@@ -1,6 +1,7 @@
 // The robot's own towns: whole, damaged, and loaded over and over.
 #include "tests/support/kept_saves.h"
 
+#include <algorithm>
 #include <array>
 #include <functional>
 #include <utility>
@@ -9,6 +10,7 @@
 #include "game/data/chip_model.h"
 #include "game/data/item_product_data.h"
 #include "game/people/human.h"
+#include "game/people/tasks/steps.h"
 #include "game/save/s.h"
 #include "game/save/save_manager.h"
 #include "game/state/app_data.h"
@@ -72,6 +74,10 @@ TEST_F(KeptSaveTest, WhatWouldFailLaterIsRefusedByTheLoad) {
         {"a walker's place", [] { AnyWalker().Position.Y = -5000; }},
         {"the goal of a step", [] { AnyWalker().task_->AddMove(1e9f, 0, 100); }},
         {"who a walker is", [] { AnyWalker().charaId_ = 999; }},
+        {"a walker's facing", [] { AnyWalker().dir_ = 999; }},
+        {"a walker's pose", [] { AnyWalker().task_->AddWait(9), steps::Paint(*AnyWalker().task_->Last()).Seb = 9999; }},
+        {"ID_RIDE_ON", [] { AnyWalker().task_->AddMountVehicle(999); }},
+        {"ID_IDLE", [] { AnyWalker().task_->Add(HumanTask::ID_IDLE); }},
         {"unknown work", [] { AnyBuilding().WorkingMode = 50; }},
         {"disposed", [] { Map().IsDisposed = true; }},
         {"VehicleData 999", [] { AnyWalker().stayGetVehicle_ = 999; }},
@@ -92,6 +98,18 @@ TEST_F(KeptSaveTest, ALegOfAWalkFarOutsideTheMapIsLeftOut) {
     };
     const Fate fate = TryToPlay(*this, SaveAfter(mishap), 20);
     EXPECT_EQ(fate.kind, Fate::Plays) << fate.reason;
+}
+
+TEST_F(KeptSaveTest, WhoseSeatIsGoneStandsUp) {
+    constexpr int32_t NO_SEAT = 50;
+    LoadKeptSave(*this, KeptSave::TwelfthYear);
+    const auto people = App().World().GetObjects<Human>();
+    const auto visitor = std::ranges::find_if(people, &Human::targetNodeArrived_);
+    ASSERT_NE(visitor, people.end());
+    const int64_t id = (*visitor)->Id;
+    (*visitor)->targetNodeId_ = NO_SEAT;
+    SaveAndLoad();
+    EXPECT_NE(App().World().GetObject<Human>(id)->targetNodeId_, NO_SEAT);
 }
 
 TEST_F(KeptSaveTest, ARowThatOnlyTheSaveKnowsDoesNotGetIntoTheTable) {

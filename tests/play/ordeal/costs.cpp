@@ -8,8 +8,10 @@
 #include <vector>
 
 #include "engine/system/swallowed_errors.h"
+#include "game/save/play_check.h"
 #include "game/save/s.h"
 #include "game/save/save_manager.h"
+#include "game/state/app_data.h"
 #include "game/state/game_calender.h"
 #include "tests/play/ordeal/ordeals.h"
 #include "tests/play/robot/robot.h"
@@ -98,6 +100,7 @@ bool TimeWholePlay(int32_t land, uint32_t seed) {
     AutoSaves saves(game);
     player.GetHands().on_frame = [&] {
         saves.Collect();
+        if (!game::RunningGame::App().IsBattleScene()) game::CheckLoadedPlay();
         const double cost = game.LastFrameMilliseconds();
         costs.push_back(cost);
         total += cost;
