@@ -176,9 +176,16 @@ void Stay::TakeGadget(bool withPlate) {
     human.gadget_[GADGET_PICTURE] = model.gadget_;
 }
 
-void Stay::SetGadget(int32_t state) { At(human.gadget_, int32_t{GADGET_STATE}) = state; }
+// A damaged save may resume a stay behind the frame in which it takes them.
+void Stay::SetGadget(int32_t state) {
+    if (std::ssize(human.gadget_) <= GADGET_STATE) TakeGadget();
+    human.gadget_[GADGET_STATE] = state;
+}
 
-void Stay::SetPlate(int32_t frame) { At(human.gadget_, int32_t{GADGET_PLATE}) = frame; }
+void Stay::SetPlate(int32_t frame) {
+    if (std::ssize(human.gadget_) <= GADGET_PLATE) TakeGadget(/*withPlate=*/true);
+    human.gadget_[GADGET_PLATE] = frame;
+}
 
 void Stay::MoveBy(int32_t x, int32_t y) { human.Position = human.Position + PointF(Point(x, y)); }
 
