@@ -98,7 +98,8 @@ Human::~Human() = default;
 void Human::OnDispose() {
     MapObject::OnDispose();
     ClearQueue();
-    if (type_ == TYPE_TRAVELLER && IsInvited()) QuestData::Get(inviteQuestId_).Cancel(true);
+    const bool is_town_open = AppData::GetInstance().FindMap() == map_;  // or he goes with a play that is over
+    if (type_ == TYPE_TRAVELLER && IsInvited() && is_town_open) QuestData::Get(inviteQuestId_).Cancel(true);
     LeaveInn(*this);
     home_ = nullptr;
     for (Human* const passenger : passengers_) {
