@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <numeric>
 
+#include "framework/script/script_engine.h"
 #include "framework/world/world_component.h"
 #include "game/data/character.h"
 #include "game/data/chip_model.h"
@@ -36,10 +37,17 @@ int32_t CountFound() {
     return static_cast<int32_t>(T::Select([](const T& row) { return row.state_ != T::STATE_UNFINDED; }).size());
 }
 
+// Of which the player is told when he meets the first.
 int32_t CountKnownThings() {
+    constexpr int32_t FIRST_SALE = 320;  // event; the goods themselves are counted
     const auto goods = ItemData::Select([](const ItemData& item) { return item.sales_; }).size();
-    return static_cast<int32_t>(goods) + CountFound<ChipModel>() + CountFound<Character>() + CountFound<QuestData>() +
-           CountFound<CompetitionData>() + CountFound<GyojiData>() + CountFound<VehicleData>();
+    const auto scenes =
+        EventData::Select([](const EventData& event) {
+            return event.executed_ && event.id_ < FIRST_SALE && !framework::ScriptData::CheckEmpty(event.termsScript_);
+        }).size();
+    return static_cast<int32_t>(goods + scenes) + CountFound<ChipModel>() + CountFound<Character>() +
+           CountFound<QuestData>() + CountFound<CompetitionData>() + CountFound<GyojiData>() +
+           CountFound<VehicleData>() + CountFound<JobData>() + CountFound<SpecialtyTownData>();
 }
 
 template <class T, class Test>
@@ -57,7 +65,7 @@ std::string ListUnfound(const char* title) {
 }  // namespace
 
 std::string Chronicle::GetHeading() {
-    return "   to   money visits prizes upkeep wisdom guests people kinds level develop hall exams stars new   raids land";
+    return "   to   money visits prizes upkeep wisdom guests people kinds level develop hall exams stars new quiet   raids land";
 }
 
 std::optional<std::string> Chronicle::Watch() {
@@ -78,6 +86,10 @@ std::optional<std::string> Chronicle::Watch() {
     upkeep_ += app.GetTotalUpkeep();
     guests_ += std::ranges::count(app.World().GetObjects<Human>(), Human::TYPE_TRAVELLER, &Human::type_);
     ++months_;
+    const int32_t known = CountKnownThings();
+    news_ += std::max(known - known_, 0);
+    quiet_months_ = std::exchange(known_, known) < known ? 0 : quiet_months_ + 1;
+    longest_quiet_ = std::max(longest_quiet_, quiet_months_);
     return month % 6 == 3 ? std::optional(CloseHalfYear()) : std::nullopt;
 }
 
@@ -91,18 +103,17 @@ std::string Chronicle::CloseHalfYear() {
         levels += level;
     }
     const GameCalender last_month(HotelTime::Time() - GameCalender::TIME_MONTH);
-    const int32_t known = CountKnownThings();
     char line[200];
     std::snprintf(line, sizeof line,
-                  "%2d/%-2d %7ld %6ld %6ld %6ld %6ld %6.1f %6d %5d %5.1f %7d %4d %5d %5.1f %3d %3d/%-3d %4d",
+                  "%2d/%-2d %7ld %6ld %6ld %6ld %6ld %6.1f %6d %5d %5.1f %7d %4d %5d %5.1f %3d %5d %3d/%-3d %4d",
                   last_month.Year(), last_month.Month(), S::Money.Value(), visits_ / months_, prizes_ / months_,
                   upkeep_ / months_, wisdom_, static_cast<double>(guests_) / months_, app.GetResidentsNum(), kinds,
                   levels / std::max(1.0, static_cast<double>(kinds)), app.town_->developPoints_,
                   app.town_->GetTownHallLevel(), app.town_->GetExamPoints().totalPoints,
                   library::At(Town::RANKING_RANK_PARAM, std::max(S::GreatestRank.Value(), 0))[Town::RANKP_STAR] / 2.0,
-                  known - known_, S::BattleWins.Value(), S::BattleCount.Value(), S::DevelopCount.Value());
-    known_ = known;
-    visits_ = prizes_ = upkeep_ = wisdom_ = guests_ = months_ = 0;
+                  news_, longest_quiet_, S::BattleWins.Value(), S::BattleCount.Value(), S::DevelopCount.Value());
+    visits_ = prizes_ = upkeep_ = wisdom_ = guests_ = months_ = news_ = 0;
+    longest_quiet_ = quiet_months_;
     return line;
 }
 
@@ -111,7 +122,11 @@ std::string Chronicle::ListUnreached() const {
     for (int32_t type = 0; type < SCREEN_TYPES; ++type) {
         if (!screens_.contains(type)) screens += " " + std::to_string(type);
     }
-    return screens + "\n" + ListRows<EventData>("events", [](const EventData& event) { return !event.executed_; }) +
+    std::string exams = "points that the exams lack:";
+    for (const int32_t points : RunningGame::App().town_->GetExamPoints().examPoints)
+        exams += " " + std::to_string(Town::EXAM_POINT_MAX - points);
+    return exams + "\n" + screens + "\n" +
+           ListRows<EventData>("events", [](const EventData& event) { return !event.executed_; }) +
            ListRows<QuestData>("requests", [](const QuestData& quest) { return quest.completeCount_ == 0; }) +
            ListRows<ChipModel>("models",
                                [](const ChipModel& model) { return model.IsBuildEnable() && !model.builded_; }) +

@@ -25,7 +25,8 @@ private:
     int64_t visits_ = 0, prizes_ = 0, upkeep_ = 0, wisdom_ = 0, guests_ = 0;
     int32_t months_ = 0;
     int64_t last_wisdom_ = 0;
-    int32_t known_ = 0;
+    int32_t known_ = 0, news_ = 0;                  // things that the player has met
+    int32_t quiet_months_ = 0, longest_quiet_ = 0;  // in a row that brought nothing new
     std::set<int32_t> screens_;
 };
 

@@ -58,6 +58,14 @@ bool IsOfTheirOwnAccord(ScreenType type) {
     case TYPE_POEM_FORMATION:
     case TYPE_SPECIALTY_DICTONARY:
     case TYPE_COMMAND_MENU:
+    case TYPE_HOTEL_INFO:
+    case TYPE_TRAVELLER_LIST:
+    case TYPE_FACILITY_GROUP_LIST:
+    case TYPE_FACILITY_LIST:
+    case TYPE_GYOJI_DICTIONARY:
+    case TYPE_VEHICLE_LIST:
+    case TYPE_MANUAL:
+    case TYPE_CONFIG:
     case TYPE_RANKING_DETAIL:
     case TYPE_RENT_INCOME: return true;
     default: return false;
@@ -100,6 +108,7 @@ void Robot::BeginPlay(int32_t land, bool take_over) {
     plan_.emplace(RunningGame::Map());
     pauses_.clear();
     attempts_.clear();
+    streets_begun_.clear();
     next_chores_ = 0;
 }
 
@@ -148,11 +157,13 @@ void Robot::Save() {
 void Robot::DoChores() {
     using Chore = std::pair<const char*, void (Robot::*)()>;
     static constexpr Chore CHORES[] = {
-        {"build", &Robot::BuildWhatIsNeeded}, {"tips", &Robot::PickTips},    {"requests", &Robot::TakeRequests},
-        {"research", &Robot::Research},       {"hall", &Robot::UpgradeHall}, {"shop", &Robot::Shop},
-        {"items", &Robot::UseItems},          {"land", &Robot::OpenLand},    {"contest", &Robot::EnterContest},
-        {"spirits", &Robot::TrainShikigami},  {"drill", &Robot::Drill},      {"renovate", &Robot::Renovate},
-        {"jobs", &Robot::ChangeJobs},         {"make", &Robot::MakeItems},   {"gate", &Robot::BuildGate}};
+        {"build", &Robot::BuildWhatIsNeeded}, {"tips", &Robot::PickTips},      {"requests", &Robot::TakeRequests},
+        {"research", &Robot::Research},       {"hall", &Robot::UpgradeHall},   {"shop", &Robot::Shop},
+        {"items", &Robot::UseItems},          {"land", &Robot::OpenLand},      {"contest", &Robot::EnterContest},
+        {"spirits", &Robot::TrainShikigami},  {"drill", &Robot::Drill},        {"renovate", &Robot::Renovate},
+        {"jobs", &Robot::ChangeJobs},         {"make", &Robot::MakeItems},     {"gate", &Robot::BuildGate},
+        {"street", &Robot::FormStreet},       {"bridge", &Robot::BuildBridge}, {"ward gate", &Robot::BuildWardGate},
+        {"look", &Robot::LookAround}};
     next_chores_ = HotelTime::Time() + CHORE_TIME;
     for (const auto& [name, chore] : CHORES) {
         if (temper_ == Temper::Idle || (temper_ == Temper::Careless && Chance(FORGETFULNESS))) continue;

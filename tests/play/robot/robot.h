@@ -7,9 +7,11 @@
 #include <map>
 #include <optional>
 #include <random>
+#include <set>
 #include <string>
 #include <vector>
 
+#include "game/forms/play/game_form.h"
 #include "game/forms/screens/screen_type.h"
 #include "tests/play/robot/hands.h"
 #include "tests/play/robot/town_plan.h"
@@ -61,7 +63,13 @@ private:
 
     // robot_building.cpp
     void BuildWhatIsNeeded();
+    int64_t GetHallSavings() const;
+    void FormStreet();
+    void BuildBridge();
+    void BuildWardGate();
     void BuildGate();
+    void ClearGardens(const std::vector<library::Location>& cells);
+    void ChooseCommand(std::string_view name, const game::GameForm::Setting& state);
     void OpenLand();
     void PickTips();
     void TakeFromBuildMenu(std::string_view name, int32_t tab);
@@ -84,6 +92,7 @@ private:
     bool IsReadyFor(const game::QuestData& quest);
     void UpgradeHall();
     void MakeItems();
+    void LookAround();
     void ChangeJobs();
     void EnterContest();
     void OpenHall(std::string_view entry, game::ScreenType screen);
@@ -92,6 +101,8 @@ private:
     void TrainShikigami();
     void Drill();
     void Defend();
+    void PostAmulet();
+    bool TakeFromSummonMenu(std::string_view name, const game::GameForm::Setting& state);
     void Summon(const game::MonsterData& shikigami, const library::Location& cell);
 
     Hands hands_;
@@ -102,10 +113,12 @@ private:
     std::map<int32_t, int32_t> attempts_;    // by request
     std::vector<std::string> failing_;       // chores that went wrong the last time
     int64_t next_chores_ = 0;
+    std::set<int32_t> streets_begun_;
     bool lacks_room_ = false;
     int64_t saving_for_ = 0;     // the price of the next building, which luxuries must leave
     int32_t wisdom_wanted_ = 0;  // for the next research
     bool hall_is_due_ = false;   // nothing new is begun in it
+    std::size_t pages_read_ = 0;
     int32_t summons_ = 0, drilled_level_ = -1;
     std::vector<std::string> stumbles_;
 };

@@ -7,6 +7,7 @@
 #include "game/data/chip_model.h"
 #include "game/data/item_data.h"
 #include "game/data/job_data.h"
+#include "game/data/specialty_town_data.h"
 #include "game/forms/parts/game_view.h"
 #include "game/forms/play/game_form.h"
 #include "game/forms/screens/sub_form.h"
@@ -29,7 +30,7 @@ using library::Location;
 namespace {
 
 constexpr int64_t ROAD_MONEY = 100;
-constexpr int64_t WEALTH = 100000;  // from here on it builds for the exams rather than for the purse
+constexpr int64_t WEALTH = 40000;  // from here on it builds for the exams rather than for the purse
 
 int32_t CountBuilt(int32_t modelId) { return RunningGame::Map().BuildingsOf(modelId).size(); }
 
@@ -45,10 +46,22 @@ int32_t CountWorkers(int32_t workshopId) {
         }));
 }
 
+// The yearly review looks at the land in spring.
+bool IsInBloomAtReview(const ChipModel& garden) {
+    constexpr std::size_t SPRING = 0;
+    return library::At(garden.landValueSeason_, SPRING) >= 3;
+}
+
+// The subject in which the town does worst.
+std::size_t GetWeakestExam() {
+    const auto points = RunningGame::App().town_->GetExamPoints().examPoints;
+    return static_cast<std::size_t>(std::ranges::min_element(points) - points.begin());
+}
+
 // How many of a model a good town of this size has.
-int32_t GetWantedCount(const ChipModel& model) {
+int32_t GetWantedCount(const ChipModel& model, std::optional<std::size_t> exam_to_better) {
+    constexpr int32_t WORTH_A_COPY = 4;  // of culture
     const int32_t people = RunningGame::App().GetResidentsNum();
-    const bool is_rich = game::S::Money > WEALTH;
     switch (model.id_) {
     case ChipModel::ID_IMMIGRANT: return 1;
     case ChipModel::ID_FARM:
@@ -61,13 +74,13 @@ int32_t GetWantedCount(const ChipModel& model) {
     case ChipModel::ID_ARCHER:
     case ChipModel::ID_LIGHT: return 1 + people / 8;
     case ChipModel::ID_KIDO:
-    case ChipModel::ID_BRIDGE: return 0;
+    case ChipModel::ID_BRIDGE: return 0;  // see BuildWardGate and BuildBridge
     default: break;
     }
     if (!model.Check(ChipModel::FLAG_BUILDING) || model.Check(ChipModel::FLAG_AMULET | ChipModel::FLAG_GATE)) return 0;
-    if (model.Check(ChipModel::FLAG_GARDEN)) return people / (is_rich ? 4 : 6);
+    if (model.Check(ChipModel::FLAG_GARDEN)) return 1 + people / (IsInBloomAtReview(model) ? 2 : 6);
     if (model.Check(ChipModel::FLAG_UNIQUE)) return CountBuilt(model.id_) + model.GetStockNum();
-    return is_rich && model.Check(ChipModel::FLAG_VISIT) && model.GetBuildPrice() > WEALTH / 20 ? 2 : 1;
+    return exam_to_better && library::At(model.culture_, *exam_to_better) >= WORTH_A_COPY ? 3 : 1;
 }
 
 // Homes and the hall before all else, ornaments last, and otherwise the cheapest.
@@ -78,28 +91,91 @@ int64_t GetUrgency(const ChipModel* model) {
 
 }  // namespace
 
+// What the next level of the Hall costs, once the town has grown enough for it.
+int64_t Robot::GetHallSavings() const {
+    const game::Town& town = *RunningGame::App().town_;
+    const bool is_due =
+        IsHallFree() && town.GetTownHallLevelUpCost() != -1 && town.developPoints_ >= town.GetTownHallLevelUpDevelop();
+    return is_due && temper_ == Temper::Careful ? town.GetTownHallLevelUpCost() : 0;
+}
+
 void Robot::BuildWhatIsNeeded() {
+    const bool has_all_kinds = std::ranges::none_of(ChipModel::visitBuilds_, [](const ChipModel* model) {
+        return IsOnOffer(*model) && CountBuilt(model->id_) == 0;
+    });
+    std::optional<std::size_t> exam_to_better;
+    if ((has_all_kinds || lacks_room_) && game::S::Money > WEALTH) exam_to_better = GetWeakestExam();
     std::vector<ChipModel*> wanted = ChipModel::Select([&](const ChipModel& model) {
         const bool is_whim = temper_ == Temper::Careless && model.Check(ChipModel::FLAG_VISIT) && Chance(20);
-        return IsOnOffer(model) && (is_whim || CountBuilt(model.id_) < GetWantedCount(model));
+        return IsOnOffer(model) && (is_whim || CountBuilt(model.id_) < GetWantedCount(model, exam_to_better));
     });
     std::ranges::stable_sort(wanted, {}, GetUrgency);
     lacks_room_ = false;
-    saving_for_ = 0;
+    const int64_t hall_savings = GetHallSavings();
+    saving_for_ = hall_savings;
     for (ChipModel* model : wanted) {
-        if (!CanSpend(model->GetBuildPrice() + ROAD_MONEY)) {
-            saving_for_ = model->GetBuildPrice();
+        const int64_t left_for_hall = GetUrgency(model) < 0 ? 0 : hall_savings;
+        if (!CanSpend(model->GetBuildPrice() + ROAD_MONEY + left_for_hall)) {
+            saving_for_ = std::max<int64_t>(hall_savings, model->GetBuildPrice());
             return;
         }
-        const auto whim = [&](const Location&) {
+        const auto whim = [&](const library::Rect&) {
             return temper_ == Temper::Careless ? static_cast<int32_t>(whims_() % 40) : 0;
         };
         std::optional<Site> site = plan_->FindSite(*model, whim);
+        if (!site && temper_ == Temper::Careful && model->Check(ChipModel::FLAG_VISIT)) {
+            ClearGardens(plan_->FindClearing(*model));
+            site = plan_->FindSite(*model);
+        }
         lacks_room_ |= !site;
         if (!site) continue;
         if (temper_ == Temper::Careful || Chance(70)) Pave(site->road);
         return Build(*model, *site);
     }
+}
+
+// One more of a kind that is there already, where two others of a street wait for it, or one with room for both.
+void Robot::FormStreet() {
+    if (lacks_room_) return;
+    std::vector<game::SpecialtyTownData*> streets = game::SpecialtyTownData::Select([](const auto& street) {
+        for (int32_t i = 0; i < std::ssize(street.combination_); ++i) {
+            const ChipModel& member = ChipModel::Get(street.GetCombinationModel(i));
+            if (!IsOnOffer(member) && CountBuilt(member.id_) == 0) return false;
+        }
+        return !street.appeard_;
+    });
+    for (const int32_t partners : {2, 1}) {
+        for (const game::SpecialtyTownData* street : streets) {
+            if (partners == 1 && streets_begun_.contains(street->id_)) continue;
+            std::vector<ChipModel*> members;
+            for (int32_t i = 0; i < std::ssize(street->combination_); ++i)
+                members.push_back(&ChipModel::Get(street->GetCombinationModel(i)));
+            std::ranges::stable_sort(members, {}, [](const ChipModel* member) { return member->GetBuildPrice(); });
+            for (ChipModel* member : members) {
+                if (!IsOnOffer(*member) || !CanSpend(2 * member->GetBuildPrice() + saving_for_)) continue;
+                const std::optional<Site> site = plan_->FindStreetSite(*member, *street, partners);
+                if (!site) continue;
+                if (partners == 1) streets_begun_.insert(street->id_);
+                Pave(site->road);
+                return Build(*member, *site);
+            }
+        }
+    }
+}
+
+void Robot::BuildBridge() {
+    ChipModel& bridge = ChipModel::Get(ChipModel::ID_BRIDGE);
+    if (!IsOnOffer(bridge)) return;
+    const std::vector<Site> sites = plan_->FindBridge(bridge);
+    if (sites.empty() || !CanSpend(std::ssize(sites) * bridge.GetBuildPrice() + ROAD_MONEY)) return;
+    Pave(sites.front().road);
+    for (const Site& site : sites) Build(bridge, site);
+}
+
+void Robot::BuildWardGate() {
+    ChipModel& gate = ChipModel::Get(ChipModel::ID_KIDO);
+    if (!IsOnOffer(gate) || CountBuilt(gate.id_) > 0 || !CanSpend(gate.GetBuildPrice() + saving_for_)) return;
+    if (const std::optional<Site> site = plan_->FindSiteOnRoad(gate)) Build(gate, *site);
 }
 
 void Robot::BuildGate() {
@@ -158,6 +234,25 @@ void Robot::Pave(const std::vector<Location>& cells) {
     BackToTown();
 }
 
+void Robot::ClearGardens(const std::vector<Location>& cells) {
+    if (cells.empty()) return;
+    ChooseCommand("撤去", GameForm::STATE_DESTRUCT);
+    for (const Location& cell : cells) {
+        hands_.PointAt(cell);
+        Confirm();
+    }
+    BackToTown();
+}
+
+// One of the commands that follow the road in the build menu.
+void Robot::ChooseCommand(std::string_view name, const GameForm::Setting& state) {
+    OpenMenu({"建築"}, ScreenType::TYPE_BUILD);
+    hands_.Wait(4);
+    hands_.Tap(game::BuildCategory::Get(0).name_);
+    hands_.Choose(name);
+    hands_.WaitFor([&] { return RunningGame::Play().state_ == state; }, name);
+}
+
 void Robot::OpenLand() {
     const game::LandArea* area = plan_->FindLandToOpen();
     bool has_ticket = game::ItemData::LandTicket().GetStock() > 0;
@@ -170,13 +265,7 @@ void Robot::OpenLand() {
     if (!area || !has_ticket || !RunningGame::App().Check(game::SaveData::FLAG_DEVELOP)) return;
     if (area->occurEnemy_) pauses_["land"] = game::HotelTime::Time() + 3 * game::GameCalender::TIME_MONTH;
 
-    constexpr int32_t DEVELOP_CELL = 2;  // it has no name
-    OpenMenu({"建築"}, ScreenType::TYPE_BUILD);
-    hands_.Wait(4);
-    hands_.Tap(game::BuildCategory::Get(0).name_);
-    hands_.TapButton(GameView::ID_SLIST, GameView::VALUE_SELECT | DEVELOP_CELL);
-    if (!RunningGame::IsPlayOnTop()) hands_.Decide();
-    hands_.WaitFor([] { return RunningGame::Play().state_ == GameForm::STATE_DEVELOP; }, "the land to choose");
+    ChooseCommand("土地開拓", GameForm::STATE_DEVELOP);
     hands_.PointAt({area->mapXi_ + 1, area->mapYi_ + 1});
     Confirm();
     Agree();

@@ -172,10 +172,11 @@ void Robot::UseOnBuilding(const ItemData& item) {
     Reach(ScreenType::TYPE_USE_ITEM_EFFECT);
 }
 
-// The first settlers are made the town's champions.
+// The first settlers are made the town's champions. Somebody whose name stands in a notice has to wait: the robot could
+// take that for his row in the list.
 void Robot::UseOnResident(const ItemData& item) {
     const Character* const resident = FindBest(
-        App().GetResidentsList(), [](const Character&) { return true; },
+        App().GetResidentsList(), [this](const Character& one) { return !hands_.Sees(one.name_); },
         [&](const Character& one) { return std::pair(one.GetItemUseNum(item) / 2, one.residentsNo_); });
     if (!resident) return;
     TakeItem(item, true);
@@ -254,6 +255,34 @@ void Robot::MakeItems() {
     Agree();
 }
 
+// --- Curiosity ----------------------------------------------------------------------------------------------
+
+// A page of the menu each month.
+void Robot::LookAround() {
+    struct Page {
+        std::string_view menu, entry;
+        ScreenType screen;
+    };
+    static constexpr Page PAGES[] = {{"情報", "都の情報", ScreenType::TYPE_HOTEL_INFO},
+                                     {"情報", "旅人達", ScreenType::TYPE_TRAVELLER_LIST},
+                                     {"情報", "施設一覧", ScreenType::TYPE_FACILITY_GROUP_LIST},
+                                     {"情報", "小路図鑑", ScreenType::TYPE_SPECIALTY_DICTONARY},
+                                     {"ｼｽﾃﾑ", "遊び方", ScreenType::TYPE_MANUAL},
+                                     {"情報", "行事図鑑", ScreenType::TYPE_GYOJI_DICTIONARY},
+                                     {"運営", "持ち物", ScreenType::TYPE_STOCK},
+                                     {"情報", "乗り物一覧", ScreenType::TYPE_VEHICLE_LIST},
+                                     {"ｼｽﾃﾑ", "設定変更", ScreenType::TYPE_CONFIG}};
+    pauses_["look"] = HotelTime::Time() + GameCalender::TIME_MONTH;
+    const Page& page = PAGES[pages_read_++ % std::size(PAGES)];
+    OpenMenu({page.menu}, ScreenType::TYPE_MAIN_MENU);
+    hands_.Wait(4);
+    if (!hands_.Sees(page.entry)) return;  // there is none to show yet
+    hands_.Tap(page.entry);
+    Reach(page.screen);
+    if (page.screen != ScreenType::TYPE_CONFIG) hands_.Decide();  // its first entry
+    hands_.Wait(4);
+}
+
 // --- Residents ----------------------------------------------------------------------------------------------
 
 // Somebody who has mastered his work tries the best paid one that he has a fair chance at.
@@ -262,6 +291,7 @@ void Robot::ChangeJobs() {
     for (const Character* resident : App().GetResidentsList()) {
         if (resident->job_ == -1 || library::At(resident->jobRank_, resident->job_) != Character::JobRanks::Master)
             continue;
+        if (hands_.Sees(resident->name_)) continue;  // in a notice, as above
         const auto is_better = [&](const JobData& job) {
             return MayTake(*resident, job) && job.wage_ > resident->GetJob()->wage_ &&
                    resident->GetJobChangeRatio(job) >= FAIR_CHANCE && CanSpend(2 * job.changeCost_ + saving_for_ / 2);

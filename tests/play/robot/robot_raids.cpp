@@ -4,7 +4,9 @@
 
 #include "framework/world/world_component.h"
 #include "game/battle/battle_info.h"
+#include "game/data/category_data.h"
 #include "game/data/chip_model.h"
+#include "game/data/item_data.h"
 #include "game/data/monster_data.h"
 #include "game/forms/play/game_form.h"
 #include "game/forms/screens/sub_form.h"
@@ -99,17 +101,36 @@ void Robot::Defend() {
     // Two of the best for one of the second best.
     const MonsterData& shikigami = *own[own.size() > 1 && summons_ % 3 == 2 ? 1 : 0];
     const Human* const raider = FindLeader();
-    if (!raider || S::MagicPoint < shikigami.summonCost_) return;
+    if (!raider) return;
+    if (S::MagicPoint < shikigami.summonCost_) return PostAmulet();
     if (const Location post = FindPost(*raider, shikigami)) Summon(shikigami, post);
 }
 
-void Robot::Summon(const MonsterData& shikigami, const Location& cell) {
+// While the mana comes back.
+void Robot::PostAmulet() {
+    for (const ItemData* amulet : ItemData::data()) {
+        if (amulet->category_ != CategoryData::ID_AMULET || amulet->GetStock() < 1) continue;
+        const std::optional<Site> site = plan_->FindSiteOnRoad(*amulet->relativeModel_);
+        if (site && TakeFromSummonMenu(amulet->name_, GameForm::STATE_BUILD)) {
+            hands_.PointAt(site->anchor);
+            Confirm();
+        }
+        return;
+    }
+}
+
+// False: the raid or its wave has ended meanwhile.
+bool Robot::TakeFromSummonMenu(std::string_view name, const GameForm::Setting& state) {
     hands_.Tap("召喚");
-    if (!SubForm::Find(ScreenType::TYPE_SUMMON)) return;  // the wave has ended meanwhile
+    if (!SubForm::Find(ScreenType::TYPE_SUMMON)) return false;
     Reach(ScreenType::TYPE_SUMMON);
-    hands_.Choose(shikigami.name_);
+    hands_.Choose(name);
     while (!RunningGame::IsPlayOnTop()) ReadAway();
-    if (RunningGame::Play().state_ != GameForm::STATE_SUMMON) return;  // the raid has ended meanwhile
+    return RunningGame::Play().state_ == state;
+}
+
+void Robot::Summon(const MonsterData& shikigami, const Location& cell) {
+    if (!TakeFromSummonMenu(shikigami.name_, GameForm::STATE_SUMMON)) return;
     hands_.PointAt(cell);
     Confirm();
     ++summons_;

@@ -1,10 +1,12 @@
 #include "tests/play/robot/town_plan.h"
 
 #include <algorithm>
+#include <bit>
 #include <climits>
 #include <deque>
 
 #include "game/data/chip_model.h"
+#include "game/data/specialty_town_data.h"
 #include "game/forms/play/building/placement.h"
 #include "game/town/map/game_map.h"
 #include "game/town/map/map_chip.h"
@@ -19,9 +21,13 @@ using library::Rect;
 
 namespace {
 
-constexpr int32_t ROW_PITCH = 4, COLUMN_PITCH = 7;  // of the streets
+constexpr int32_t ROW_PITCH = 4, COLUMN_PITCH = 7;  // of the roads
 constexpr int32_t UNREACHABLE = INT_MAX;
-constexpr int32_t STREET_WORTH = 4;  // cells that a good neighbour makes up for
+constexpr int32_t OUT_OF_THE_QUESTION = 100000;     // as a whim
+constexpr int32_t LARGE = 3, LARGE_LOT_WORTH = 30;  // the width of the largest buildings, and cells to leave them room
+constexpr int32_t WIDEST_RIVER = 4;                 // that a bridge is thought of for
+// Cells that good company makes up for.
+constexpr int32_t NEW_STREET_WORTH = 12, STREET_WORTH = 5, PARTNER_WORTH = 3;
 
 std::vector<int32_t> ListFrames(const ChipModel& model) {
     std::vector<int32_t> frames = {model.frame_};
@@ -32,13 +38,84 @@ std::vector<int32_t> ListFrames(const ChipModel& model) {
     return frames;
 }
 
-// A garden is worth most where many homes and shops see it.
-int32_t CountAdmirers(const game::GameMap& map, const Rect& cells) {
-    int32_t count = 0;
-    map.ForEachChip(game::GameMap::WithRing(cells), [&](const MapChip& chip) {
-        if (chip.Check(ChipModel::FLAG_HOUSE | ChipModel::FLAG_VISIT | ChipModel::FLAG_INN)) ++count;
+// Where the other members of a street stand.
+class StreetMembers {
+public:
+    StreetMembers(const game::GameMap& map, const game::SpecialtyTownData& street, const ChipModel& model)
+        : map_(map), around_(map.Height(), map.Width()) {
+        for (int32_t i = 0; i < std::ssize(street.combination_); ++i) {
+            if (street.GetCombinationModel(i) != model.id_) others_.push_back(street.GetCombinationModel(i));
+        }
+        map.ForEachChip(map.Lot.Range(), [&](const MapChip& chip) {
+            if (map.CheckLot(chip.Xi(), chip.Yi())) around_[chip.Yi()][chip.Xi()] = Count(chip.GetFootprint());
+        });
+    }
+
+    int32_t CountOthers() const { return static_cast<int32_t>(others_.size()); }
+
+    // How many of them a building here would meet around one cell or building.
+    int32_t CountPartners(const Rect& cells) const {
+        int32_t most = Count(cells);
+        map_.ForEachChip(game::GameMap::WithRing(cells),
+                         [&](const MapChip& chip) { most = std::max(most, around_[chip.Yi()][chip.Xi()]); });
+        return most;
+    }
+
+private:
+    int32_t Count(const Rect& cells) const {
+        uint32_t met = 0;
+        map_.ForEachChip(game::GameMap::WithRing(cells), [&](const MapChip& chip) {
+            for (std::size_t i = 0; i < others_.size(); ++i) {
+                if (chip.ModelId() == others_[i] && map_.CheckLot(chip.Xi(), chip.Yi())) met |= 1U << i;
+            }
+        });
+        return std::popcount(met);
+    }
+
+    const game::GameMap& map_;
+    std::vector<int32_t> others_;  // their models
+    framework::Grid<int32_t> around_;
+};
+
+// Whether one can still walk into the building once these cells are built over.
+bool CanBeEntered(const game::GameMap& map, const game::Building& building, const Rect& built_over) {
+    bool is_open = false;
+    map.ForEachChip(building.GetFootprint(), [&](const MapChip& own) {
+        for (int32_t dir = 0; dir < Dir::END; ++dir) {
+            const Location at = game::GetCell(own) + Dir::GetCellOffset(dir);
+            if (building.GetFootprint().Contains(at.Xi, at.Yi) || built_over.Contains(at.Xi, at.Yi)) continue;
+            const MapChip* const next = map.CheckLot(at.Xi, at.Yi) ? map.GetMapChipFromLocation(at) : nullptr;
+            is_open |= next && next->CheckRoute((dir + 2) % Dir::END) && next->Core() && next->Core()->Passing();
+        }
     });
-    return count;
+    return is_open;
+}
+
+bool ShutsSomebodyIn(const game::GameMap& map, const Rect& cells) {
+    bool result = false;
+    map.ForEachChip(game::GameMap::WithRing(cells), [&](const MapChip& chip) {
+        const game::Building* const neighbour = chip.Building();
+        if (result || !neighbour || !chip.Check(ChipModel::FLAG_ROAD_CHECK)) return;
+        result = CanBeEntered(map, *neighbour, Rect::Null) && !CanBeEntered(map, *neighbour, cells);
+    });
+    return result;
+}
+
+// One more garden adds most to the land of a building that has three to five.
+int32_t RateGarden(const game::GameMap& map, const Rect& cells) {
+    constexpr int32_t ENOUGH = 6;
+    int32_t worth = 0;
+    std::vector<const game::Building*> admirers;
+    map.ForEachChip(game::GameMap::WithRing(cells), [&](const MapChip& chip) {
+        if (!chip.Check(ChipModel::FLAG_HOUSE | ChipModel::FLAG_VISIT)) return;
+        if (std::ranges::count(admirers, chip.Building()) > 0) return;
+        admirers.push_back(chip.Building());
+        int32_t gardens = 0;
+        map.ForEachChip(game::GameMap::WithRing(chip.GetFootprint()),
+                        [&](const MapChip& near) { gardens += near.Check(ChipModel::FLAG_GARDEN); });
+        if (gardens < ENOUGH) worth += (chip.Check(ChipModel::FLAG_VISIT) ? 3 : 1) * (3 + gardens);
+    });
+    return worth;
 }
 
 }  // namespace
@@ -55,7 +132,7 @@ TownPlan::TownPlan(const game::GameMap& map) : map_(map) {
                  static_cast<int32_t>(std::ranges::max_element(in_row) - in_row.begin())};
 }
 
-bool TownPlan::IsStreet(const Location& cell) const {
+bool TownPlan::IsRoad(const Location& cell) const {
     const MapChip* const chip = map_.GetMapChipFromLocation(cell);
     return (cell.Yi - crossing_.Yi) % ROW_PITCH == 0 || (cell.Xi - crossing_.Xi) % COLUMN_PITCH == 0 ||
            (chip && chip->Check(ChipModel::FLAG_ROAD));
@@ -67,6 +144,23 @@ bool TownPlan::IsBare(const Location& cell) const {
     return id == ChipModel::ID_GROUND || id == ChipModel::ID_BUILD_GROUND;
 }
 
+// Too little is free around it for a building of two by two.
+bool TownPlan::IsLeftover(const Location& cell) const {
+    const auto is_free = [this](const Location& at) { return IsBare(at) && !IsRoad(at); };
+    for (const int32_t dx : {-1, 1}) {
+        for (const int32_t dy : {-1, 1}) {
+            if (is_free({cell.Xi + dx, cell.Yi}) && is_free({cell.Xi, cell.Yi + dy}) &&
+                is_free({cell.Xi + dx, cell.Yi + dy}))
+                return false;
+        }
+    }
+    return true;
+}
+
+bool TownPlan::IsGarden(const Location& cell) const {
+    return map_.CheckLot(cell.Xi, cell.Yi) && map_.GetMapChipFromLocation(cell)->Check(ChipModel::FLAG_GARDEN);
+}
+
 int32_t TownPlan::GetDistance(const Location& cell) const {
     return std::abs(cell.Xi - crossing_.Xi) + std::abs(cell.Yi - crossing_.Yi);
 }
@@ -76,8 +170,9 @@ framework::Grid<int32_t> TownPlan::MeasurePaving(Layout layout) const {
     framework::Grid<int32_t> paving(map_.Height(), map_.Width(), UNREACHABLE);
     std::deque<Location> open;
     map_.ForEachChip(map_.WholeArea(), [&](const MapChip& chip) {
-        const bool is_road = chip.Check(ChipModel::FLAG_ROAD) && map_.CheckLot(chip.Xi(), chip.Yi());
-        if (!is_road && !(layout == Layout::Anywhere && IsBare(game::GetCell(chip)))) return;
+        const bool is_road = (chip.Check(ChipModel::FLAG_ROAD) || chip.ModelId() == ChipModel::ID_BRIDGE) &&
+                             map_.CheckLot(chip.Xi(), chip.Yi());
+        if (!is_road) return;
         paving[chip.Yi()][chip.Xi()] = 0;
         open.push_back(game::GetCell(chip));
     });
@@ -85,7 +180,9 @@ framework::Grid<int32_t> TownPlan::MeasurePaving(Layout layout) const {
         const Location cell = open.front();
         for (int32_t dir = 0; dir < Dir::END; ++dir) {
             const Location next = cell + Dir::GetCellOffset(dir);
-            if (!IsBare(next) || !IsStreet(next) || paving[next.Yi][next.Xi] != UNREACHABLE) continue;
+            if (!map_.CheckDataRange(next.Xi, next.Yi) || paving[next.Yi][next.Xi] != UNREACHABLE) continue;
+            if (!IsBare(next) && !(layout == Layout::ThroughGardens && IsGarden(next))) continue;
+            if (layout == Layout::Roads && !IsRoad(next)) continue;
             paving[next.Yi][next.Xi] = paving[cell.Yi][cell.Xi] + 1;
             open.push_back(next);
         }
@@ -116,57 +213,160 @@ std::optional<Location> TownPlan::FindDoor(const ChipModel& model, int32_t frame
     return door;
 }
 
-// Rivers and rocks cut the streets short.
+// The cells on which the largest buildings still find room.
+framework::Grid<uint8_t> TownPlan::FindLargeLots() const {
+    framework::Grid<uint8_t> lots(map_.Height(), map_.Width());
+    map_.ForEachChip(map_.Lot.Range(), [&](const MapChip& corner) {
+        const Rect cells = game::GetFootprint(game::GetCell(corner), {LARGE, LARGE});
+        for (int32_t i = 0; i < LARGE * LARGE; ++i) {
+            const Location cell(cells.X + i % LARGE, cells.Y + i / LARGE);
+            if (!IsBare(cell) || IsRoad(cell)) return;
+        }
+        map_.ForEachChip(cells, [&](const MapChip& chip) { lots[chip.Yi()][chip.Xi()] = 1; });
+    });
+    return lots;
+}
+
+std::vector<Location> TownPlan::ListPaving(Location cell, const framework::Grid<int32_t>& paving) const {
+    std::vector<Location> road;
+    while (cell && paving[cell.Yi][cell.Xi] > 0) {
+        road.push_back(cell);
+        const int32_t left = paving[cell.Yi][cell.Xi] - 1;
+        for (int32_t dir = 0; dir < Dir::END; ++dir) {
+            const Location next = road.back() + Dir::GetCellOffset(dir);
+            if (map_.CheckDataRange(next.Xi, next.Yi) && paving[next.Yi][next.Xi] == left) cell = next;
+        }
+    }
+    return road;
+}
+
+// Rivers and rocks cut the roads short.
 std::optional<Site> TownPlan::FindSite(ChipModel& model, const Whim& whim) const {
-    const std::optional<Site> site = FindSite(model, whim, Layout::Streets);
-    return site || model.Check(ChipModel::FLAG_GARDEN) ? site : FindSite(model, whim, Layout::Anywhere);
+    std::vector<std::pair<StreetMembers, int32_t>> streets;
+    for (const game::SpecialtyTownData* street : model.relativeSpecialtyTowns_)
+        streets.emplace_back(StreetMembers(map_, *street, model), street->appeard_ ? STREET_WORTH : NEW_STREET_WORTH);
+    const auto weigh = [&](const Rect& cells) {
+        int32_t company = 0;
+        for (const auto& [members, worth] : streets) {
+            const int32_t partners = members.CountPartners(cells);
+            company = std::max(company, partners == members.CountOthers() ? worth : partners * PARTNER_WORTH);
+        }
+        return (whim ? whim(cells) : 0) - company;
+    };
+    const std::optional<Site> site = FindSite(model, weigh, Layout::Roads);
+    return site || model.Check(ChipModel::FLAG_GARDEN) ? site : FindSite(model, weigh, Layout::Anywhere);
+}
+
+std::optional<Site> TownPlan::FindStreetSite(ChipModel& model, const game::SpecialtyTownData& street,
+                                             int32_t partners) const {
+    const StreetMembers members(map_, street, model);
+    return FindSite(
+        model, [&](const Rect& cells) { return members.CountPartners(cells) < partners ? OUT_OF_THE_QUESTION : 0; },
+        Layout::Roads);
 }
 
 std::optional<Site> TownPlan::FindSite(ChipModel& model, const Whim& whim, Layout layout) const {
-    const framework::Grid<int32_t> paving = MeasurePaving(layout), good = game::FindGoodPlaces(map_, model);
+    const framework::Grid<int32_t> paving = MeasurePaving(layout);
     const bool needs_road = model.Check(ChipModel::FLAG_ROAD_CHECK);
+    const framework::Grid<uint8_t> large_lots = FindLargeLots();
     std::optional<Site> best;
-    Location best_door = Location::Null;
-    int32_t least = INT_MAX;
+    int32_t least = OUT_OF_THE_QUESTION / 2;
 
     const auto consider = [&](const Location& anchor, int32_t frame) {
         const Rect cells = game::GetFootprint(anchor, model.GetSize(frame));
         if (!game::IsPlaceFor(map_, {model, frame}, anchor)) return;
-        bool blocks_street = false;
+        bool blocks_road = false, breaks_lot = false;
         map_.ForEachChip(cells, [&](const MapChip& chip) {
-            blocks_street |=
-                layout == Layout::Streets ? IsStreet(game::GetCell(chip)) : chip.Check(ChipModel::FLAG_ROAD);
+            breaks_lot |= cells.Width * cells.Height < LARGE * LARGE && large_lots[chip.Yi()][chip.Xi()];
+            blocks_road |= layout == Layout::Roads ? IsRoad(game::GetCell(chip)) : chip.Check(ChipModel::FLAG_ROAD);
         });
         const std::optional<Location> door = FindDoor(model, frame, anchor, paving);
-        if (blocks_street || (needs_road && !door)) return;
+        if (blocks_road || (needs_road && !door)) return;
 
-        int32_t neighbour = 0;
-        map_.ForEachChip(game::GameMap::WithRing(cells),
-                         [&](const MapChip& chip) { neighbour = std::max(neighbour, good[chip.Yi()][chip.Xi()]); });
-        int32_t cost = GetDistance(anchor) - STREET_WORTH * neighbour + (whim ? whim(anchor) : 0);
+        int32_t cost = GetDistance(anchor) + whim(cells) + (breaks_lot ? LARGE_LOT_WORTH : 0);
         if (needs_road) cost += paving[door->Yi][door->Xi] / 2;
-        else
-            cost += (door ? 10 : 0) - 3 * CountAdmirers(map_, cells);  // the streets' sides are for those who need them
-        if (cost >= least) return;
+        else if (model.Check(ChipModel::FLAG_GARDEN))
+            cost += (IsLeftover(anchor) ? 0 : 100) + (door ? 10 : 0) - 3 * RateGarden(map_, cells);
+        else cost += door ? 10 : 0;  // the roadsides are for those who need them
+        if (cost >= least || ShutsSomebodyIn(map_, cells)) return;
+        std::vector<Location> road;
+        if (needs_road) road = ListPaving(*door, paving);
+        if (std::ranges::any_of(road, [&](const Location& at) { return cells.Contains(at.Xi, at.Yi); })) return;
         least = cost;
-        best = Site{anchor, frame, {}};
-        best_door = needs_road ? *door : Location::Null;
+        best = Site{anchor, frame, std::move(road)};
     };
     for (const int32_t frame : ListFrames(model))
         map_.ForEachChip(map_.Lot.Range(), [&](const MapChip& chip) { consider(game::GetCell(chip), frame); });
+    return best;
+}
 
-    for (Location cell = best_door; cell && paving[cell.Yi][cell.Xi] > 0;) {
-        best->road.push_back(cell);
-        const int32_t left = paving[cell.Yi][cell.Xi] - 1;
-        for (int32_t dir = 0; dir < Dir::END; ++dir) {
-            const Location next = best->road.back() + Dir::GetCellOffset(dir);
-            if (map_.CheckDataRange(next.Xi, next.Yi) && paving[next.Yi][next.Xi] == left) cell = next;
+std::vector<Location> TownPlan::FindClearing(const ChipModel& model) const {
+    const framework::Grid<int32_t> paving = MeasurePaving(Layout::ThroughGardens);
+    std::vector<Location> best;
+    const auto consider = [&](const Location& anchor, int32_t frame) {
+        const Rect cells = game::GetFootprint(anchor, model.GetSize(frame));
+        std::vector<Location> gardens;
+        for (int32_t i = 0; i < cells.Width * cells.Height; ++i) {
+            const Location cell(cells.X + i % cells.Width, cells.Y + i / cells.Width);
+            if (IsGarden(cell)) gardens.push_back(cell);
+            else if (!IsBare(cell)) return;
         }
+        const std::optional<Location> door = FindDoor(model, frame, anchor, paving);
+        if (!door) return;
+        for (const Location& cell : ListPaving(*door, paving)) {
+            if (cells.Contains(cell.Xi, cell.Yi)) return;
+            if (IsGarden(cell)) gardens.push_back(cell);
+        }
+        if (!gardens.empty() && (best.empty() || gardens.size() < best.size())) best = std::move(gardens);
+    };
+    for (const int32_t frame : ListFrames(model))
+        map_.ForEachChip(map_.Lot.Range(), [&](const MapChip& chip) { consider(game::GetCell(chip), frame); });
+    return best;
+}
+
+std::optional<Site> TownPlan::FindSiteOnRoad(ChipModel& model) const {
+    std::optional<Site> best;
+    for (const int32_t frame : ListFrames(model)) {
+        map_.ForEachChip(map_.Lot.Range(), [&](const MapChip& chip) {
+            const Location cell = game::GetCell(chip);
+            if (!chip.Check(ChipModel::FLAG_ROAD) || !game::IsPlaceFor(map_, {model, frame}, cell)) return;
+            if (!best || GetDistance(cell) < GetDistance(best->anchor)) best = Site{cell, frame, {}};
+        });
     }
     return best;
 }
 
-// At the end of a street.
+// Straight on from a road, where the river is narrow and nothing else leads to the far bank.
+std::vector<Site> TownPlan::FindBridge(ChipModel& bridge) const {
+    const framework::Grid<int32_t> paving = MeasurePaving(Layout::Roads), lanes = MeasurePaving(Layout::Anywhere);
+    const auto is_river = [this](const Location& cell) {
+        const MapChip* const chip = map_.GetMapChipFromLocation(cell);
+        return chip && chip->ModelId() == ChipModel::ID_RIVER && map_.CheckLot(cell.Xi, cell.Yi);
+    };
+    std::vector<Site> best;
+    int32_t least = INT_MAX;
+    map_.ForEachChip(map_.Lot.Range(), [&](const MapChip& chip) {
+        const Location bank = game::GetCell(chip);
+        if (paving[bank.Yi][bank.Xi] >= least || is_river(bank)) return;
+        for (int32_t dir = 0; dir < Dir::END; ++dir) {
+            const int32_t frame = std::max(bridge.Core()->GetRotationFrame(dir),
+                                           bridge.Core()->GetRotationFrame((dir + 2) % Dir::END));  // of both ways
+            std::vector<Site> sites;
+            Location cell = bank + Dir::GetCellOffset(dir);
+            for (; is_river(cell) && std::ssize(sites) <= WIDEST_RIVER; cell = cell + Dir::GetCellOffset(dir))
+                sites.push_back({cell, frame, {}});
+            if (sites.empty() || std::ssize(sites) > WIDEST_RIVER || !IsBare(cell) ||
+                lanes[cell.Yi][cell.Xi] != UNREACHABLE)
+                continue;
+            sites.front().road = ListPaving(bank, paving);
+            least = paving[bank.Yi][bank.Xi];
+            best = std::move(sites);
+        }
+    });
+    return best;
+}
+
+// At the end of a road.
 std::optional<Site> TownPlan::FindGateSite(ChipModel& gate) const {
     std::optional<Site> best;
     for (const int32_t frame : ListFrames(gate)) {
@@ -174,10 +374,9 @@ std::optional<Site> TownPlan::FindGateSite(ChipModel& gate) const {
         map_.ForEachChip(map_.WholeArea(), [&](const MapChip& chip) {
             const Location anchor = game::GetCell(chip), inside = anchor - 1;
             if (size.Width * size.Height != 3 || !game::IsPlaceFor(map_, {gate, frame}, anchor)) return;
-            const bool ends_street = size.Width == 1 ? (inside.Yi - crossing_.Yi) % ROW_PITCH == 0
-                                                     : (inside.Xi - crossing_.Xi) % COLUMN_PITCH == 0;
-            if (ends_street && (!best || GetDistance(anchor) < GetDistance(best->anchor)))
-                best = Site{anchor, frame, {}};
+            const bool ends_road = size.Width == 1 ? (inside.Yi - crossing_.Yi) % ROW_PITCH == 0
+                                                   : (inside.Xi - crossing_.Xi) % COLUMN_PITCH == 0;
+            if (ends_road && (!best || GetDistance(anchor) < GetDistance(best->anchor))) best = Site{anchor, frame, {}};
         });
     }
     return best;

@@ -1,5 +1,5 @@
-// Where the robot wants things: streets on a grid that continues those of the first day, and buildings along them, as
-// near to the middle of the town as there is room. It only looks at the map.
+// Where the robot wants things: roads on a grid that continues those of the first day, and buildings along them, near the
+// middle of the town and beside those that make a specialty street with them. It only looks at the map.
 #pragma once
 
 #include <cstdint>
@@ -9,11 +9,13 @@
 
 #include "framework/map/grid.h"
 #include "library/types/geometry/location.h"
+#include "library/types/geometry/rect.h"
 
 namespace game {
 class ChipModel;
 class GameMap;
 class LandArea;
+class SpecialtyTownData;
 }  // namespace game
 
 namespace robot {
@@ -29,17 +31,29 @@ public:
     explicit TownPlan(const game::GameMap& map);
 
     // None: there is no room. `whim` adds so many cells to how far away a place seems.
-    using Whim = std::function<int32_t(const library::Location& anchor)>;
+    using Whim = std::function<int32_t(const library::Rect& cells)>;
     std::optional<Site> FindSite(game::ChipModel& model, const Whim& whim = {}) const;
+    // Where the model meets so many other members of the street around one building or cell.
+    std::optional<Site> FindStreetSite(game::ChipModel& model, const game::SpecialtyTownData& street,
+                                       int32_t partners) const;
+    // The gardens that must go to make room for a building. Empty: that would not help.
+    std::vector<library::Location> FindClearing(const game::ChipModel& model) const;
     std::optional<Site> FindGateSite(game::ChipModel& gate) const;
-    const game::LandArea* FindLandToOpen() const;  // null: there is none
+    std::optional<Site> FindSiteOnRoad(game::ChipModel& model) const;  // for a ward gate
+    std::vector<Site> FindBridge(game::ChipModel& bridge) const;       // a site for each cell of the river; empty: none
+    const game::LandArea* FindLandToOpen() const;                      // null: there is none
 
 private:
-    enum class Layout { Streets, Anywhere };  // anywhere: bare ground before its door will do
+    // Where new roads go: on the grid, over any bare ground, or also through gardens.
+    enum class Layout { Roads, Anywhere, ThroughGardens };
 
     std::optional<Site> FindSite(game::ChipModel& model, const Whim& whim, Layout layout) const;
     bool IsBare(const library::Location& cell) const;
-    bool IsStreet(const library::Location& cell) const;
+    bool IsGarden(const library::Location& cell) const;
+    bool IsRoad(const library::Location& cell) const;  // or to be one
+    bool IsLeftover(const library::Location& cell) const;
+    framework::Grid<uint8_t> FindLargeLots() const;
+    std::vector<library::Location> ListPaving(library::Location cell, const framework::Grid<int32_t>& paving) const;
     framework::Grid<int32_t> MeasurePaving(Layout layout) const;
     std::optional<library::Location> FindDoor(const game::ChipModel& model, int32_t frame,
                                               const library::Location& anchor,
@@ -47,7 +61,7 @@ private:
     int32_t GetDistance(const library::Location& cell) const;
 
     const game::GameMap& map_;
-    library::Location crossing_;  // of the two longest streets
+    library::Location crossing_;  // of the two longest roads
 };
 
 }  // namespace robot
