@@ -113,7 +113,14 @@ void CheckBuilding(const Building& building) {
     }
 }
 
+// The rules count on the steps that the land's own files name.
+void CheckView(const framework::ViewMode& view) {
+    const library::Point to_column(GameMap::STEP_X, GameMap::STEP_Y), to_row(-GameMap::STEP_X, GameMap::STEP_Y);
+    Require(view.XStep == to_column && view.YStep == to_row && view.offset_ == library::Point(), "how the cells lie");
+}
+
 void CheckTown(const GameMap& map) {
+    CheckView(map.GetViewMode());
     for (int32_t yi = 0; yi < map.Height(); ++yi) {
         for (int32_t xi = 0; xi < map.Width(); ++xi) {
             for (const framework::Layer& layer : library::Deref(map.GetMapchip(xi, yi)).Layers())

@@ -80,6 +80,7 @@ TEST_F(KeptSaveTest, WhatWouldFailLaterIsRefusedByTheLoad) {
         {"ID_IDLE", [] { AnyWalker().task_->Add(HumanTask::ID_IDLE); }},
         {"unknown work", [] { AnyBuilding().WorkingMode = 50; }},
         {"disposed", [] { Map().IsDisposed = true; }},
+        {"how the cells lie", [] { Map().Setting->ViewMode.XStep.X += 8; }},
         {"VehicleData 999", [] { AnyWalker().stayGetVehicle_ = 999; }},
     };
     for (const auto& [reason, mishap] : mishaps) {
