@@ -58,8 +58,9 @@ int TextLayout::GetNextHeight() const {
 }
 
 int TextLayout::StringWidth() const {
+    if (textBlocks_.empty()) return 0;
     int left = static_cast<int>(pos_ / LETTER);
-    float right = 0;
+    float right = textBlocks_[0].x;
     for (const TextBlock& block : textBlocks_) {
         if (left <= 0) break;
         const int typed = std::min(left, block.length);
@@ -67,7 +68,7 @@ int TextLayout::StringWidth() const {
         const bool is_whole = typed == block.length;
         right = block.x + (is_whole ? block.width : block.font.MeasureF(block.Start(typed), scaleRatio_));
     }
-    return textBlocks_.empty() ? 0 : ToInt(right - textBlocks_[0].x);
+    return ToInt(right - textBlocks_[0].x);
 }
 
 }  // namespace library

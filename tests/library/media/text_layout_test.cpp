@@ -250,6 +250,17 @@ protected:
     }
 };
 
+TEST_F(TypingTest, TheTypedWidthBeginsAtNothing) {
+    TextLayout layout(false, false);
+    layout.SetSize(100, -1);
+    layout.SetAnchor(Graphics::ANCHOR_CENTER);
+    layout.SetText("都");
+    EXPECT_GT(layout.GetTextBlocks()[0].x, 0);
+    EXPECT_EQ(layout.StringWidth(), 0);
+    layout.Flush();
+    EXPECT_EQ(layout.StringWidth(), layout.GetTextWidth());
+}
+
 TEST_F(TypingTest, FollowsTheClock) {
     TextLayout layout = Make("都の名前は みやこ。よいところ");
     EXPECT_EQ(Typed(layout), 0);
