@@ -172,6 +172,7 @@ void GraphicsFont::Create(std::shared_ptr<Data> data, bool enforce) {
     if (const std::shared_ptr<Data> existing = Search(data->File, data->GetHashCode())) {
         if (!enforce) return;
         existing->Dispose();
+        RenderData().erase(existing->File);
     }
     constexpr float TOOL_SCALE = 200;
     if (Font::GetScaleRatio() != TOOL_SCALE) {

@@ -6,6 +6,8 @@
 #include "engine/testing/test_host.h"
 #include "library/graphics/graphics.h"
 #include "library/graphics/image.h"
+#include "library/io/config.h"
+#include "library/types/scope_exit.h"
 #include "tests/library/graphics/drawn.h"
 #include "tests/library/graphics/test_pictures.h"
 #include "tests/library/language/language_scope.h"
@@ -51,6 +53,17 @@ TEST_F(GraphicsFontTest, ComesBackWithItsLanguage) {
         const LanguageScope english(Language::ENGLISH);
         EXPECT_EQ(Draw(-1, 0).Width(), 0);
     }
+    EXPECT_GT(Draw(-1, 0).Width(), 0);
+}
+
+TEST_F(GraphicsFontTest, TheToolKeepsAPictureThatItCannotMakeAnew) {
+    EXPECT_GT(Draw(-1, 0).Width(), 0);
+    Config::NEXA_EDITOR = true;
+    const ScopeExit restore([] { Config::NEXA_EDITOR = false; });
+    const auto data = std::make_shared<GraphicsFont::Data>();
+    data->File = name_;
+    GraphicsFont::Create(data, true);  // on a screen of another scale than the tool's
+    EXPECT_TRUE(GraphicsFont::taskList_.empty());
     EXPECT_GT(Draw(-1, 0).Width(), 0);
 }
 
