@@ -79,6 +79,7 @@ void Graphics::UpdateTargetSize() {
         width_ = engine::GetHost().screen->Width();
         height_ = engine::GetHost().screen->Height();
     }
+    top_ = height_;
 }
 
 void Graphics::Init() {

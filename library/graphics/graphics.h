@@ -107,6 +107,7 @@ public:
     void Init();         // binds the target anew, at its present size
     void ResetRender();  // everything back to its plain state
     void Dispose(bool keep);
+    void FlushImage();  // a picture takes what was drawn into it so far
 
     static Graphics* GetCurrent() { return current_; }  // of the paint in progress
     static void SetCurrent(Graphics* g) { current_ = g; }
@@ -606,6 +607,7 @@ private:
     void WriteClipToStencil();
     void FlushFigures();
 
+    bool HasFigures() const;  // that are batched
     RenderPasses GetRenderPass(Image* image) const;
     engine::PassState BeginDraw(const Material& material) const;
     void DrawNow(const Material& material, std::span<const engine::Vertex> vertices,
@@ -645,6 +647,7 @@ private:
     Offscreen* const offscreen_ = nullptr;  // of an off-screen target's
     const bool dynamic_ = true;             // false: a layer that is batched once and then moved
     int width_ = 0, height_ = 0;
+    int top_ = 0;  // where they end on the GPU, whose y grows upwards
 
     uint32_t color_ = BLACK;
     int flipmode_ = FLIP_NONE;

@@ -1,7 +1,7 @@
 // What is cut off: the clip rectangle, clips of any shape, and the group of the device's own drawing.
 //
-// On the screen a rectangle is the GPU's scissor. Off-screen targets draw their batches later, clipped and
-// unclipped ones together, so there it is written into the stencil, as a clip of any shape always is.
+// On the screen and in a picture a rectangle is the GPU's scissor. Off-screen targets draw their batches later,
+// clipped and unclipped ones together, so there it is written into the stencil, as a clip of any shape always is.
 #include <algorithm>
 
 #include "engine/host.h"
@@ -92,7 +92,8 @@ void Graphics::PopClipEnable() {
 // --- On the GPU ----------------------------------------------------------------------------------------
 
 void Graphics::FlushFigures() {
-    if (!offscreen_) FlushGLRender(true);
+    if (isGUI_) FlushGLRender(true);
+    else if (!offscreen_) FlushImage();
     else if (dynamic_) offscreen_->Flush();
 }
 

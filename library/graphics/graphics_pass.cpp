@@ -6,6 +6,7 @@
 #include "library/graphics/image.h"
 #include "library/graphics/material_manager.h"
 #include "library/graphics/mesh_manager.h"
+#include "library/graphics/offscreen.h"
 #include "library/io/log.h"
 #include "library/io/system/profiler.h"
 #include "library/types/scope_exit.h"
@@ -89,11 +90,11 @@ engine::PassState Graphics::BeginDraw(const Material& material) const {
         const auto width = static_cast<float>(width_), height = static_cast<float>(height_);
         gpu.SetTarget(0);
         gpu.SetView(engine::Matrix4::Orthographic(0, width, 0, height, 0, -100), {0, 0, width_, height_});
-        if (state.stencil == engine::StencilUse::InsideOnly && scissor_) {
-            state.stencil = engine::StencilUse::Off;
-            scissor = {scissor_->left, height_ - scissor_->bottom, std::max(scissor_->Width(), 0),
-                       std::max(scissor_->Height(), 0)};
-        }
+    }
+    if (!offscreen_ && state.stencil == engine::StencilUse::InsideOnly && scissor_) {
+        state.stencil = engine::StencilUse::Off;
+        scissor = {scissor_->left, top_ - scissor_->bottom, std::max(scissor_->Width(), 0),
+                   std::max(scissor_->Height(), 0)};
     }
     gpu.SetScissor(scissor);
     return state;
@@ -141,9 +142,12 @@ void Graphics::EndGLRender(bool force) {
     FlushGLRender();
 }
 
+bool Graphics::HasFigures() const {
+    return std::ranges::any_of(meshManList_, [](const auto& manager) { return manager && !manager->IsEmpty(); });
+}
+
 void Graphics::FlushGLRender(bool meshOnly) {
-    const auto is_empty = [](const auto& manager) { return !manager || manager->IsEmpty(); };
-    if (!glRender_ || (glTextCount_ == 0 && std::all_of(meshManList_.begin(), meshManList_.end(), is_empty))) return;
+    if (!glRender_ || (glTextCount_ == 0 && !HasFigures())) return;
     const SampleScope sample("FlushGLRender");
     const auto depth = static_cast<float>(cameraDepth_ * -100 / MeshManager::DEPTH_MAX);
     const engine::Matrix4 transform = glMatrix_ * engine::Matrix4::Translation(0, 0, depth);
@@ -183,6 +187,30 @@ void Graphics::GLClear(bool clearDepth, bool clearColor, bool clearStencil, uint
     if (isGUI_) gpu.SetTarget(0);
     gpu.Clear(values);
     if (Log::IsLoggingDrawCall) Log::AddLogDrawCall("* GLClear", 1);
+}
+
+// --- A picture -----------------------------------------------------------------------------------------
+
+void Graphics::FlushImage() {
+    if (!render_ || !render_->GetImage() || !HasFigures()) return;
+    Offscreen::Render(*render_, [this](Graphics&, const Offscreen& target) {
+        // The picture is the upper left part of the target.
+        const auto width = static_cast<float>(width_), height = static_cast<float>(height_);
+        top_ = target.GetHeight();
+        const auto place = engine::Matrix4::Translation(0, static_cast<float>(top_ - height_), 0);
+        const Corners whole = {{{0, height, 0, 0, 1}, {width, height, 0, 1, 1}, {width, 0, 0, 1, 0}, {}}};
+        engine::PassState as_it_was;
+        as_it_was.texture = render_->GetImage()->Id();
+        as_it_was.blend = engine::Blend::Off;
+        engine::GetHost().gpu->Draw(as_it_was, whole, QUAD_INDICES, place);
+        for (const auto& manager : meshManList_) {
+            if (!manager) continue;
+            manager->EndMesh();
+            manager->RenderMesh(place);
+            manager->BeginMesh();
+        }
+        return true;
+    });
 }
 
 }  // namespace library

@@ -416,8 +416,13 @@ void Image::SetSourceImageValidateFrames(int32_t frames) { TheImages().validate_
 std::shared_ptr<Graphics> Image::GetGraphics() {
     std::shared_ptr<Graphics> graphics;
     MainThread::Call([&] {
-        // The context keeps its picture alive.
-        if (image_) graphics = {new Graphics(*this), [picture = shared_from_this()](Graphics* g) { delete g; }};
+        // The context keeps its picture alive, and leaves in it what was drawn.
+        if (image_) {
+            graphics = {new Graphics(*this), [picture = shared_from_this()](Graphics* g) {
+                            const std::unique_ptr<Graphics> last(g);
+                            g->FlushImage();
+                        }};
+        }
     });
     return graphics;
 }

@@ -126,7 +126,8 @@ public:
     static void SetSourceImageValidateFrames(int32_t frames);
 
     const std::shared_ptr<Texture>& GetImage() const { return image_; }  // null while there is none
-    std::shared_ptr<Graphics> GetGraphics();  // draws into this picture; null without texture
+    // Draws into this picture, which shows it once the context ends. Null without texture.
+    std::shared_ptr<Graphics> GetGraphics();
 
     // The bytes of the file and of its option file, to make it of. Empty ones: it cannot be made again.
     void SetSource(std::vector<uint8_t> src, std::vector<uint8_t> optSrc);

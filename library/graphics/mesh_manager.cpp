@@ -177,7 +177,7 @@ bool MeshManager::IsAlterStaticMesh() const {
 void MeshManager::RenderMesh(const engine::Matrix4& transform) {
     const SampleScope sample(offscreen_ ? "RenderMesh" : "RenderMeshGL");
     // The screen's depth ends at −100. Its view starts anew after each clear of the depth.
-    const engine::Matrix4 placed = offscreen_ ? transform : engine::Matrix4::Scaling(1, 1, -99.9f / DEPTH_MAX);
+    const engine::Matrix4 placed = graphics_.IsGUI() ? engine::Matrix4::Scaling(1, 1, -99.9f / DEPTH_MAX) : transform;
     const MeshBuilder::Layer* last = nullptr;
     for (const LayerMesh& mesh : layerMeshes_) {
         if (last && last->layer != mesh.Layer->layer) graphics_.GLClear(true, false, false);

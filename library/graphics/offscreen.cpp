@@ -462,6 +462,7 @@ void Offscreen::Render(Image& image, RenderMethod render) {
         offscreen->dynamicRender_ = std::move(render);
         offscreen->Resize(texture.Width(), texture.Height(), texture.Format(), texture.Filter());
         offscreen->Pass();
+        if (!offscreen->postRenderLock_) return;  // nothing is drawn now: the picture stays
         const TextureArea area{0, 0, texture.Width(), texture.Height()};
         texture.SetPixels(area, offscreen->image_->GetImage()->GetPixels(area));
         texture.Apply();

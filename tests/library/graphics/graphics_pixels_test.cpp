@@ -186,6 +186,29 @@ TEST_F(GraphicsPixelsTest, OffScreenTargetsClipAsTheScreenDoes) {
                                     << " became " << *other;
 }
 
+TEST_F(GraphicsPixelsTest, APictureTakesWhatIsDrawnIntoIt) {
+    const auto image = Image::CreateImage(20, 10, Image::Format::ARGB32, Image::Filter::Point);
+    image->Clear(0x80FF0000);
+    const std::shared_ptr<Graphics> into = image->GetGraphics();
+    into->ResetRender();
+    into->FillRect(2, 3, 5, 4, Graphics::BLUE);
+    into->FillRect(6, 3, 5, 4, Graphics::LIME);
+    into->FlushImage();
+    into->PushClipEnable(true);
+    into->PushClip(2, 3, 1, 1);
+    into->FillRect(0, 0, 20, 10, Graphics::WHITE);
+    into->PopClip();
+    into->FlushImage();
+    const std::vector<uint32_t> row = image->GetARGBPixels(0, 3, 12, 1);
+    const std::vector<uint32_t> expected = {0x80FF0000,     0x80FF0000,     Graphics::WHITE, Graphics::BLUE,
+                                            Graphics::BLUE, Graphics::BLUE, Graphics::LIME,  Graphics::LIME,
+                                            Graphics::LIME, Graphics::LIME, Graphics::LIME,  0x80FF0000};
+    EXPECT_EQ(row, expected);
+    EXPECT_EQ(image->GetARGBPixel(3, 2), 0x80FF0000);
+    EXPECT_EQ(image->GetARGBPixel(3, 6), Graphics::BLUE);
+    EXPECT_EQ(image->GetARGBPixel(19, 9), 0x80FF0000);
+}
+
 TEST_F(GraphicsPixelsTest, EachFigureCoversTheOneBefore) {
     const auto make = [](uint32_t argb) {
         const auto image = Image::CreateImage(8, 8, Image::Format::ARGB32, Image::Filter::Point);
