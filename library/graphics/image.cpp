@@ -15,6 +15,7 @@
 #include "library/io/system/jsystem.h"
 #include "library/io/log.h"
 #include "library/io/storage/storage.h"
+#include "library/io/streams/stream_util.h"
 #include "library/media/resource_manager.h"
 #include "library/types/errors.h"
 
@@ -165,6 +166,10 @@ std::shared_ptr<Image> Image::Load(std::vector<uint8_t>&& data, Format format, F
     image->source_.format = format;
     image->source_.filter = filter;
     return image;
+}
+
+std::shared_ptr<Image> Image::Load(InputStream& stream, Format format, Filter filter) {
+    return Load(StreamUtil::Read(stream), format, filter);
 }
 
 std::shared_ptr<Image> Image::Load(const std::string& path, Format format, Filter filter) {

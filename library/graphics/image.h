@@ -24,6 +24,7 @@ class AtlasRegion;
 class Balloon;
 class Graphics;
 class Image;
+class InputStream;
 class Offscreen;
 class ResourceManager;
 class SurfaceBase;
@@ -87,6 +88,7 @@ public:
     // keeps it, so that the picture can expire and come back.
     static std::shared_ptr<Image> Load(std::span<const uint8_t> data, Format format, Filter filter);
     static std::shared_ptr<Image> Load(std::vector<uint8_t>&& data, Format format, Filter filter);
+    static std::shared_ptr<Image> Load(InputStream& stream, Format format, Filter filter);  // all that is left
     static std::shared_ptr<Image> Load(const std::string& path, Format format, Filter filter);
 
     // Empty at first; `method` gives what it becomes, on the main thread, some 10 ms of such work a frame.

@@ -55,6 +55,17 @@ Bytes Require(std::optional<Bytes> data) {
     return std::move(*data);
 }
 
+// How a picture is put together from others; none for most.
+std::optional<Bytes> ReadOptions(const JarInflater& jar, const std::string& picture) {
+    if (picture.find('.') == std::string::npos) return std::nullopt;
+    const std::string file = Image::GetOptionFile(picture);
+    if (!jar.Exist(file)) return std::nullopt;
+    std::optional<Bytes> data = jar.GetData(file);
+    // Packaged files are found without their extension too: that is the picture itself.
+    if (data && !Image::GetFileFormat(*data).empty()) data.reset();
+    return data;
+}
+
 }  // namespace
 
 std::shared_ptr<ResourceManager> ResourceManager::Create(const Name& imgList, const Name& sebList, const Name& sndList,
@@ -157,6 +168,16 @@ void ResourceManager::LoadReady(JarInflater& jar) {
         count += static_cast<int32_t>(list_[kind].size());
     }
     loadNum_ = count;
+}
+
+void ResourceManager::LoadReady(std::vector<uint8_t> data) {
+    JarInflater jar(std::move(data));
+    LoadReady(jar);
+}
+
+void ResourceManager::LoadStart(std::vector<uint8_t> data) {
+    JarInflater jar(std::move(data));
+    LoadStart(jar);
 }
 
 void ResourceManager::LoadStart(JarInflater& jar) {
@@ -270,13 +291,10 @@ std::shared_ptr<SoundBase> ResourceManager::LoadSound(const std::string& line) {
 
 void ResourceManager::LoadOptions(JarInflater& jar) {
     for (std::size_t i = 0; i < img.size(); ++i) {
+        if (!img[i]) continue;
         const std::string& entry = list_[RES_IMAGE][i];
-        if (!img[i] || entry.substr(0, entry.find(',')).find('.') == std::string::npos) continue;
-        const std::string file = Image::GetOptionFile(entry);
-        if (!jar.Exist(file)) continue;
-        const std::optional<Bytes> data = jar.GetData(file);
-        // Packaged files are found without their extension too: that is the picture itself.
-        if (data && Image::GetFileFormat(*data).empty()) MainThread::Call([&] { img[i]->LoadOptimize(*data); });
+        const std::optional<Bytes> data = ReadOptions(jar, entry.substr(0, entry.find(',')));
+        if (data) MainThread::Call([&] { img[i]->LoadOptimize(*data); });
     }
 }
 
@@ -381,7 +399,7 @@ void ResourceManager::LoadJarImages() {
         const ImageEntry entry = ImageEntry::Parse(list_[RES_IMAGE][i]);
         Bytes data = jar->GetData(entry.file).value_or(Bytes{});
         if (!entry.palette.empty()) Image::OverwritePaletteData(data, jar->GetData(entry.palette).value_or(Bytes{}));
-        img[i]->SetSource(std::move(data), jar->GetData(Image::GetOptionFile(entry.file)).value_or(Bytes{}));
+        img[i]->SetSource(std::move(data), ReadOptions(*jar, entry.file).value_or(Bytes{}));
         return true;
     });
 }

@@ -52,8 +52,10 @@ public:
     void Load(JarInflater& jar);
     void LoadEmbedded(std::string_view name);  // one of the program's own packages
     void LoadReady(JarInflater& jar);          // the list files
-    void LoadStart(JarInflater& jar);          // what they name
-    void Dispose(bool keepFileList = false);   // ends all its pictures, sprite sets and sounds
+    void LoadReady(std::vector<uint8_t> data);
+    void LoadStart(JarInflater& jar);  // what they name
+    void LoadStart(std::vector<uint8_t> data);
+    void Dispose(bool keepFileList = false);  // ends all its pictures, sprite sets and sounds
 
     int32_t GetProgTotal() const { return loadNum_; }
     int32_t GetProgNow() const { return loadCnt_; }
