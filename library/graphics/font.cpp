@@ -175,6 +175,8 @@ float Font::GetScaleRatio() {
     return application ? application->GetScaleRatio() : 100;
 }
 
+int Font::GetFontTextureScale() { return Config::NEXA_EDITOR ? 75 : 100; }
+
 engine::FaceId Font::GetFont() {
     return FONT_CANCEL ? engine::GetHost().fonts->Find("Fonts/default") : GetDefaultGUIFont();
 }

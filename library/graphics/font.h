@@ -89,8 +89,8 @@ public:
 
     static inline bool FONT_CANCEL = false;  // draw with the device's own font instead, whatever the language
 
-    static float GetScaleRatio();  // per cent at which the screen shows texts
-    static constexpr int GetFontTextureScale() { return 100; }
+    static float GetScaleRatio();      // per cent at which the screen shows texts
+    static int GetFontTextureScale();  // per cent at which the device makes pictures of texts
 
     int size_ = SIZE_SMALL;
     int style_ = STYLE_PLAIN;
