@@ -625,6 +625,7 @@ private:
     };
     static Sheet FindSheet(Image& image);
     static bool CheckImage(const Image* image);
+    static void CountImage(Image& image, int pixels);
     void DrawImageArea(Image& image, RectangleF to, RectangleF from);
     void DrawLayers(Image& image, const RectangleF& to, const RectangleF& from);
     void DrawBitmap(Image& image, RectangleF to, RectangleF from);

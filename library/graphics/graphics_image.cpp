@@ -223,9 +223,14 @@ void Graphics::DrawBitmap(Image& image, RectangleF to, RectangleF from) {
     DrawBalloonTasks(image, to, shown);
     AddTouchAreas(*this, image, to, shown);
 
+    CountImage(image, ToInt(from.Width() * from.Height()));
+}
+
+// The picture was drawn in this frame, that many of its pixels.
+void Graphics::CountImage(Image& image, int pixels) {
     if (Config::COUNT_ENABLE) {
         ++Config::drawImageCount_;
-        Config::drawImageArea_ += ToInt(from.Width() * from.Height());
+        Config::drawImageArea_ += pixels;
         if (image.checkCount_ != Config::checkCount_) Config::drawSourceImageArea_ += image.width_ * image.height_;
     }
     image.checkCount_ = Config::checkCount_;

@@ -10,9 +10,27 @@
 #include "library/io/config.h"
 #include "library/io/system/profiler.h"
 #include "library/types/fast_math.h"
+#include "library/types/geometry/velmo_math.h"
+#include "library/types/numbers.h"
 #include "library/types/scope_exit.h"
 
 namespace library {
+
+namespace {
+
+// In whole pixels for each.
+int GetTrianglesArea(std::span<const float> points, std::span<const uint32_t> indices) {
+    int area = 0;
+    for (std::size_t i = 0; i + 2 < indices.size(); i += 3) {
+        const float* const a = &points[indices[i] * 2];
+        const float* const b = &points[indices[i + 1] * 2];
+        const float* const c = &points[indices[i + 2] * 2];
+        area += ToInt(VelmoMath::GetTriangleArea(a[0], a[1], b[0], b[1], c[0], c[1]));
+    }
+    return area;
+}
+
+}  // namespace
 
 void Graphics::DrawPolygons(Image* image, std::span<const float> verticies, std::span<const float> texCoords,
                             std::span<const uint32_t> colors, std::span<const int32_t> indicies,
@@ -52,8 +70,11 @@ void Graphics::DrawPolygons(Image* image, std::span<const float> verticies, std:
     UpdateGLClip();
     DrawTriangles(texture, colors, image ? WHITE : color_);
 
-    if (Config::COUNT_ENABLE) ++(texture ? Config::drawImageCount_ : Config::drawShapeCount_);
-    if (texture) image->checkCount_ = Config::checkCount_;
+    if (texture) {
+        CountImage(*image, Config::COUNT_ENABLE ? GetTrianglesArea(texCoords, figureIndices_) : 0);
+    } else if (Config::COUNT_ENABLE) {
+        ++Config::drawShapeCount_;
+    }
 }
 
 // From pixels of the picture to its place on a texture. Returns what holds that; null without one.

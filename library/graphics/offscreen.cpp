@@ -384,6 +384,7 @@ void Offscreen::RenderLayers() {
             if (!next || source.meshes.front().Queue < next->meshes.front().Queue) next = &source;
         }
         if (!next) return;
+        const SampleScope sample("DrawMesh");
         for (const int32_t queue = next->meshes.front().Queue;
              !next->meshes.empty() && next->meshes.front().Queue == queue; next->meshes = next->meshes.subspan(1)) {
             const MeshManager::LayerMesh& mesh = next->meshes.front();
