@@ -161,6 +161,8 @@ public:
     void SetFlipMode(int flip) { flipmode_ = flip; }  // of the pictures that follow; set it back to FLIP_NONE
     int GetFlipMode() const { return flipmode_; }
 
+    void ImageCheckUse(Image* image) const;  // makes its texture before the first draw
+
     void LinearFilter(bool enable) { linearFilter_ = enable; }
     bool IsLinearFilter() const { return linearFilter_; }
 
@@ -403,8 +405,9 @@ public:
     void PopClip();
     void ClipRect(float x, float y, float width, float height, bool push);  // narrows it
     void ClearClip();
-    const Area& GetRenderRect() const { return clipRect_; }  // the clip, in pixels of the target
-    std::array<int, 4> GetClip() const;                      // the same in whole pixels: x, y, width, height
+    void FillClipRect(float x, float y, float width, float height);  // white, in pixels of the target
+    const Area& GetRenderRect() const { return clipRect_; }          // the clip, in pixels of the target
+    std::array<int, 4> GetClip() const;                              // the same in whole pixels: x, y, width, height
 
     bool IsClipEnable() const { return clipEnable_; }
     void SetClipEnable(bool enable);
@@ -599,6 +602,7 @@ private:
     // From the caller's coordinates to those of the target, whose y grows upwards.
     engine::Vertex ToTarget(float x, float y) const;
     Corners ToTarget(const RectangleF& rect) const;
+    Corners PixelsToTarget(const RectangleF& pixels) const;
     void WeldCorners(const RectangleF& key, Corners& corners);
 
     void StoreClip(const Area& clip);

@@ -108,13 +108,15 @@ void Graphics::UpdateGLClip() {
 }
 
 void Graphics::WriteClipToStencil() {
-    const float left = static_cast<float>(clipRegion_.left), right = static_cast<float>(clipRegion_.right);
-    const float top = static_cast<float>(height_ - clipRegion_.top);
-    const float bottom = static_cast<float>(height_ - clipRegion_.bottom);
-    const Corners corners{{{left, top}, {right, top}, {right, bottom}, {left, bottom}}};
+    const Corners corners = PixelsToTarget(RectangleF(clipRegion_));
     GLClear(true, false, true);
     DrawNow(MaterialManager::GetInstance().GetMaterial(*this, nullptr, 1, true, true), corners, QUAD_INDICES);
     if (Log::IsLoggingDrawCall) Log::AddLogDrawCall("* UpdateGLClip", 1);
+}
+
+void Graphics::FillClipRect(float x, float y, float width, float height) {
+    Corners corners = PixelsToTarget({x, y, x + width, y + height});
+    DrawShape(corners, QUAD_INDICES, WHITE, "* FillClipRect");
 }
 
 // --- Clips of any shape --------------------------------------------------------------------------------

@@ -56,6 +56,10 @@ bool Graphics::CheckImage(const Image* image) {
     return image != nullptr;
 }
 
+void Graphics::ImageCheckUse(Image* image) const {
+    if (image) image->CheckUse();
+}
+
 void Graphics::DrawImage(Image* image, float x, float y) {
     if (!CheckImage(image)) return;
     image->CheckUse();

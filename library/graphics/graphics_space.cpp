@@ -251,6 +251,11 @@ Graphics::Corners Graphics::ToTarget(const RectangleF& rect) const {
             ToTarget(rect.left, rect.bottom)};
 }
 
+Graphics::Corners Graphics::PixelsToTarget(const RectangleF& pixels) const {
+    const float top = TargetBottom() - pixels.top, bottom = TargetBottom() - pixels.bottom;
+    return {{{pixels.left, top}, {pixels.right, top}, {pixels.right, bottom}, {pixels.left, bottom}}};
+}
+
 // Corners of `key` that a figure of the same fill has placed already stay exactly there.
 void Graphics::WeldCorners(const RectangleF& key, Corners& corners) {
     const auto weld = [this](float x, float y, engine::Vertex& corner) {

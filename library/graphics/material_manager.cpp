@@ -66,6 +66,19 @@ Material& MaterialManager::GetMaterial(const Graphics& g, Image* image, float al
     return *material;
 }
 
+Material& MaterialManager::GetMaterial(const Graphics& g, Image* image, std::span<const engine::Colour> colors,
+                                       bool clipRegion) {
+    float alpha = 1;
+    for (const engine::Colour& color : colors) {
+        if (color.a >= 0.99f) continue;
+        alpha = color.a;
+        if (alpha >= 0.01f) break;
+    }
+    const bool white = std::ranges::all_of(
+        colors, [](const engine::Colour& color) { return color.r >= 1 && color.g >= 1 && color.b >= 1; });
+    return GetMaterial(g, image, alpha, white, clipRegion);
+}
+
 Material* MaterialManager::Find(const std::vector<Entry>& entries, std::string_view key) {
     const auto is_it = [&](const Entry& entry) { return entry.nameId == NO_STATE && entry.material->key_ == key; };
     const auto found = std::find_if(entries.begin(), entries.end(), is_it);

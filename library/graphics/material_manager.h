@@ -28,6 +28,9 @@ public:
     // For a figure drawn with the present state of the context; see ShaderBuilder for the rest.
     Material& GetMaterial(const Graphics& g, Image* image, float alpha, bool white = true, bool clipRegion = false,
                           int opaTransOrder = -1);
+    // For vertices of these colours: the first translucent one counts for all.
+    Material& GetMaterial(const Graphics& g, Image* image, std::span<const engine::Colour> colors,
+                          bool clipRegion = false);
     Material& GetMaterial(const Shader& shader, Image* image, std::span<const Argument> arguments);
     Material& GetMaterial(const Material& source, Image* image);  // its copy for this picture
 

@@ -111,4 +111,10 @@ void Matrix::MapPoints(std::span<float> points) const {
     for (std::size_t i = 0; i < points.size(); i += 2) MapPoints(points[i], points[i + 1]);
 }
 
+void Matrix::MapPoints(std::span<const float> from, std::span<float> to) const {
+    if (to.size() < from.size()) ThrowOutOfRange(static_cast<long long>(from.size()), to.size());
+    std::copy(from.begin(), from.end(), to.begin());
+    MapPoints(to.first(from.size()));
+}
+
 }  // namespace library

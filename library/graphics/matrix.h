@@ -19,6 +19,10 @@ public:
     Matrix& Reset() { return SetValues(IDENTITY); }
     Matrix& SetValues(std::span<const float> values);  // at most nine; the rest stays
     const Values& GetValues() const { return mtx_; }
+    Matrix& SetTranslate(float x, float y) { return *this = Translate(x, y); }
+    Matrix& SetScale(float x, float y, float px = 0, float py = 0) { return *this = Scale(x, y, px, py); }
+    Matrix& SetRotate(float angle, float px = 0, float py = 0) { return *this = Rotate(angle, px, py); }
+    Matrix& SetConcat(const Matrix& a, const Matrix& b) { return *this = Matrix(a).PostConcat(b); }  // first a, then b
     bool IsIdentity() const { return mtx_ == IDENTITY; }
 
     // Post: the new transform acts after this one. Pre: before it. None of the numbers may be NaN.
@@ -37,6 +41,7 @@ public:
         x = mapped;
     }
     void MapPoints(std::span<float> points) const;  // x0, y0, x1, y1, …
+    void MapPoints(std::span<const float> from, std::span<float> to) const;
 
 private:
     static constexpr Values IDENTITY{1, 0, 0, 0, 1, 0, 0, 0, 1};

@@ -218,6 +218,11 @@ TEST_F(GraphicsTest, Rectangles) {
     EXPECT_THAT(Areas(),
                 ElementsAre(GraphicsCovers(0, 0, 11, 11), GraphicsCovers(1, 1, 10, 10), GraphicsCovers(0, 0, 10, 10),
                             GraphicsCovers(1, 1, 9, 9), GraphicsCovers(2, 3, 5, 6), GraphicsCovers(3, 4, 4, 5)));
+
+    host.gpu.calls.clear();
+    g.PushOrigin(50, 50);
+    g.FillClipRect(1, 2, 3, 4);
+    EXPECT_THAT(Areas(), ElementsAre(GraphicsCovers(1, 2, 4, 6)));
 }
 
 TEST_F(GraphicsTest, WideLinesAndTheirJoins) {

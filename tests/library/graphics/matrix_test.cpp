@@ -30,11 +30,13 @@ TEST(Matrix, MapsPoints) {
         {"scaled before moving, about a pivot", Matrix::Translate(5, 0).PreScale(2, 2, 1, 0), 2, 0, 8, 0},
         {"turned before moving", Matrix::Translate(5, 0).PreRotate(90, 1, 0), 2, 0, 6, 1},
         {"the right one acts later", Matrix::Translate(5, 0).PostConcat(doubled), 1, 0, 12, 0},
+        {"one and then the other", Matrix().SetConcat(Matrix::Translate(5, 0), doubled), 1, 0, 12, 0},
         {"the left one acts first", Matrix::Translate(5, 0).PreConcat(doubled), 1, 0, 7, 0},
     };
     for (const Case& c : cases) {
-        std::array<float, 4> points = {c.x, c.y, c.x, c.y};
-        c.matrix.MapPoints(points);
+        const std::array<float, 4> given = {c.x, c.y, c.x, c.y};
+        std::array<float, 4> points;
+        c.matrix.MapPoints(given, points);
         for (std::size_t i = 0; i < 4; i += 2) {
             EXPECT_NEAR(points[i], c.mapped_x, 1e-5) << c.name;
             EXPECT_NEAR(points[i + 1], c.mapped_y, 1e-5) << c.name;

@@ -52,6 +52,19 @@ TEST_F(MeshTest, LaterFiguresLieNearer) {
     EXPECT_THAT(depths, ElementsAre(1498868.5f, 1498761.0f, 1498761.0f, 1498761.0f));
 }
 
+TEST_F(MeshTest, TheFirstTranslucentColourChoosesTheMaterial) {
+    MaterialManager& materials = MaterialManager::GetInstance();
+    const auto get = [&](std::initializer_list<float> alphas) {
+        std::vector<engine::Colour> colors;
+        for (const float alpha : alphas) colors.push_back({1, 1, 1, alpha});
+        return &materials.GetMaterial(g, nullptr, colors);
+    };
+    EXPECT_EQ(get({1, 0.5f, 0}), &materials.GetMaterial(g, nullptr, 0.5f));
+    EXPECT_EQ(get({0, 1}), &materials.GetMaterial(g, nullptr, 0));
+    EXPECT_EQ(get({1, 1}), &materials.GetMaterial(g, nullptr, 1));
+    EXPECT_NE(get({1, 1}), get({0.5f}));
+}
+
 TEST_F(MeshTest, DepthIsCountedFromTheMiddle) {
     for (const auto& [depth, back, at] : {std::tuple{0, false, 750000.0f},
                                           {750000, false, 0.0f},
