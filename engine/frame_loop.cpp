@@ -173,6 +173,7 @@ void FrameLoop::Wait() {
         const bool ran = MainThread::RunPending() > 0;
         now = std::chrono::steady_clock::now();
         if (now >= next_frame_ && (!ran || now >= end_of_service)) return;
+        if (now < next_frame_ && MainThread::RunIdleStep()) continue;
         const auto left = std::chrono::ceil<milliseconds>(next_frame_ - now);
         MainThread::WaitForTask(static_cast<int>(std::max(left, milliseconds(1)).count()));
     }

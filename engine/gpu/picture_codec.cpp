@@ -3,8 +3,10 @@
 #include <csetjmp>
 #include <cstddef>
 #include <cstdio>
+#include <functional>
 #include <stdexcept>
 #include <string>
+#include <utility>
 
 #include <jpeglib.h>
 #include <png.h>
@@ -23,22 +25,35 @@ bool IsPlausible(std::size_t width, std::size_t height, std::size_t file_size) {
            width * height <= file_size * MOST_PIXELS_PER_BYTE;
 }
 
-Pixels MakePixels(std::size_t width, std::size_t height) {
-    return {static_cast<int>(width), static_cast<int>(height), std::vector<uint8_t>(width * height * 4)};
+// Where a picture's pixels go, and in which order of rows.
+struct Room {
+    std::function<uint8_t*(std::size_t width, std::size_t height)> make;
+    bool upwards = false;
+};
+
+template <class Picture>
+Room MakeRoom(Picture& picture, bool upwards) {
+    return {[&picture](std::size_t width, std::size_t height) {
+                picture.width = static_cast<int>(width);
+                picture.height = static_cast<int>(height);
+                picture.rgba.resize(width * height * 4 / sizeof(picture.rgba[0]));
+                return reinterpret_cast<uint8_t*>(picture.rgba.data());
+            },
+            upwards};
 }
 
-std::optional<Pixels> DecodePng(std::span<const uint8_t> file) {
+bool DecodePng(std::span<const uint8_t> file, const Room& room) {
     png_image image = {};
     image.version = PNG_IMAGE_VERSION;
-    if (!png_image_begin_read_from_memory(&image, file.data(), file.size())) return std::nullopt;
+    if (!png_image_begin_read_from_memory(&image, file.data(), file.size())) return false;
     if (!IsPlausible(image.width, image.height, file.size())) {
         png_image_free(&image);
-        return std::nullopt;
+        return false;
     }
     image.format = PNG_FORMAT_RGBA;
-    Pixels pixels = MakePixels(image.width, image.height);
-    if (!png_image_finish_read(&image, nullptr, pixels.rgba.data(), 0, nullptr)) return std::nullopt;
-    return pixels;
+    const auto row = static_cast<png_int_32>(image.width * 4);
+    return png_image_finish_read(&image, nullptr, room.make(image.width, image.height), room.upwards ? -row : row,
+                                 nullptr) != 0;
 }
 
 struct JpegReader {
@@ -58,19 +73,20 @@ bool ReadJpegHead(JpegReader& reader, std::span<const uint8_t> file) {
     return true;
 }
 
-bool ReadJpegRows(JpegReader& reader, uint8_t* rgba) {
+bool ReadJpegRows(JpegReader& reader, uint8_t* rgba, bool upwards) {
     if (setjmp(reader.on_error)) return false;
     jpeg_start_decompress(&reader.info);
     const std::size_t row = std::size_t{reader.info.output_width} * 4;
     while (reader.info.output_scanline < reader.info.output_height) {
-        JSAMPROW place = rgba + reader.info.output_scanline * row;
+        const JDIMENSION line = reader.info.output_scanline;
+        JSAMPROW place = rgba + (upwards ? reader.info.output_height - 1 - line : line) * row;
         jpeg_read_scanlines(&reader.info, &place, 1);
     }
     jpeg_finish_decompress(&reader.info);
     return reader.errors.num_warnings == 0;
 }
 
-std::optional<Pixels> DecodeJpeg(std::span<const uint8_t> file) {
+bool DecodeJpeg(std::span<const uint8_t> file, const Room& room) {
     JpegReader reader = {};
     reader.info.err = jpeg_std_error(&reader.errors);
     reader.info.client_data = &reader;
@@ -78,22 +94,30 @@ std::optional<Pixels> DecodeJpeg(std::span<const uint8_t> file) {
         std::longjmp(static_cast<JpegReader*>(info->client_data)->on_error, 1);
     };
     reader.errors.output_message = [](j_common_ptr) {};
-    std::optional<Pixels> pixels;
-    if (ReadJpegHead(reader, file) && IsPlausible(reader.info.image_width, reader.info.image_height, file.size())) {
-        pixels = MakePixels(reader.info.image_width, reader.info.image_height);
-        if (!ReadJpegRows(reader, pixels->rgba.data())) pixels.reset();
-    }
+    const bool is_read =
+        ReadJpegHead(reader, file) && IsPlausible(reader.info.image_width, reader.info.image_height, file.size()) &&
+        ReadJpegRows(reader, room.make(reader.info.image_width, reader.info.image_height), room.upwards);
     jpeg_destroy_decompress(&reader.info);
-    return pixels;
+    return is_read;
+}
+
+bool Decode(std::span<const uint8_t> file, const Room& room) {
+    if (file.size() < 4) return false;
+    if (file[0] == 0x89 && file[1] == 'P') return DecodePng(file, room);
+    if (file[0] == 0xFF && file[1] == 0xD8) return DecodeJpeg(file, room);
+    return false;
 }
 
 }  // namespace
 
 std::optional<Pixels> DecodePicture(std::span<const uint8_t> file) {
-    if (file.size() < 4) return std::nullopt;
-    if (file[0] == 0x89 && file[1] == 'P') return DecodePng(file);
-    if (file[0] == 0xFF && file[1] == 0xD8) return DecodeJpeg(file);
-    return std::nullopt;
+    Pixels pixels;
+    return Decode(file, MakeRoom(pixels, false)) ? std::optional(std::move(pixels)) : std::nullopt;
+}
+
+std::optional<TexturePixels> DecodeTexture(std::span<const uint8_t> file) {
+    TexturePixels pixels;
+    return Decode(file, MakeRoom(pixels, true)) ? std::optional(std::move(pixels)) : std::nullopt;
 }
 
 std::vector<uint8_t> EncodePng(const Pixels& pixels) {

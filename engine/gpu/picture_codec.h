@@ -13,8 +13,15 @@ struct Pixels {
     std::vector<uint8_t> rgba;  // rows from the top down, as the files have them
 };
 
+// The same as the GPU takes it.
+struct TexturePixels {
+    int width = 0, height = 0;
+    std::vector<uint32_t> rgba;  // rows from the bottom up, red in the lowest byte
+};
+
 // None for bytes that are neither, are damaged, or claim more than 16384 pixels a side.
 std::optional<Pixels> DecodePicture(std::span<const uint8_t> file);
+std::optional<TexturePixels> DecodeTexture(std::span<const uint8_t> file);
 
 std::vector<uint8_t> EncodePng(const Pixels& pixels);
 // Of rows from the bottom up, as the GPU has them.

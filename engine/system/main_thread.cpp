@@ -41,6 +41,7 @@ struct Queue {
     std::mutex mutex;
     std::condition_variable arrival;
     std::deque<Entry> entries;
+    std::deque<std::function<bool()>> idle_work;
     std::atomic<std::thread::id> main_thread;
     bool closed = false;
 };
@@ -148,13 +149,40 @@ void MainThread::WaitForTask(int milliseconds) {
     queue.arrival.wait_for(lock, std::chrono::milliseconds(milliseconds), [&] { return !queue.entries.empty(); });
 }
 
+void MainThread::PostIdle(std::function<bool()> step) {
+    Queue& queue = TheQueue();
+    const std::lock_guard lock(queue.mutex);
+    if (!queue.closed) queue.idle_work.push_back(std::move(step));
+}
+
+bool MainThread::RunIdleStep() {
+    Queue& queue = TheQueue();
+    std::function<bool()> step;
+    {
+        const std::lock_guard lock(queue.mutex);
+        if (queue.idle_work.empty()) return false;
+        step = std::move(queue.idle_work.front());
+        queue.idle_work.pop_front();
+    }
+    bool has_more = false;
+    try {
+        has_more = step();
+    } catch (...) { LogError(std::current_exception()); }
+    if (!has_more) return true;
+    const std::lock_guard lock(queue.mutex);
+    if (!queue.closed) queue.idle_work.push_front(std::move(step));
+    return true;
+}
+
 void MainThread::Close() {
     Queue& queue = TheQueue();
     std::deque<Entry> dropped;  // freed without the lock, since a task may hold anything
+    std::deque<std::function<bool()>> dropped_work;
     const std::lock_guard lock(queue.mutex);
     queue.closed = true;
     Lockstep::Stop();
     dropped.swap(queue.entries);
+    dropped_work.swap(queue.idle_work);
     for (const Entry& entry : dropped) {
         if (!entry.waiter) continue;
         entry.waiter->aborted = true;

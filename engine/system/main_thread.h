@@ -33,6 +33,10 @@ public:
     // Wait up to `milliseconds` for a task to arrive. For the pauses of the main thread.
     static void WaitForTask(int milliseconds);
 
+    // Work for the pauses between frames: each call does a few milliseconds of it, until one returns false.
+    static void PostIdle(std::function<bool()> step);
+    static bool RunIdleStep();  // false: there is none
+
     static void Close();  // no frame follows: ends all waiting calls
     static bool IsClosed();
 };

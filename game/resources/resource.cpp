@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "library/graphics/image.h"
 #include "library/io/codecs/jar_inflater.h"
 #include "library/io/storage/record_store.h"
 #include "library/io/storage/storage.h"
@@ -104,6 +105,17 @@ void Resource::LoadSeasons() {
 void Resource::UseSeason(int32_t season) {
     seasonChip = At(seasons_, season);
     loadedChipResourceSeason_ = season;
+}
+
+void Resource::PreparePictures() {
+    library::ImageList images = library::Image::All();
+    const Package& next = seasons_[static_cast<std::size_t>(loadedChipResourceSeason_ + 1) % seasons_.size()];
+    for (const Package& season : seasons_) {
+        if (!season || season == seasonChip || season == next) continue;
+        season->UnuseAllImages();
+        std::erase_if(images, [&](const auto& image) { return image->Resource.lock() == season; });
+    }
+    library::Image::UseInPauses(images);
 }
 
 std::string_view Resource::GetFolder(const Package& package) { return At(RECORD_NAMES, FindGroup(package).record); }

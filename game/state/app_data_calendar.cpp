@@ -35,6 +35,7 @@ bool CountDown(const Slot& wait) {
 
 void ChangeSeason(AppData& apdat) {
     apdat.LoadSeasonResource();
+    Resource::PreparePictures();
     screens::RedrawTown();
     GameMap& map = apdat.Map();
     map.BeginLandValue();  // flowers and trees are worth more in their season

@@ -261,6 +261,20 @@ void Image::CheckUse() {
     } catch (const std::exception& error) { Log::Swallowed("imageCheckUse", error); }
 }
 
+void Image::UseInPauses(const ImageList& images) {
+    MainThread::PostIdle([waiting = std::deque<std::weak_ptr<Image>>(images.begin(), images.end())]() mutable {
+        while (!waiting.empty()) {
+            const std::shared_ptr<Image> image = waiting.front().lock();
+            waiting.pop_front();
+            if (!image || image->image_ || image->GetValidRegion()) continue;
+            image->CheckUse();
+            if (image->image_) image->image_->Id();
+            break;
+        }
+        return !waiting.empty();
+    });
+}
+
 std::optional<Bytes> Image::Source::Read(const std::string& name) const {
     if (rsId == -1) return Storage::Read(Storage::MEDIA_RESOURCE, false, name);
     const std::shared_ptr<JarInflater> archive = ResourceManager::OpenJarCache(rsId, rcId);

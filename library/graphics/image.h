@@ -106,8 +106,10 @@ public:
 
     void Use();       // makes the texture
     void CheckUse();  // the same before a draw: errors are logged
-    void Unuse();     // gives the texture up when it can be made again, or was blank
-    void Release();   // gives it up in any case
+    // Makes the textures in the pauses between frames, ahead of their first draw.
+    static void UseInPauses(const ImageList& images);
+    void Unuse();    // gives the texture up when it can be made again, or was blank
+    void Release();  // gives it up in any case
     void Dispose();
     bool IsDisposed() const { return isDisposed_; }
 

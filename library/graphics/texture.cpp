@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
+#include <utility>
 
 #include "engine/host.h"
 #include "engine/system/main_thread.h"
@@ -40,10 +41,15 @@ void DeleteFromGpu(engine::Gpu* gpu, engine::TextureId id, int32_t pixels) {
 
 }  // namespace
 
+Texture::Texture(int32_t width, int32_t height, engine::PixelFormat format, engine::TextureFilter filter,
+                 std::vector<uint32_t> pixels)
+    : width_(width), height_(height), format_(format), filter_(filter), pixels_(std::move(pixels)) {}
+
 Texture::Texture(int32_t width, int32_t height, engine::PixelFormat format, engine::TextureFilter filter)
-    : width_(width), height_(height), format_(format), filter_(filter) {
+    : Texture(width, height, format, filter, {}) {
     if (width < 1 || height < 1) throw ArgumentError("a texture without pixels");
-    pixels_.resize(Count(width, height), Store(0));
+    pixels_.resize(Count(width, height));
+    if (const uint32_t black = Store(0); black != 0) std::ranges::fill(pixels_, black);
 }
 
 Texture::~Texture() {
@@ -57,14 +63,10 @@ Texture::~Texture() {
 
 std::shared_ptr<Texture> Texture::Decode(std::span<const uint8_t> file, engine::PixelFormat format,
                                          engine::TextureFilter filter) {
-    const std::optional<engine::Pixels> picture = engine::DecodePicture(file);
-    if (!picture || picture->width < 1 || picture->height < 1) return nullptr;
-    auto texture = std::make_shared<Texture>(picture->width, picture->height, format, filter);
-    const std::size_t row = Count(picture->width, 1) * 4;
-    for (int32_t y = 0; y < picture->height; ++y) {
-        std::memcpy(&texture->pixels_[Count(picture->width, picture->height - 1 - y)],
-                    &picture->rgba[static_cast<std::size_t>(y) * row], row);
-    }
+    std::optional<engine::TexturePixels> picture = engine::DecodeTexture(file);
+    if (!picture) return nullptr;
+    const std::shared_ptr<Texture> texture(
+        new Texture(picture->width, picture->height, format, filter, std::move(picture->rgba)));
     if (!texture->HasAlpha()) {
         for (uint32_t& pixel : texture->pixels_) pixel |= 0xFF000000;
     }
@@ -74,10 +76,7 @@ std::shared_ptr<Texture> Texture::Decode(std::span<const uint8_t> file, engine::
 std::shared_ptr<Texture> Texture::CreateTarget(int32_t width, int32_t height, engine::PixelFormat format,
                                                engine::TextureFilter filter) {
     if (width < 1 || height < 1) throw ArgumentError("a target without pixels");
-    auto texture = std::make_shared<Texture>(1, 1, format, filter);
-    texture->width_ = width;
-    texture->height_ = height;
-    texture->pixels_ = std::vector<uint32_t>();
+    const std::shared_ptr<Texture> texture(new Texture(width, height, format, filter, {}));
     texture->is_target_ = true;
     texture->gpu_ = engine::GetHost().gpu.get();
     texture->id_ = texture->gpu_->CreateTarget(width, height, format);

@@ -60,6 +60,8 @@ public:
     std::vector<uint8_t> EncodePng(TextureArea area) const;
 
 private:
+    Texture(int32_t width, int32_t height, engine::PixelFormat format, engine::TextureFilter filter,
+            std::vector<uint32_t> pixels);
     engine::TextureId Upload();
     void ApplySampling();
     uint32_t Store(uint32_t argb) const;  // the colour as it is kept

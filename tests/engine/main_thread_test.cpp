@@ -51,6 +51,25 @@ TEST_F(MainThreadTest, WhatWorkersAddMeanwhileWaitsForTheNextTime) {
     EXPECT_EQ(order, "ab");
 }
 
+TEST_F(MainThreadTest, IdleWorkIsDoneStepByStepInItsOrder) {
+    std::string order;
+    MainThread::PostIdle([&, left = 2]() mutable {
+        order += 'a';
+        return --left > 0;
+    });
+    MainThread::PostIdle([]() -> bool { throw std::runtime_error("broken"); });
+    MainThread::PostIdle([&] { return order += 'b', false; });
+    EXPECT_EQ(MainThread::RunPending(), 0);
+    EXPECT_TRUE(MainThread::RunIdleStep());
+    EXPECT_EQ(order, "a");
+    while (MainThread::RunIdleStep()) {}
+    EXPECT_EQ(order, "aab");
+    EXPECT_SWALLOWED("broken");
+    MainThread::PostIdle([] { return true; });
+    MainThread::Close();
+    EXPECT_FALSE(MainThread::RunIdleStep());
+}
+
 TEST_F(MainThreadTest, AnErrorOfAPostedTaskIsLoggedAndTheNextRuns) {
     bool ran = false;
     MainThread::Post([] { throw std::runtime_error("broken"); });

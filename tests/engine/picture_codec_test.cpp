@@ -5,6 +5,7 @@
 #include <cstddef>
 #include <cstdio>
 #include <cstdlib>
+#include <cstring>
 #include <stdexcept>
 
 #include <jpeglib.h>
@@ -64,6 +65,19 @@ TEST(PictureCodec, AJpegComesBackAlmost) {
     ASSERT_TRUE(decoded);
     ASSERT_EQ(decoded->rgba.size(), pixels.rgba.size());
     for (std::size_t i = 0; i < pixels.rgba.size(); ++i) ASSERT_NEAR(decoded->rgba[i], pixels.rgba[i], 24) << i;
+}
+
+TEST(PictureCodec, TheGpuGetsTheSamePixelsFromTheBottomUp) {
+    const Pixels gradient = MakeGradient(6, 5, true);
+    for (const std::vector<uint8_t>& file : {EncodePng(gradient), EncodeJpeg(gradient)}) {
+        const Pixels picture = DecodePicture(file).value();
+        const TexturePixels texture = DecodeTexture(file).value();
+        ASSERT_EQ(texture.width, 6);
+        ASSERT_EQ(texture.height, 5);
+        for (std::size_t y = 0; y < 5; ++y) {
+            EXPECT_EQ(std::memcmp(&texture.rgba[y * 6], &picture.rgba[(4 - y) * 6 * 4], 6 * 4), 0) << "row " << y;
+        }
+    }
 }
 
 TEST(PictureCodec, DamagedFilesGiveNone) {

@@ -131,6 +131,7 @@ void GameForm::AttachWorld() {
     world_ = AddComponent(apdat_->world_).get();
     world_->SetDynamicRender([this](library::Graphics& g) { RenderMapOverlay(*this, g); });
     if (Resource::loadedChipResourceSeason_ != apdat_->GetSeason()) apdat_->LoadSeasonResource();
+    Resource::PreparePictures();
     if (!StateSetting()) ChangeState(STATE_MAIN);
     SetTouchValue(GameView::VALUE_QUALITY, GetTouchValue(GameView::VALUE_QUALITY, 0));
     world_->Camera.TouchEventHandler = [this](int32_t type, int32_t, const library::TouchEvent& e) {

@@ -9,6 +9,7 @@
 #include "game/resources/r.h"
 #include "library/app/application.h"
 #include "library/app/canvas.h"
+#include "library/graphics/image_atlas.h"
 #include "library/graphics/image_atlas_manager.h"
 #include "library/io/storage/storage.h"
 
@@ -96,7 +97,7 @@ void LoadPackedAtlas() {
     ImageAtlasManager::GetInstance().LoadImageAtlas(MAIN_ATLAS, picture, std::string(hints.begin(), hints.end()));
 }
 
-void PackAtlas() {
+void OpenAtlas() {
     ImageList images;
     for (const Resource::Package& package :
          {Resource::chip, Resource::body, Resource::head, Resource::bag, Resource::gadget, Resource::cap,
@@ -109,8 +110,20 @@ void PackAtlas() {
           &R::Com::Pointbar(), &R::Game::Wallet(), &R::Game::WaterClock()}) {
         AddSet(images, *set);
     }
-    ImageAtlasManager::GetInstance().ImageToAtlas(MAIN_ATLAS, 1, MAIN_ATLAS_SIZE, images);
-    if (MyConfig::CREATE_ATLAS) library::IApplication::RunOnUiThread(MakeLoadAtlas);
+    if (MyConfig::CREATE_ATLAS) {
+        ImageAtlasManager::GetInstance().ImageToAtlas(MAIN_ATLAS, 1, MAIN_ATLAS_SIZE, images);
+        library::IApplication::RunOnUiThread(MakeLoadAtlas);
+        return;
+    }
+    library::IApplication::RunOnUiThread([&] {
+        ImageAtlasManager& atlases = ImageAtlasManager::GetInstance();
+        atlases.CheckAtlas(MAIN_ATLAS, MAIN_ATLAS_SIZE);
+        atlases.GetAtlas(MAIN_ATLAS)->GetImage()->GetImage()->Id();  // the GPU has it, and no second copy stays here
+        for (const auto& image : images) {
+            if (image->GetImage()) image->SetImageAtlasId(MAIN_ATLAS);
+            else image->imageAtlasId_ = MAIN_ATLAS;
+        }
+    });
 }
 
 }  // namespace game

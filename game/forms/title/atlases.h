@@ -4,6 +4,6 @@
 namespace game {
 
 void LoadPackedAtlas();  // that of the package, before the pictures in it are loaded
-void PackAtlas();        // of the pictures that are loaded; with MyConfig::CREATE_ATLAS the files are written too
+void OpenAtlas();        // for pictures that are loaded: each goes there when it is first drawn
 
 }  // namespace game

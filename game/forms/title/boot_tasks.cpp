@@ -1,10 +1,7 @@
 #include "game/forms/title/boot_tasks.h"
 
-#include <algorithm>
-#include <span>
 #include <utility>
 
-#include "engine/system/main_thread.h"
 #include "framework/core/data/data_manager.h"
 #include "framework/core/screens/vf_boot_form_engine.h"
 #include "game/forms/title/atlases.h"
@@ -14,7 +11,6 @@
 #include "game/state/app_data.h"
 #include "library/app/application.h"
 #include "library/graphics/graphics_font.h"
-#include "library/graphics/image.h"
 #include "library/io/exceptions.h"
 #include "library/io/storage/record_store.h"
 #include "library/media/text_layout.h"
@@ -81,21 +77,6 @@ void DeclareLettering() {
     declare("3syou", "全勝", VICTORY);
 }
 
-// Or each would be decoded and sent when it is first drawn, in the middle of a play. In portions, so that the ball of
-// the boot screen keeps flying.
-void SendPicturesToGpu() {
-    constexpr std::size_t PORTION = 50;
-    const library::ImageList images = library::Image::All();
-    for (std::size_t first = 0; first < images.size(); first += PORTION) {
-        engine::MainThread::Call([&] {
-            for (const auto& image : std::span(images).subspan(first, std::min(PORTION, images.size() - first))) {
-                image->CheckUse();
-                if (const auto& texture = image->GetImage()) texture->Id();
-            }
-        });
-    }
-}
-
 void FinishBoot() {
     AppData::GetInstance().take_ = TakeData::Load();
     RegistPictographs();
@@ -140,8 +121,7 @@ void QueueBootTasks(framework::VfBootFormEngine& engine) {
     engine.AddLoading([](const std::string&) { LoadTables(); }, "xls", ORDER);
     for (const auto& [package, record] : packages) engine.AddLoading(package, record, ORDER);
     engine.AddLoading([](const std::string&) { Resource::LoadSeasons(); }, "season_chip", ORDER);
-    if (!MyConfig::LOAD_ATLAS) engine.AddLoading([](const std::string&) { PackAtlas(); }, "atlas", ORDER);
-    engine.AddLoading([](const std::string&) { SendPicturesToGpu(); }, "pictures", ORDER);
+    if (!MyConfig::LOAD_ATLAS) engine.AddLoading([](const std::string&) { OpenAtlas(); }, "atlas", ORDER);
     engine.AddLoading([](const std::string&) { library::IApplication::RunOnUiThread(FinishBoot); }, "end", ORDER);
 }
 

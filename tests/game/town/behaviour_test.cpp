@@ -113,7 +113,7 @@ TEST_F(BehaviourTest, TheKemariBallComesDownAtItsReceiver) {
         ground.mode_ = Kemari::MODE_GROUP;
         ground.humanIds_[0] = kicker.Id;
         ground.humanIds_[receiver] = Resident(1).Id;
-        ground.ball_ = Kemari::Ball{.pos_ = from};
+        ground.ball_ = Kemari::Ball{.pos_ = from, .speed_ = {}};
         ground.SetPhase(Kemari::PHASE_PLAY);
         kicker.targetNodeId_ = 0;
         ground.Kick(kicker);

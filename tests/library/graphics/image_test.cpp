@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "engine/system/log.h"
+#include "engine/system/main_thread.h"
 #include "engine/testing/test_host.h"
 #include "library/graphics/image_transform.h"
 #include "library/io/config.h"
@@ -52,6 +53,23 @@ TEST_F(ImageTest, TextureIsMadeWhenItIsDrawnGivenUpAndMadeAgain) {
 
     Draw(*image);
     EXPECT_EQ(image->GetARGBPixel(2, 1), IMAGE_RED);
+}
+
+TEST_F(ImageTest, TexturesAreMadeInThePausesOneByOne) {
+    std::shared_ptr<Image> gone = Image::Create(MakePng(1, 1, IMAGE_RED));
+    const std::shared_ptr<Image> drawn = Image::Create(MakePng(1, 1, IMAGE_RED));
+    const std::shared_ptr<Image> first = Image::Create(MakePng(1, 1, IMAGE_GREEN));
+    const std::shared_ptr<Image> second = Image::Create(MakePng(1, 1, IMAGE_BLUE));
+    Image::UseInPauses({gone, drawn, first, second});
+    Draw(*drawn);
+    gone.reset();
+    EXPECT_TRUE(engine::MainThread::RunIdleStep());
+    EXPECT_EQ(host_.gpu.textures.size(), 1u);
+    EXPECT_NE(first->GetImage(), nullptr);
+    EXPECT_EQ(second->GetImage(), nullptr);
+    EXPECT_TRUE(engine::MainThread::RunIdleStep());
+    EXPECT_EQ(host_.gpu.textures.size(), 2u);
+    EXPECT_FALSE(engine::MainThread::RunIdleStep());
 }
 
 TEST_F(ImageTest, WhatWasDecodedAtOnceComesBackToo) {

@@ -7,6 +7,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/system/main_thread.h"
 #include "engine/system/swallowed_errors.h"
 #include "game/save/play_check.h"
 #include "game/save/s.h"
@@ -104,6 +105,7 @@ bool TimeWholePlay(int32_t land, uint32_t seed) {
         const double cost = game.LastFrameMilliseconds();
         costs.push_back(cost);
         total += cost;
+        while (engine::MainThread::RunIdleStep()) continue;  // a player's frame is followed by a pause
         if (cost <= MOST_FRAME_MILLISECONDS) return;
         const game::GameCalender now = game::HotelTime::Calender();
         dear.push_back({cost, now.Year(), now.Month(), game.TopName()});
