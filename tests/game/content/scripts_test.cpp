@@ -53,7 +53,7 @@ protected:
     ScriptsTest() : GameTest({.language = GetParam()}) {
         NewGame();
         SetPainting(false);
-        if (IsEnglish()) library::TextLayout::SetReplaceWord("<name>", "Merry-kyo");
+        if (IsEnglish()) library::TextLayout::SetReplaceWord("<name>", "Hogaraka");
     }
 
     static bool IsEnglish() { return std::string_view(GetParam()) == "en"; }
