@@ -252,7 +252,40 @@ TEST(MaskedText, CountsInCharacters) {
     EXPECT_EQ(text.TrimStart(U"・").TrimEnd(U"・").PadLeft(4, U'〇'), "〇都の名");
     EXPECT_EQ(XString("・・").TrimStart(U"・"), "");
     EXPECT_EQ(text.Remove(0, 2).Insert(1, "会"), "都会の名・");
-    EXPECT_EQ(text.Split("の").at(1), "名・");
+    EXPECT_EQ(XString("　山田 ").Trim(), "山田");
+    EXPECT_EQ(XString(U'山', 3).Replace(U'山', U'川'), "川川川");
+    std::u32string target = U"......";
+    text.CopyTo(2, target, 1, 3);
+    EXPECT_EQ(target, U".都の名..");
+    EXPECT_THROW(text.CharAt(6), RangeError);
+    EXPECT_THROW(text.ToCharArray(4, 3), RangeError);
+}
+
+TEST(MaskedText, SearchesAPartOfItself) {
+    using enum TextComparison;
+    const XString text("abcABCabc");
+    EXPECT_EQ(text.IndexOf("ca"), -1);
+    EXPECT_EQ(text.IndexOf("ca", 0, XString::ALL, IgnoreCase), 2);
+    EXPECT_EQ(text.IndexOf(U'a', 1, 5), -1);
+    EXPECT_EQ(text.IndexOf(U'a', 1, 6), 6);
+    EXPECT_EQ(text.LastIndexOf("abc"), 6);
+    EXPECT_EQ(text.LastIndexOf("abc", 7), 0) << "it has to end there";
+    EXPECT_EQ(text.LastIndexOf("abc", 7, 7), -1);
+    EXPECT_EQ(text.LastIndexOfAny(U"AB", 3), 3);
+    EXPECT_EQ(XString().LastIndexOf(U'a'), -1);
+    EXPECT_THROW(text.IndexOf(U'a', 10), RangeError);
+    EXPECT_TRUE(text.StartsWith("ABCa", IgnoreCase) && text.EndsWith("Cabc") && !text.EndsWith("CABC"));
+    EXPECT_TRUE(text.RegionMatches(IgnoreCase, 2, "xCAb", 1, 3));
+    EXPECT_FALSE(text.RegionMatches(Exact, 2, "xCAb", 1, 3));
+}
+
+TEST(MaskedText, SplitsAtCharactersAndTexts) {
+    const XString text(",a,,b;c");
+    using enum SplitOptions;
+    EXPECT_THAT(text.Split(U",;"), ElementsAre("", "a", "", "b", "c"));
+    EXPECT_THAT(text.Split(U",;", 3), ElementsAre("", "a", ",b;c"));
+    EXPECT_THAT(text.Split(U",;", 2, RemoveEmptyEntries), ElementsAre("a", "b;c"));
+    EXPECT_THAT(text.Split(std::vector<std::string>{",,", ";c"}), ElementsAre(",a", "b", ""));
 }
 
 }  // namespace
