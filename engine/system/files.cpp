@@ -124,7 +124,7 @@ public:
         folder_ = fs::absolute(folder, error).lexically_normal().string();
         Check(error, "cannot find " + folder);
         while (folder_.size() > 1 && folder_.back() == '/') folder_.pop_back();
-        MakeFolder(folder_);
+        MakeFolderAt(folder_);
         DeleteAbandonedFiles();
     }
 
@@ -135,7 +135,7 @@ public:
     void Write(std::string_view name, std::span<const uint8_t> bytes) override {
         const std::string path = PathBelow(name);
         const std::string folder = path.substr(0, path.rfind('/'));
-        MakeFolder(folder);
+        MakeFolderAt(folder);
         const std::string new_path =
             folder + '/' + std::string(NEW_FILE) + std::to_string(::getpid()) + '.' + std::to_string(new_files_++);
         try {
@@ -146,6 +146,8 @@ public:
             throw;
         }
     }
+
+    void MakeFolder(std::string_view name) override { MakeFolderAt(PathOf(name)); }
 
     bool Exists(std::string_view name) override {
         std::error_code error;
@@ -170,7 +172,7 @@ public:
 
     void Rename(std::string_view from, std::string_view to) override {
         const std::string path = PathBelow(to);
-        MakeFolder(path.substr(0, path.rfind('/')));
+        MakeFolderAt(path.substr(0, path.rfind('/')));
         Replace(PathBelow(from), path);
     }
 
@@ -188,10 +190,10 @@ private:
         return PathOf(name);
     }
 
-    static void MakeFolder(const std::string& path) {
+    static void MakeFolderAt(const std::string& path) {
         std::error_code error;
         if (fs::is_directory(path, error)) return;
-        if (const std::string parent = fs::path(path).parent_path().string(); parent != path) MakeFolder(parent);
+        if (const std::string parent = fs::path(path).parent_path().string(); parent != path) MakeFolderAt(parent);
         fs::create_directory(path, error);
         Check(error, "cannot make the folder " + path);
         SyncParent(path);

@@ -28,6 +28,7 @@ public:
     virtual std::optional<std::vector<uint8_t>> Read(std::string_view name) = 0;  // none when it is missing
     // Afterwards the file is the old or the new one, whatever happens meanwhile. Makes folders.
     virtual void Write(std::string_view name, std::span<const uint8_t> bytes) = 0;
+    virtual void MakeFolder(std::string_view name) = 0;
     virtual bool Exists(std::string_view name) = 0;   // a file or a folder
     virtual int64_t Size(std::string_view name) = 0;  // −1 when it is missing
     virtual bool Delete(std::string_view name) = 0;   // a folder with all that is in it

@@ -42,6 +42,11 @@ void MemoryFiles::Write(std::string_view name, std::span<const uint8_t> bytes) {
     files[NameToChange(name)].assign(bytes.begin(), bytes.end());
 }
 
+void MemoryFiles::MakeFolder(std::string_view name) {
+    const std::lock_guard lock(mutex_);
+    files[FolderPrefix(NameToChange(name))];
+}
+
 bool MemoryFiles::Exists(std::string_view name) {
     const std::lock_guard lock(mutex_);
     const std::string checked = CheckedName(name);
@@ -86,7 +91,7 @@ std::vector<std::string> MemoryFiles::List(std::string_view folder) {
     const std::string prefix = FolderPrefix(CheckedName(folder));
     std::vector<std::string> names;
     for (auto file = files.lower_bound(prefix); file != files.end() && file->first.starts_with(prefix); ++file) {
-        names.push_back(file->first.substr(prefix.size()));
+        if (!file->first.ends_with('/')) names.push_back(file->first.substr(prefix.size()));
     }
     return names;
 }

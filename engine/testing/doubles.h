@@ -64,13 +64,14 @@ public:
 // Files in memory, for the writable ones and for those that come with the program.
 class MemoryFiles : public Files {
 public:
-    std::map<std::string, std::vector<uint8_t>, std::less<>> files;
-    std::optional<FileError::Reason> refusal;  // every change fails with it while it is set
+    std::map<std::string, std::vector<uint8_t>, std::less<>> files;  // a name that ends in "/" is a made folder
+    std::optional<FileError::Reason> refusal;                        // every change fails with it while it is set
     bool are_reads_refused = false;
 
     std::string Folder() const override { return "/memory"; }
     std::optional<std::vector<uint8_t>> Read(std::string_view name) override;
     void Write(std::string_view name, std::span<const uint8_t> bytes) override;
+    void MakeFolder(std::string_view name) override;
     bool Exists(std::string_view name) override;
     int64_t Size(std::string_view name) override;
     bool Delete(std::string_view name) override;

@@ -40,6 +40,11 @@ TEST_P(FilesTest, KeepsWhatIsWritten) {
     EXPECT_THAT(files_->List("rs"), ElementsAre("0000", "sub/0001"));
     EXPECT_THAT(files_->List("nothing"), ElementsAre());
 
+    files_->MakeFolder("rs/empty/");
+    EXPECT_TRUE(files_->Exists("rs/empty"));
+    EXPECT_EQ(files_->Size("rs/empty"), -1);
+    EXPECT_THAT(files_->List("rs"), ElementsAre("0000", "sub/0001"));
+
     files_->Rename("rs/0000", "rs/sub/0001");
     EXPECT_EQ(files_->Read("rs/sub/0001"), (Bytes{1, 2, 3}));
     EXPECT_THROW(files_->Rename("rs/0000", "rs/0002"), FileError);

@@ -113,8 +113,10 @@ void Storage::Write(std::string_view filename, std::span<const uint8_t> data) co
         auto file = heap.Find(name);
         if (file == heap.files.end()) file = heap.files.insert(file, {name, Bytes()});
         file->second.assign(data.begin(), data.end());
-    } else if (IsFolderMedia() && !writes_suppressed && !IsFolderName(name)) {
-        OnFiles([&](engine::Files& files) { files.Write(Path(name), data); });
+    } else if (IsFolderMedia() && !writes_suppressed) {
+        OnFiles([&](engine::Files& files) {
+            IsFolderName(name) ? files.MakeFolder(Path(name)) : files.Write(Path(name), data);
+        });
     }
 }
 

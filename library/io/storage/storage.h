@@ -1,6 +1,6 @@
 // Files by medium. Names are relative to the medium's folder, or absolute inside the program's data folder;
-// each passes through Config::ConvertExtension. A name that ends in "/" is a folder, which is there as long as
-// it has files.
+// each passes through Config::ConvertExtension. A name that ends in "/" is a folder: writing it makes the folder,
+// and deleting it takes all that is in it.
 //
 // A refused access is a NotPermitException, every other failure an IoError. Any thread.
 #pragma once

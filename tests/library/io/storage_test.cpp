@@ -64,6 +64,8 @@ TEST_F(StorageTest, ReadsListsAndDeletes) {
     EXPECT_TRUE(storage->Exists("a/y.txt"));
     storage->Delete("a/");
     storage->Delete("none");
+    storage->Write("atlas/", {});
+    EXPECT_TRUE(storage->Exists("atlas/"));
     EXPECT_EQ(storage->GetFiles(), std::vector<std::string>{"x.txt"});
     storage->Close();
     EXPECT_EQ(storage->Read("x.txt"), std::nullopt);
