@@ -30,6 +30,11 @@ Heap& GetHeap() {
 
 std::atomic<bool> writes_suppressed = false;
 
+Storage::SharedPlace& TheSharedPlace() {
+    static Storage::SharedPlace place;
+    return place;
+}
+
 // The device's errors become those of the library.
 template <class Action>
 auto OnFiles(Action action) {
@@ -49,6 +54,12 @@ std::string_view MediaFolder(int32_t media) { return media == Storage::MEDIA_REC
 bool IsFolderName(std::string_view name) { return name.ends_with('/'); }
 
 }  // namespace
+
+void Storage::Setup(int32_t access, int32_t share, std::string_view root) {
+    TheSharedPlace() = {access, share, std::string(root) + (root.ends_with('/') ? "" : "/")};
+}
+
+const Storage::SharedPlace& Storage::GetSharedPlace() { return TheSharedPlace(); }
 
 std::shared_ptr<Storage> Storage::Open(int32_t media, bool /*security*/, std::string_view assemblyName) {
     std::string folder;

@@ -34,7 +34,14 @@ public:
     static constexpr int32_t FILENAME_MAX_LENGTH = 8;
     static constexpr int32_t FILEEXT_MAX_LENGTH = 3;
 
-    static void Setup(int32_t /*access*/, int32_t /*share*/, std::string_view /*root*/) {}  // nothing depends on it
+    // The program's place on a storage that it shares with others. It is only remembered: no medium lies there.
+    struct SharedPlace {
+        int32_t access = 0;
+        int32_t share = 0;
+        std::string root;  // ends in "/"
+    };
+    static void Setup(int32_t access, int32_t share, std::string_view root);
+    static const SharedPlace& GetSharedPlace();
 
     // Null for a number that is no medium. `assemblyName` is that of a hosted module with a folder of its own.
     static std::shared_ptr<Storage> Open(int32_t media, bool security = false, std::string_view assemblyName = {});
