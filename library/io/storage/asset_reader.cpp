@@ -10,6 +10,7 @@
 #include "library/io/streams/byte_array_stream.h"
 #include "library/io/config.h"
 #include "library/io/codecs/encrypter.h"
+#include "library/io/log.h"
 #include "library/language/language.h"
 #include "library/native/display_metrics.h"
 #include "library/types/errors.h"
@@ -42,7 +43,15 @@ std::string_view WithoutExtension(std::string_view name) { return name.substr(0,
 
 std::string AssetName(std::string_view name) { return Config::ROOT_FOLDER + std::string(Trim(name)); }
 
-std::optional<Bytes> ReadAsset(std::string_view name) { return Deref(engine::GetHost().assets).Read(AssetName(name)); }
+// A file that cannot be read counts as missing: another variant may do.
+std::optional<Bytes> ReadAsset(std::string_view name) {
+    try {
+        return Deref(engine::GetHost().assets).Read(AssetName(name));
+    } catch (const engine::FileError& error) {
+        Log::Swallowed("The packaged " + std::string(name), error);
+        return std::nullopt;
+    }
+}
 
 // The class whose pictures fit the display best.
 std::size_t GetDensityClass() {
