@@ -16,16 +16,21 @@ template <class T>
 class SecureNumber {
 public:
     SecureNumber() : number_(std::make_shared<XNumber<T>>()) {}
-    explicit SecureNumber(T value) : number_(std::make_shared<XNumber<T>>(value)) {}
+    template <FitsNumber<T> N>
+    explicit SecureNumber(const N& value) : number_(std::make_shared<XNumber<T>>(value)) {}
     SecureNumber(const SecureNumber&) = default;  // there is no move: a number is always there
     SecureNumber& operator=(const SecureNumber&) = default;
-    SecureNumber& operator=(T value) { return *this = SecureNumber(value); }
+    template <FitsNumber<T> N>
+    SecureNumber& operator=(const N& value) {
+        return *this = SecureNumber(value);
+    }
 
     operator T() const { return Get(); }
     T Get() const { return number_->Value(); }
     T Value() const { return Get(); }
-    SecureNumber& Set(T value) {
-        number_->SetValue(value);
+    template <FitsNumber<T> N>
+    SecureNumber& Set(const N& value) {
+        *number_ = value;
         return *this;
     }
 
@@ -49,6 +54,7 @@ public:
         return std::vector<SecureNumber>(static_cast<std::size_t>(n));
     }
     static std::vector<std::vector<SecureNumber>> Array(int32_t n1, int32_t n2) {
+        if (n1 < 0) ThrowOutOfRange(n1, 0);
         std::vector<std::vector<SecureNumber>> rows;
         for (int32_t i = 0; i < n1; ++i) rows.push_back(Array(n2));
         return rows;
