@@ -1,5 +1,7 @@
 #include "library/types/jruntime.h"
 
+#include <malloc.h>
+
 #include <cstdlib>
 
 #include "engine/system/main_thread.h"
@@ -25,5 +27,7 @@ void JRuntime::Exit(int32_t status) {
 int64_t JRuntime::FreeMemory() { return JavaPlugin::FreeMemory(); }
 
 int64_t JRuntime::TotalMemory() { return JavaPlugin::TotalMemory(); }
+
+void JRuntime::Gc() { malloc_trim(0); }
 
 }  // namespace library

@@ -12,7 +12,7 @@ public:
     [[noreturn]] void Exit(int32_t status);  // ends the workers first, on the main thread
     int64_t FreeMemory();                    // bytes
     int64_t TotalMemory();
-    void Gc() {}  // nothing here collects garbage
+    void Gc();  // gives memory that is free back to the device
 };
 
 }  // namespace library

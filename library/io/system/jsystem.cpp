@@ -10,6 +10,8 @@ int64_t JSystem::CurrentTimeMillis() { return engine::GetHost().clock->UtcMillis
 
 void JSystem::Exit(int32_t status) { JRuntime::GetRuntime().Exit(status); }
 
+void JSystem::Gc() { JRuntime::GetRuntime().Gc(); }
+
 std::optional<std::string> JSystem::GetProperty(std::string_view key) {
     if (key == "microedition.platform" || key == "Platform") return VelmoPlugin::GetModel();
     return std::nullopt;

@@ -33,7 +33,7 @@ public:
     }
 
     static void Exit(int32_t status);
-    static void Gc() {}  // nothing here collects garbage
+    static void Gc();  // see JRuntime
 
     // "Platform" or "microedition.platform": the device's model. None for other keys.
     static std::optional<std::string> GetProperty(std::string_view key);
