@@ -21,7 +21,7 @@ class DataOutputStream;
 class Storage;
 
 // For stores that write a record in pieces and may go on after an error. Here a record is written whole or not at
-// all, and the error reaches the caller: a listener is kept, and never asked.
+// all, and the error reaches the caller: the listener is kept, and never asked.
 class RecordStoreListener {
 public:
     virtual ~RecordStoreListener() = default;
@@ -40,7 +40,7 @@ public:
     static std::shared_ptr<RecordStore> OpenRecordStore(int32_t rsId, std::string_view assemblyName = {},
                                                         std::optional<Bytes> encryptionKey = std::nullopt);
     void CloseRecordStore() {}
-    void SetListener(std::shared_ptr<RecordStoreListener> listener) { listener_ = std::move(listener); }
+    static void SetListener(std::shared_ptr<RecordStoreListener> listener) { listener_ = std::move(listener); }
 
     void WriteRecord(int32_t rcId, std::span<const uint8_t> data);
     // Empty when there is none. A damaged record is an IllegalFileException; its file stays as it is.
@@ -96,10 +96,11 @@ private:
     void Encipher(std::span<uint8_t> record) const;  // or decipher
     void Reserve(int32_t rcId);                      // makes an empty record
 
+    static inline std::shared_ptr<RecordStoreListener> listener_;
+
     int32_t rsId_;
     std::shared_ptr<Storage> storage_;
     std::optional<Bytes> encryptionKey_;
-    std::shared_ptr<RecordStoreListener> listener_;
 };
 
 }  // namespace library
