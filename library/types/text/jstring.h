@@ -37,6 +37,7 @@ public:
         }
     }
     static std::string ValueOf(char character) { return std::string(1, character); }
+    static std::string ValueOf(char16_t character) { return ValueOf(char32_t{character}); }
     static std::string ValueOf(char32_t character);
     static std::string ValueOf(std::u32string_view characters);
     static std::string ValueOf(std::u32string_view characters, int32_t offset, int32_t count);
