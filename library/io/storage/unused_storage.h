@@ -21,6 +21,7 @@ public:
 
     static std::unique_ptr<DataInputStream> OpenDataInputStream(int32_t, int32_t, int32_t) { return nullptr; }
     static std::unique_ptr<DataOutputStream> OpenDataOutputStream(int32_t, int32_t, int32_t) { return nullptr; }
+    static std::unique_ptr<InputStream> Open(int32_t, int32_t, int32_t, int32_t) { return nullptr; }
     static std::optional<Bytes> ReadByteArray(int32_t, int32_t, int32_t) { return std::nullopt; }
     static int32_t ReadInt(int32_t, int32_t) { return 0; }
     static int64_t ReadLong(int32_t, int32_t) { return 0; }
