@@ -72,10 +72,21 @@ int ParseKey(std::string_view name) {
     throw std::invalid_argument("no key: " + std::string(name));
 }
 
-int ParsePad(std::string_view name) {
+// The controller while only this button is held.
+PadState ParsePad(std::string_view name) {
+    PadState pad;
+    pad.connected = true;
     const auto named = std::ranges::find(PAD_NAMES, name, &std::pair<std::string_view, PadButton>::first);
-    if (named == PAD_NAMES.end()) throw std::invalid_argument("no button: " + std::string(name));
-    return static_cast<int>(named->second);
+    if (name == "zl") {
+        pad.left_trigger = 1;
+    } else if (name == "zr") {
+        pad.right_trigger = 1;
+    } else if (named != PAD_NAMES.end()) {
+        pad.buttons.set(static_cast<std::size_t>(named->second));
+    } else {
+        throw std::invalid_argument("no button: " + std::string(name));
+    }
+    return pad;
 }
 
 // Takes the first word off the line.
@@ -125,7 +136,7 @@ InputSteps::Step InputSteps::Parse(std::string_view line) {
         step.key = ParseNumber<int>(TakeWord(line));
     } else if (name == "pad") {
         step.kind = Kind::Pad;
-        step.key = ParsePad(TakeWord(line));
+        step.pad = ParsePad(TakeWord(line));
         step.frames = 1;
     } else if (name == "key") {
         step.kind = Kind::Key;
@@ -194,10 +205,9 @@ void InputSteps::PlayPinch(const Step& step, Input& input, int height) const {
 }
 
 void InputSteps::PlayPad(const Step& step, Input& input) const {
-    PadState pad;
-    pad.connected = true;
-    pad.buttons[static_cast<std::size_t>(step.key)] = frame_ == 0;
-    input.OnPad(pad);
+    PadState idle;
+    idle.connected = true;
+    input.OnPad(frame_ == 0 ? step.pad : idle);
 }
 
 std::optional<std::string> InputSteps::TakeShot() { return std::exchange(shot_, std::nullopt); }

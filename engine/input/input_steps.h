@@ -7,7 +7,7 @@
 //   pinch X Y D1 D2 N      two fingers around a place move from one distance to another
 //   wheel N                turns the wheel of the mouse, upwards when N is above 0
 //   key NAME               presses a key: a, 7, escape, left, f11
-//   pad NAME               presses a button of the controller: a, b, x, y, l, r, up, down, left, right
+//   pad NAME               presses a button of the controller: a, b, x, y, l, r, zl, zr, up, down, left, right
 //   text WORDS             types the rest of the line
 //   shot FILE              saves this frame as a PNG picture
 //   quit                   ends the program after this frame
@@ -20,9 +20,9 @@
 #include <string_view>
 #include <vector>
 
-namespace engine {
+#include "engine/input/input.h"
 
-class Input;
+namespace engine {
 
 class InputSteps {
 public:
@@ -41,7 +41,8 @@ private:
         Kind kind = Kind::Wait;
         float x = 0, y = 0, to_x = 0, to_y = 0;  // of a pinch: the place, and both distances
         int frames = 0;                          // before the last, in which a button or key is let go
-        int key = 0;                             // or a button of the controller, or turns
+        int key = 0;                             // or turns of the wheel
+        PadState pad;                            // with its button held
         std::string text;
     };
     static Step Parse(std::string_view line);

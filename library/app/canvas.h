@@ -173,6 +173,7 @@ public:
     void UnregistMenuSoftLabel(std::string_view label);
     int32_t GetShowBackSoftKey() const;  // −1: none shows one
     int32_t GetShowMenuSoftKey() const;
+    int32_t GetMiddleSoftKey() const;  // that of the third and the fourth which shows a text; −1: neither
 
     // --- Controller --------------------------------------------------------------------------------------------
 
@@ -284,8 +285,8 @@ private:
     template <class AskPad, class AskKeypad>
     bool Ask(int32_t key, AskPad askPad, AskKeypad askKeypad);
     void Release(int32_t key);
-    bool IsRefused(int32_t keyCode) const;
     void PressBackOrMenu(int32_t keyCode);
+    bool ShowsText(int32_t id) const;
     int32_t FindSoftKey(const std::vector<std::string>& labels, std::size_t keys) const;
     static void Regist(std::vector<std::string>& labels, std::string_view label);
 

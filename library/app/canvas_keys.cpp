@@ -103,9 +103,13 @@ bool Canvas::IsUnheard(int32_t key) {
 
 template <class AskPad, class AskKeypad>
 bool Canvas::Ask(int32_t key, AskPad askPad, AskKeypad askKeypad) {
-    if (key == KEY_ZR) return askKeypad(KEY_SOFT4) || askKeypad(key);
-    if (key == KEY_ZL) return askKeypad(KEY_SOFT3) || askKeypad(key);
     const int32_t index = GetJoystickIndex(key);
+    // A keyboard has the third and the fourth soft key for the triggers, where these show no text.
+    if (key == KEY_ZL) return (!ShowsText(SOFT_KEY_3) && askKeypad(KEY_SOFT3)) || askKeypad(key) || askPad(index);
+    if (key == KEY_ZR) {
+        const bool is_taken = GetMiddleSoftKey() != NO_KEY;
+        return (!ShowsText(SOFT_KEY_4) && askKeypad(KEY_SOFT4)) || askKeypad(key) || (!is_taken && askPad(index));
+    }
     return index != -1 ? askPad(index) : askKeypad(key);
 }
 
@@ -248,16 +252,8 @@ int32_t Canvas::GetKeyID(int32_t keyCode) {
     }
 }
 
-// A phone without a keyboard sends some keys by itself.
-bool Canvas::IsRefused(int32_t keyCode) const {
-    constexpr std::array<int32_t, 4> OF_KEYBOARDS = {engine::KEY_F11, engine::KEY_F12, 'q', 'e'};
-    return !keyboard_->HasSelected() && Config::APPLI_TYPE == Config::APPLITYPE_ANDROID && !Config::NEXA_EDITOR &&
-           std::ranges::find(OF_KEYBOARDS, keyCode) != OF_KEYBOARDS.end();
-}
-
 bool Canvas::OnKeyDown(int32_t keyCode, const KeyEvent& event, Keypad* keypad) {
     if (IsReadByFormEditor(keyCode)) return true;
-    if (IsRefused(keyCode)) return false;
     if (surfaceManager_) surfaceManager_->OnKeyDown(keyCode, event);
     if (const int32_t key = GetKeyBit(keyCode) & ~disableKeyBits_) {
         Keypad& receiver = keypad ? *keypad : *keypad_;
@@ -277,7 +273,7 @@ bool Canvas::OnKeyUp(int32_t keyCode, const KeyEvent& /*event*/, Keypad* /*keypa
         Release(key);
         if (surfaceManager_) surfaceManager_->OnKeyUp(key);
     }
-    return IsReadByFormEditor(keyCode) || !IsRefused(keyCode);
+    return true;
 }
 
 // They press the soft key that means the same. Without one the forms go back by themselves.
@@ -336,6 +332,12 @@ int32_t Canvas::FindSoftKey(const std::vector<std::string>& labels, std::size_t 
         }
     }
     return NO_KEY;
+}
+
+bool Canvas::ShowsText(int32_t id) const { return !GetSoftLabel(id).value_or("").empty(); }
+
+int32_t Canvas::GetMiddleSoftKey() const {
+    return ShowsText(SOFT_KEY_4) ? KEY_SOFT4 : ShowsText(SOFT_KEY_3) ? KEY_SOFT3 : NO_KEY;
 }
 
 int32_t Canvas::GetShowBackSoftKey() const { return FindSoftKey(backSoftLabels_, 2); }

@@ -58,7 +58,7 @@ TEST(InputSteps, KeysTextShotsAndTheEnd) {
 }
 
 TEST(InputSteps, FingersWheelAndController) {
-    InputSteps steps("finger 10 20 30 20 2\npinch 50 50 20 40 1\nwheel -2\npad left");
+    InputSteps steps("finger 10 20 30 20 2\npinch 50 50 20 40 1\nwheel -2\npad left\npad zr");
     Input input;
     std::string diary;
     while (!steps.IsOver()) {
@@ -71,11 +71,12 @@ TEST(InputSteps, FingersWheelAndController) {
                      std::to_string(int(touch.x)) + ',' + std::to_string(int(touch.y)) + ' ';
         }
         if (state.wheel != 0) diary += "wheel " + std::to_string(int(state.wheel * 10));
+        if (state.pad.right_trigger > 0) diary += "zr ";
         diary += state.pad.buttons[static_cast<std::size_t>(PadButton::Left)] ? "< " : "| ";
     }
     EXPECT_EQ(diary,
               "B0:10,80 | M0:20,80 | M0:30,80 | E0:30,80 | "
-              "B0:40,50 B1:60,50 | M0:30,50 M1:70,50 | E0:30,50 E1:70,50 | wheel -2| < | ");
+              "B0:40,50 B1:60,50 | M0:30,50 M1:70,50 | E0:30,50 E1:70,50 | wheel -2| < | zr | | ");
 }
 
 TEST(InputSteps, AWrongLineIsNamed) {

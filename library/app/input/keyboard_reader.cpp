@@ -101,7 +101,7 @@ void KeyboardReader::ReadPad() {
     press(Canvas::JOYSTICK_INDEX_L, KEY_LEFT_SHIFT);
     press(Canvas::JOYSTICK_INDEX_R, KEY_RIGHT_SHIFT);
     press(Canvas::JOYSTICK_INDEX_ZL, canvas_.GetJoystick2Keycode(Canvas::JOYSTICK_INDEX_ZL));
-    press(Canvas::JOYSTICK_INDEX_ZR, canvas_.GetJoystick2Keycode(Canvas::JOYSTICK_INDEX_ZR));
+    press(Canvas::JOYSTICK_INDEX_ZR, GetRightTriggerKey());
     press(Canvas::JOYSTICK_INDEX_Left, KEY_LEFT);
     press(Canvas::JOYSTICK_INDEX_Up, KEY_UP);
     press(Canvas::JOYSTICK_INDEX_Right, KEY_RIGHT);
@@ -111,6 +111,15 @@ void KeyboardReader::ReadPad() {
     press(Canvas::JOYSTICK_INDEX_StickLRight, KEY_RIGHT);
     press(Canvas::JOYSTICK_INDEX_StickLDown, KEY_DOWN);
     canvas_.SetCurrentInputDevice(Canvas::InputDevices::Joystick);
+}
+
+// The soft key in the middle, beside which the pad shows this trigger.
+int32_t KeyboardReader::GetRightTriggerKey() const {
+    switch (canvas_.GetMiddleSoftKey()) {
+    case Canvas::KEY_SOFT3: return KEY_F11;
+    case Canvas::KEY_SOFT4: return KEY_F12;
+    default: return canvas_.GetJoystick2Keycode(Canvas::JOYSTICK_INDEX_ZR);
+    }
 }
 
 // Lines like "A = 1", which count the buttons from 1. Others mean nothing.
@@ -191,7 +200,6 @@ void KeyboardReader::Tell(Row& row, bool is_down) {
     const ScopeExit end([this] { canvas_.EndPhysicalInput(); });
     Keypad& keypad = canvas_.GetFocusKeypad();
     if (is_down) {
-        if (code == KEY_PAD_ENTER) hasKeyboard_ = true;
         canvas_.OnKeyDown(code, {KeyEvent::ACTION_DOWN, code}, &keypad);
     } else {
         canvas_.OnKeyUp(code, {KeyEvent::ACTION_UP, code}, &keypad);

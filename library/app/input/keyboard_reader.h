@@ -22,7 +22,6 @@ public:
     void Read(int32_t wheelMode, bool asked_up_down);
 
     bool HasKeyboard() const { return pressKeyboardCount_ > 0; }  // something was pressed
-    bool HasSelected() const { return hasKeyboard_; }             // by it
 
 private:
     // Keys that are one to the program. The first one is told.
@@ -33,6 +32,7 @@ private:
     static std::vector<Row> MakeRows();
     void LoadEditorPad();
     void ReadPad();
+    int32_t GetRightTriggerKey() const;
     void ReadEditorPad();
     void ReleaseWheelLock();
     static bool IsChord();
@@ -43,7 +43,6 @@ private:
 
     Canvas& canvas_;
     std::vector<Row> rows_;  // VALID_KEYS
-    bool hasKeyboard_ = false;
     int32_t pressKeyboardCount_ = 0;
 
     // For the developer, who may choose what the controller's buttons press.

@@ -328,6 +328,14 @@ TEST_F(WheelZoom, MakesRoomForAClick) {
     EXPECT_EQ(TakeEvents(), "ON | LEAVE LOST ENTER ON DOWN | CLICK UP LEAVE LOST");
 }
 
+// --- Keys -----------------------------------------------------------------------------------------------------
+
+TEST_F(CanvasInput, TheFirstKeyOfAllMayBeAnyKey) {
+    input.OnKey('c', true);
+    Frames();
+    EXPECT_EQ(held_keys, Canvas::KEY_SOFT4);
+}
+
 // --- Controller -----------------------------------------------------------------------------------------------
 
 class Controller : public CanvasInput {
@@ -336,6 +344,13 @@ protected:
         engine::PadState pad;
         pad.connected = true;
         for (const engine::PadButton button : buttons) pad.buttons.set(static_cast<std::size_t>(button));
+        input.OnPad(pad);
+    }
+    void PressTriggers(float left, float right) {
+        engine::PadState pad;
+        pad.connected = true;
+        pad.left_trigger = left;
+        pad.right_trigger = right;
         input.OnPad(pad);
     }
 };
@@ -354,6 +369,27 @@ TEST_F(Controller, PressesTheKeysOfTheForm) {
     Press({engine::PadButton::A});
     Frames();
     EXPECT_EQ(held_keys, Canvas::KEY_5);
+}
+
+TEST_F(Controller, TheTriggersArePressedByThemselvesOrForTheMiddleSoftKey) {
+    std::string pressed;
+    form->update = [&] {
+        if (canvas.CheckKeyRepeat(Canvas::KEY_ZL)) pressed += "ZL ";
+        if (canvas.CheckKeyRepeat(Canvas::KEY_ZR)) pressed += "ZR ";
+        if (canvas.CheckKeyPulse(Canvas::KEY_SOFT3)) pressed += "soft3 ";
+    };
+    const auto press = [&](float left, float right) {
+        PressTriggers(left, right);
+        Frames();
+        PressTriggers(0, 0);
+        Frames(2);
+        return std::exchange(pressed, {});
+    };
+    EXPECT_EQ(press(1, 0), "ZL ");
+    EXPECT_EQ(press(0, 1), "ZR ");
+    form->SetSoftLabel("", "", "辞典");
+    Frames();
+    EXPECT_EQ(press(0, 1), "soft3 ");
 }
 
 TEST_F(Controller, ClicksTheAreaWithItsButton) {
