@@ -172,6 +172,7 @@ public:
     // --- Permissions and server procedures ---------------------------------------------------------------------
 
     enum class Permissions : int32_t { WRITE_EXTERNAL_STORAGE };
+    static std::string GetPermissionName(Permissions permission);  // as the device calls it; empty for others
     // Gets the answer; true after a refusal shows the player what is missing.
     using OnRequestPermissionResult = std::function<bool(bool permited)>;
     void RequestPermission(Permissions permission, const std::string& message, bool reboot,

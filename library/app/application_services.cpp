@@ -43,10 +43,13 @@ int32_t CountRequest(const std::string& name) {
 
 // --- Permissions --------------------------------------------------------------------------------------------
 
+std::string IApplication::GetPermissionName(Permissions permission) {
+    return permission == Permissions::WRITE_EXTERNAL_STORAGE ? "android.permission.WRITE_EXTERNAL_STORAGE" : "";
+}
+
 void IApplication::RequestPermission(Permissions permission, const std::string& message, bool reboot,
                                      OnRequestPermissionResult method) {
-    const bool is_known = permission == Permissions::WRITE_EXTERNAL_STORAGE;
-    RequestPermission(is_known ? "android.permission.WRITE_EXTERNAL_STORAGE" : "", message, reboot, std::move(method));
+    RequestPermission(GetPermissionName(permission), message, reboot, std::move(method));
 }
 
 void IApplication::RequestPermission(const std::string& name, bool reboot) {

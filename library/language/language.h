@@ -46,6 +46,8 @@ public:
     static std::string TranslateSoftLabel(std::string_view softlabel);
     // The wording for players with a controller. False, and the text itself, when there is none.
     static bool TranslateConsoleText(std::string_view text, std::string& to);
+    // The same for the library's own texts that are there in more languages than English.
+    static bool TranslateBuiltInMultiLangText(std::string_view text, std::string& to);
     static void ClearCache();
     static void RemoveExpiredTranslateCache();  // the application calls it at the end of each update
 

@@ -150,6 +150,13 @@ bool Language::TranslateConsoleText(std::string_view text, std::string& to) {
     return to != text;
 }
 
+bool Language::TranslateBuiltInMultiLangText(std::string_view text, std::string& to) {
+    const std::shared_ptr<const LanguageTables> tables = GetLanguageTables();
+    const std::string* const found = FindLocal(*tables, text);
+    to = found ? *found : text;
+    return found != nullptr;
+}
+
 std::string TranslateSoftLabel(const LanguageTables& tables, std::string_view softlabel) {
     std::string label(softlabel);
     if (label.empty() || !Language::TranslateEnable()) return label;
