@@ -128,19 +128,21 @@ void VfGamePad::LoadSetting() {
     if (!fields.empty()) pullFullPad_ = library::JInteger::TryParseInt(fields.front()) == 1;
 }
 
+// The device that was used last decides, for one player may have several at hand.
 KeyModes VfGamePad::GetKeyMode() const {
-    const auto last_used = [](KeyModes otherwise) {
-        const Canvas::InputDevices device = Canvas::GetInstance().GetCurrentInputDevice();
-        if (device == Canvas::InputDevices::Keyboard) return KeyModes::Keyboard;
-        return device == Canvas::InputDevices::Joystick ? KeyModes::Joystick : otherwise;
-    };
-    if (Config::Platform() == Config::Platforms::x86) return last_used(KeyModes::None);
     if (FullPad && style_ == Styles::Full) return KeyModes::Keyboard;
-    if (Canvas::IsJoystickEnable()) return KeyModes::Joystick;
-    if (!Config::NEXA_EDITOR) return defaultKeyMode;
-    const std::string emulated = library::ToLowerCase(engine::GetHost().preferences->GetString("JOYSTICK_EMULATION"));
-    if (emulated == "keyboard") return KeyModes::Keyboard;
-    return emulated == "joystick" ? KeyModes::Joystick : last_used(defaultKeyMode);
+    if (Config::NEXA_EDITOR) {
+        const std::string emulated =
+            library::ToLowerCase(engine::GetHost().preferences->GetString("JOYSTICK_EMULATION"));
+        if (emulated == "keyboard") return KeyModes::Keyboard;
+        if (emulated == "joystick") return KeyModes::Joystick;
+    }
+    switch (Canvas::GetInstance().GetCurrentInputDevice()) {
+    case Canvas::InputDevices::Unknown: return defaultKeyMode;
+    case Canvas::InputDevices::Keyboard: return KeyModes::Keyboard;
+    case Canvas::InputDevices::Joystick: return KeyModes::Joystick;
+    default: return KeyModes::None;
+    }
 }
 
 bool VfGamePad::IsSoftTouchMinimum() const {

@@ -188,6 +188,18 @@ TEST_F(Pad, ALabelKnowsItsKeyWhereverItIsShown) {
     EXPECT_EQ(pushes, 2);
 }
 
+TEST_F(Pad, TheDeviceUsedLastSetsTheKeyMode) {
+    using Devices = Canvas::InputDevices;
+    for (const auto& [device, mode] : {std::pair{Devices::Joystick, KeyModes::Joystick},
+                                       {Devices::Touch, KeyModes::None},
+                                       {Devices::Keyboard, KeyModes::Keyboard},
+                                       {Devices::Mouse, KeyModes::None}}) {
+        Canvas::GetInstance().SetCurrentInputDevice(device);
+        Frames(2);
+        EXPECT_EQ(ThePad().GetKeyMode(), mode) << static_cast<int32_t>(device);
+    }
+}
+
 TEST_F(Pad, AFingerSlidesOverTheCursorKeys) {
     Tap(ThePad().GetPullPadRect(true).Center());
     ASSERT_EQ(ThePad().Style(), PadStyles::Full);
