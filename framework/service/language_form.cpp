@@ -152,7 +152,7 @@ void LanguageForm::DrawButton(Graphics& g, int32_t x, int32_t y, std::function<v
     const auto pixels = [](int32_t units) {
         return library::ToInt(App().GetScaleRatio() * static_cast<float>(units) / 100);
     };
-    GetCanvas().SetJoystickButtonDraw(PAD_BUTTON_LANGUAGE, pixels(x + 14), pixels(y - 14), -1, 100);
+    GetCanvas().SetJoystickButtonDraw(PAD_BUTTON_LANGUAGE, pixels(x + 10), pixels(y - 10), -1, 100);
 }
 
 void LanguageForm::DrawButton(Graphics& g, std::function<void()> callback, int32_t anchor) {
