@@ -39,6 +39,12 @@ int32_t CloseRiverCorners(const MapChip& chip, int32_t frame) {
     return is_closed ? frame + TO_CLOSED : frame;
 }
 
+// Beyond the walls, the bare ground beside a gate's road looks like the wild land around it.
+const ChipModel& GetShownModel(const ChipModel& model, const LandArea& area) {
+    const bool is_wild = model.id_ == ChipModel::ID_GROUND && area.state_ == LandArea::STATE_LANDSCAPE;
+    return is_wild ? ChipModel::Get(ChipModel::ID_WASTELAND) : model;
+}
+
 int32_t GetShownFrame(const MapChip& chip, const ChipModel& model, int32_t frame) {
     constexpr int32_t WALL_FRAMES_PER_GRADE = 20;
     if (model.id_ == ChipModel::ID_WALL) return frame + WALL_FRAMES_PER_GRADE * std::clamp(S::TownGrade.Value(), 0, 2);
@@ -83,7 +89,6 @@ int32_t GetRangeFrame(const library::Rect& range, int32_t xi, int32_t yi) {
 void GameMap::OnStaticRenderMapChip(Graphics& g, framework::VfMapChip& cell, framework::IChipModel& row, int32_t frame,
                                     int32_t groundHeight, int32_t /*floorHeight*/, framework::VfBuilding* building) {
     const MapChip& chip = *Own(&cell);
-    const auto& model = static_cast<const ChipModel&>(row);
     const auto* const b = static_cast<const Building*>(building);
     const Area* const area = GetArea(chip.Xi(), chip.Yi());
     if (!IsExplored(area) || (b && (b->IsConstructing() || b->IsUpgrading()))) return;
@@ -93,6 +98,7 @@ void GameMap::OnStaticRenderMapChip(Graphics& g, framework::VfMapChip& cell, fra
     }
     if (frame == -1) return;
 
+    const ChipModel& model = GetShownModel(static_cast<const ChipModel&>(row), *area);
     frame = GetShownFrame(chip, model, frame);
     const bool is_for_sale = area->state_ == Area::STATE_FINDED && model.id_ != ChipModel::ID_WALL;
     if (is_for_sale && IsPlayScreenIn(GameForm::STATE_DEVELOP)) {
