@@ -72,6 +72,11 @@ bool MyFormBase::Finish() {
     return true;
 }
 
+// The addresses of a build without servers lie in the domain that is reserved for none.
+bool MyFormBase::HasSite() {
+    return !Config::URL_SITE.empty() && Config::URL_SITE.find(".invalid") == std::string::npos;
+}
+
 // --- Questions ----------------------------------------------------------------------------------------------
 
 bool MyFormBase::Push(std::string_view text, OnDialogResultDelegate onDialogResult) {

@@ -43,6 +43,7 @@ public:
 
     // Gives the two channels of sound the levels of the system save.
     static void ApplyVolumes();
+    static bool HasSite();  // of the maker, to be opened in the browser
 
     using Macro::Check;
     using Macro::En;

@@ -44,9 +44,6 @@ TitleStreet::TitleModes ChooseTitleMode() {
     return by_chance || S::System::TitleMode == 1 ? TitleStreet::TitleModes::Yokai : TitleStreet::TitleModes::Normal;
 }
 
-// The addresses of a build without servers lie in the domain that is reserved for none.
-bool HasSite() { return !Config::URL_SITE.empty() && Config::URL_SITE.find(".invalid") == std::string::npos; }
-
 }  // namespace
 
 TitleForm::TitleForm() : MyFormBase(framework::FormStyles::Title) {}

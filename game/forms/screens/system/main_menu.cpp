@@ -115,7 +115,7 @@ private:
     void OnUpdateSoftLabel(SoftButton& softL, SoftButton& /*softR*/, SoftButton& softM) override {
         if (!menu_) return;
         if (!IsInRaid()) softL = Soft::SAVE;
-        if (Config::URL_SITE.empty()) return;
+        if (!HasSite()) return;
         if (!pad_->IsOverlapStyle()) {
             softM = Soft::SITE;
         } else if (menu_->IsExpand(Menu::ID_SYSTEM)) {
