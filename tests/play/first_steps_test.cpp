@@ -1,9 +1,16 @@
-// The first minutes of a new player, who has only one thing in his hands.
+// The first minutes of a new player, who has only one thing in his hands. Four players are part of ./check. All of them,
+// with their pictures:
+//
+//     MIYAKO_SHOTS=/tmp/shots test_play --gtest_also_run_disabled_tests --gtest_filter='*Everybody*'
+//
+// One of them is Everybody/*/Keys_en_720x1280; GTEST_TOTAL_SHARDS and GTEST_SHARD_INDEX share them out.
+#include <algorithm>
 #include <map>
 #include <sstream>
 
 #include "framework/world/world_component.h"
 #include "game/data/chip_model.h"
+#include "game/forms/parts/game_view.h"
 #include "game/forms/parts/macro.h"
 #include "game/forms/play/game_form.h"
 #include "game/save/s.h"
@@ -23,22 +30,38 @@ using library::Point;
 
 enum class Means { Mouse, Touch, Keys, Controller };
 
-class FirstSteps : public GameTest, public testing::WithParamInterface<Means> {
-protected:
-    FirstSteps() : GameTest(Device{.seed = 1}) {}
+struct Player {
+    Means means;
+    const char* language;
+    int32_t width, height;
 
-    static bool Points() { return GetParam() == Means::Mouse || GetParam() == Means::Touch; }
+    std::string Name() const {
+        constexpr const char* NAMES[] = {"Mouse", "Touch", "Keys", "Controller"};
+        return std::string(NAMES[int(means)]) + "_" + language + "_" + std::to_string(width) + "x" +
+               std::to_string(height);
+    }
+};
+
+class FirstSteps : public GameTest, public testing::WithParamInterface<Player> {
+protected:
+    FirstSteps()
+        : GameTest(Device{.width = GetParam().width,
+                          .height = GetParam().height,
+                          .language = GetParam().language,
+                          .seed = 1}) {}
+
+    static bool Points() { return GetParam().means == Means::Mouse || GetParam().means == Means::Touch; }
 
     void Touch(const Point& pixel) {
         const std::string place = std::to_string(pixel.X) + " " + std::to_string(pixel.Y);
-        hands_.Step(GetParam() == Means::Mouse ? "tap " + place : "finger " + place + " " + place + " 2");
+        hands_.Step(GetParam().means == Means::Mouse ? "tap " + place : "finger " + place + " " + place + " 2");
     }
     // They are named as on the controller.
     void Push(const std::string& buttons) {
         static const std::map<std::string, std::string> KEYS = {{"a", "return"}, {"b", "escape"}, {"r", "m"}};
         std::istringstream names(buttons);
         for (std::string name; names >> name;) {
-            if (GetParam() == Means::Controller) hands_.Step("pad " + name);
+            if (GetParam().means == Means::Controller) hands_.Step("pad " + name);
             else hands_.Step("key " + (KEYS.contains(name) ? KEYS.at(name) : name));
         }
     }
@@ -54,17 +77,43 @@ protected:
         hands_.Wait(4);
         if (before == TopName() && hands_.Sees(text)) Touch(*place);
     }
-    // The bar below the menu names what is selected as well, but takes no touch.
-    void TakeFromTab(std::string_view tab, const std::string& turns, std::string_view entry,
-                     const std::string& buttons) {
-        Take(tab, turns);
-        Look("tab");
-        if (!Points()) return Push(buttons);
-        const auto cell = std::ranges::find(Texts(), Macro::LT(entry), &engine::DrawnText::text);
-        if (cell == Texts().end()) hands_.Fail("sees no " + std::string(entry));
-        const Point place(library::ToInt(cell->x) + cell->size, library::ToInt(cell->y));
-        for (int32_t i = 0; i < 2 && TopName() == "TYPE_BUILD"; ++i) Touch(place);
+    void PushTowards(const Point& way) {
+        if (std::abs(way.X) > std::abs(way.Y)) Push(way.X > 0 ? "right" : "left");
+        else Push(way.Y > 0 ? "down" : "up");
     }
+
+    void TakeFromBuildMenu(std::string_view tab, std::string_view entry) {
+        OpenBuildMenu();
+        if (Points()) Take(tab, "");
+        for (int32_t i = 0; !hands_.Sees(entry); ++i) {
+            if (i == 20) hands_.Fail("finds no " + std::string(entry));
+            Push("right");
+        }
+        Look("build");
+        // The bar below the menu names what is selected as well, but takes no touch.
+        const engine::DrawnText& text =
+            *std::ranges::find(Texts(), std::string(Macro::LT(entry)), &engine::DrawnText::text);
+        const Point place(library::ToInt(text.x) + text.size, library::ToInt(text.y) + text.size / 2);
+        if (Points()) {
+            for (int32_t i = 0; i < 2 && TopName() == "TYPE_BUILD"; ++i) Touch(place);
+            return;
+        }
+        for (int32_t i = 0; !GetSelectedCell().Contains(place.X, place.Y); ++i) {
+            if (i == 20) hands_.Fail("does not get to " + std::string(entry));
+            PushTowards(place - GetSelectedCell().Center());
+        }
+        Push("a");
+    }
+    // Of the build menu, in pixels.
+    static library::Rect GetSelectedCell() {
+        const GameView& view = GameView::GetInstance();
+        const int32_t value = GameView::VALUE_SELECT | GameView::Get(GameView::VALUE_SELECT);
+        const library::TouchComponent& cell = library::Deref(view.GetComponent(GameView::ID_SLIST, value));
+        const auto [left, top] = view.LocalTouchToScreen(cell.x, cell.y);
+        const auto [right, bottom] = view.LocalTouchToScreen(cell.x + cell.width, cell.y + cell.height);
+        return {left, top, right - left, bottom - top};
+    }
+
     void GoOn() {
         if (Points()) Touch({Host().host.screen->Width() / 2, Host().host.screen->Height() / 2});
         else Push("a");
@@ -72,14 +121,17 @@ protected:
     void ReadUntil(const std::function<bool()>& condition) {
         for (int32_t i = 0; !condition(); ++i) {
             if (i == 3000) hands_.Fail("waits in vain");
+            SetPainting(!IsPlayOnTop());  // nobody looks at a town that only waits
             if (IsPlayOnTop()) hands_.Wait();
             else GoOn();
         }
+        SetPainting(true);
+        if (App().FindMap()) Map().Redraw();
     }
     void ReadAll() { ReadUntil(IsPlayOnTop); }
     void Look(const std::string& name) {
         hands_.Wait(8);
-        Shot("first-" + std::to_string(int(GetParam())) + "-" + std::to_string(10 + looks_++) + "-" + name);
+        Shot(GetParam().Name() + "-" + std::to_string(10 + looks_++) + "-" + name);
     }
 
     void OpenBuildMenu() {
@@ -96,8 +148,7 @@ protected:
             if (i == 100) hands_.Fail("does not get the cursor to " + cell.ToString());
             const Point way = Map().GetCellCenter(cell) - App().World().Cursor();
             if (Points()) Touch(robot::Hands::ToPixel(Map().GetCellCenter(cell)));
-            else if (std::abs(way.X) > std::abs(way.Y)) Push(way.X > 0 ? "right" : "left");
-            else Push(way.Y > 0 ? "down" : "up");
+            else PushTowards(way);
             hands_.Wait(Points() ? 8 : 1);
         }
         Look("cursor");
@@ -143,9 +194,7 @@ TEST_P(FirstSteps, LeadFromTheTitleToTheFirstIncomeAndBackIntoTheSavedTown) {
     Look("town");
 
     const int32_t people = App().GetResidentsNum();
-    OpenBuildMenu();
-    Look("build");
-    Take("住民募集", "right right a");
+    TakeFromBuildMenu("庭と道", "住民募集");
     DecideAt(FindSite(ChipModel::ID_IMMIGRANT));
     BackToTown();
     ReadUntil([&] { return App().GetResidentsNum() > people; });
@@ -153,15 +202,13 @@ TEST_P(FirstSteps, LeadFromTheTitleToTheFirstIncomeAndBackIntoTheSavedTown) {
     ReadUntil([] { return ChipModel::Get(ChipModel::ID_CHAYA).IsBuildPossible(); });
     BackToTown();
 
-    OpenBuildMenu();
-    TakeFromTab("くらし", "right right right", "茶屋", "right right a");
+    TakeFromBuildMenu("くらし", "茶屋");
     const Location site = FindSite(ChipModel::ID_CHAYA);
     DecideAt(site);
     BackToTown();
     ASSERT_EQ(Map().GetMapChipFromLocation(site)->ModelId(), ChipModel::ID_CHAYA);
 
-    OpenBuildMenu();
-    TakeFromTab("庭と道", "", "土の道", "a");
+    TakeFromBuildMenu("庭と道", "土の道");
     const Location road = FindSite(ChipModel::ID_CHAYA);
     DecideAt(road);
     DecideAt(road);
@@ -189,13 +236,25 @@ TEST_P(FirstSteps, LeadFromTheTitleToTheFirstIncomeAndBackIntoTheSavedTown) {
     Look("again");
 }
 
-std::string NameMeans(const testing::TestParamInfo<Means>& test) {
-    constexpr const char* NAMES[] = {"Mouse", "Touch", "Keys", "Controller"};
-    return NAMES[test.index];
+std::vector<Player> ListEverybody() {
+    std::vector<Player> players;
+    for (const auto& [width, height] : {std::pair(1280, 720), {1920, 1080}, {720, 1280}, {2048, 1536}}) {
+        for (const char* const language : {"ja", "en"}) {
+            for (const Means means : {Means::Mouse, Means::Touch, Means::Keys, Means::Controller})
+                players.push_back({means, language, width, height});
+        }
+    }
+    return players;
 }
 
-INSTANTIATE_TEST_SUITE_P(By, FirstSteps, testing::Values(Means::Mouse, Means::Touch, Means::Keys, Means::Controller),
-                         NameMeans);
+std::string NamePlayer(const testing::TestParamInfo<Player>& test) { return test.param.Name(); }
+
+INSTANTIATE_TEST_SUITE_P(By, FirstSteps,
+                         testing::Values(Player{Means::Mouse, "ja", 1280, 720}, Player{Means::Touch, "en", 720, 1280},
+                                         Player{Means::Keys, "en", 2048, 1536},
+                                         Player{Means::Controller, "ja", 720, 1280}),
+                         NamePlayer);
+INSTANTIATE_TEST_SUITE_P(DISABLED_Everybody, FirstSteps, testing::ValuesIn(ListEverybody()), NamePlayer);
 
 }  // namespace
 }  // namespace game
