@@ -16,7 +16,19 @@
 
 namespace framework {
 
-using namespace library;
+using library::At;
+using library::Deref;
+using library::FormatError;
+using library::InputStream;
+using library::Location;
+using library::OutputStream;
+using library::Point;
+using library::PointF;
+using library::ScopeExit;
+using library::StreamUtil;
+using library::Task;
+using library::TaskController;
+using library::VelmoMath;
 
 namespace {
 

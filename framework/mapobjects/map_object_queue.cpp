@@ -13,7 +13,14 @@
 
 namespace framework {
 
-using namespace library;
+using library::At;
+using library::Deref;
+using library::Location;
+using library::Log;
+using library::Point;
+using library::PointF;
+using library::Task;
+using library::TimeUtil;
 
 namespace {
 

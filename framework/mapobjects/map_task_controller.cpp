@@ -10,7 +10,12 @@
 
 namespace framework {
 
-using namespace library;
+using library::ArgumentError;
+using library::At;
+using library::Deref;
+using library::Log;
+using library::Point;
+using library::Task;
 
 namespace {
 

@@ -10,7 +10,13 @@
 
 namespace framework {
 
-using namespace library;
+using library::At;
+using library::Deref;
+using library::Location;
+using library::Point;
+using library::PointF;
+using library::ScopeExit;
+using library::Task;
 
 namespace {
 

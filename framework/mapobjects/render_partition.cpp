@@ -7,7 +7,10 @@
 
 namespace framework {
 
-using namespace library;
+using library::Dir;
+using library::Location;
+using library::RectF;
+using library::Seb;
 
 namespace {
 

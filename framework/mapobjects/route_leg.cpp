@@ -11,7 +11,13 @@
 
 namespace framework {
 
-using namespace library;
+using library::At;
+using library::Dir;
+using library::Location;
+using library::PassFinder;
+using library::Point;
+using library::PointF;
+using library::VelmoMath;
 
 namespace {
 

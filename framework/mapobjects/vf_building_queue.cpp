@@ -11,7 +11,15 @@
 
 namespace framework {
 
-using namespace library;
+using library::At;
+using library::Deref;
+using library::Dir;
+using library::Location;
+using library::Point;
+using library::PointF;
+using library::Rect;
+using library::ToInt;
+using library::VelmoMath;
 
 namespace {
 

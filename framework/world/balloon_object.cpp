@@ -7,7 +7,13 @@
 
 namespace framework {
 
-using namespace library;
+using library::Balloon;
+using library::Deref;
+using library::FormManagerBase;
+using library::Graph;
+using library::Graphics;
+using library::IApplication;
+using library::Seb;
 
 namespace {
 

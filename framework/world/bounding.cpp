@@ -9,7 +9,14 @@
 
 namespace framework {
 
-using namespace library;
+using library::FormatError;
+using library::Hit;
+using library::InputStream;
+using library::OutputStream;
+using library::PointF;
+using library::RectangleF;
+using library::StreamUtil;
+using library::VelmoMath;
 
 namespace {
 

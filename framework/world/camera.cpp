@@ -15,7 +15,21 @@
 
 namespace framework {
 
-using namespace library;
+using library::Canvas;
+using library::Config;
+using library::FormatError;
+using library::Graph;
+using library::InputStream;
+using library::Location;
+using library::OutputStream;
+using library::Point;
+using library::PointF;
+using library::RectangleF;
+using library::RectF;
+using library::Size;
+using library::StreamUtil;
+using library::ToInt;
+using library::VelmoMath;
 
 namespace {
 

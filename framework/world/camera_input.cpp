@@ -16,7 +16,21 @@
 
 namespace framework {
 
-using namespace library;
+using library::Canvas;
+using library::Config;
+using library::Div;
+using library::FormManagerBase;
+using library::IApplication;
+using library::IComponentContainer;
+using library::JSystem;
+using library::Pinch;
+using library::Point;
+using library::PointF;
+using library::Rect;
+using library::SurfaceBase;
+using library::ToInt;
+using library::TouchEvent;
+using library::VmInput;
 
 namespace {
 

@@ -10,7 +10,11 @@
 
 namespace framework {
 
-using namespace library;
+using library::Deref;
+using library::Graphics;
+using library::PointF;
+using library::SampleScope;
+using library::Seb;
 
 Effect::Effect(VfMap* map) : WorldObject(Flags::Draw | Flags::Update | Flags::Render), Map(map) {}
 

@@ -6,7 +6,11 @@
 
 namespace framework {
 
-using namespace library;
+using library::Balloon;
+using library::Point;
+using library::PointF;
+using library::Seb;
+using library::StateError;
 
 namespace {
 

@@ -15,7 +15,17 @@
 
 namespace framework {
 
-using namespace library;
+using library::Deref;
+using library::Id;
+using library::Log;
+using library::Offscreen;
+using library::Point;
+using library::PointF;
+using library::Rect;
+using library::RectF;
+using library::StateError;
+using library::Task;
+using library::ToInt;
 
 namespace {
 

@@ -13,7 +13,17 @@
 
 namespace framework {
 
-using namespace library;
+using library::Graphics;
+using library::Matrix;
+using library::Offscreen;
+using library::Point;
+using library::PointF;
+using library::Rect;
+using library::RectF;
+using library::ScopeExit;
+using library::Seb;
+using library::ToInt;
+using library::TouchOption;
 
 namespace {
 

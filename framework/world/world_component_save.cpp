@@ -9,7 +9,11 @@
 
 namespace framework {
 
-using namespace library;
+using library::FormatError;
+using library::InputStream;
+using library::OutputStream;
+using library::StateError;
+using library::StreamUtil;
 
 namespace {
 

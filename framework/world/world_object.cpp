@@ -14,7 +14,23 @@
 
 namespace framework {
 
-using namespace library;
+using library::ByteArrayInputStream;
+using library::ByteArrayOutputStream;
+using library::Bytes;
+using library::CircleF;
+using library::ClassName;
+using library::Config;
+using library::CylinderF;
+using library::Deref;
+using library::Graphics;
+using library::Hit;
+using library::InputStream;
+using library::OutputStream;
+using library::PointF;
+using library::Profiler;
+using library::RectangleF;
+using library::SampleScope;
+using library::StreamUtil;
 
 namespace {
 

@@ -4,7 +4,8 @@
 
 namespace framework {
 
-using namespace library;
+using library::At;
+using library::Task;
 
 namespace {
 

@@ -21,8 +21,13 @@
 
 namespace game {
 
-using namespace framework;
-using namespace library;
+using framework::MapObject;
+using framework::VfUtil;
+using library::At;
+using library::Deref;
+using library::Graph;
+using library::Location;
+using library::Rect;
 
 namespace {
 

@@ -13,7 +13,7 @@
 
 namespace game {
 
-using namespace library;
+using library::Deref;
 
 namespace {
 

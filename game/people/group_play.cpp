@@ -18,8 +18,14 @@
 
 namespace game {
 
-using namespace framework;
-using namespace library;
+using framework::RouteMap;
+using framework::RouteNode;
+using framework::VfUtil;
+using library::At;
+using library::Deref;
+using library::Dir;
+using library::Id;
+using library::Location;
 
 namespace {
 

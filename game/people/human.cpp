@@ -21,8 +21,20 @@
 
 namespace game {
 
-using namespace framework;
-using namespace library;
+using framework::BalloonStyles;
+using framework::MapObject;
+using framework::MapTaskController;
+using framework::VfMap;
+using framework::VfUtil;
+using library::At;
+using library::Balloon;
+using library::CastError;
+using library::Deref;
+using library::Dir;
+using library::Point;
+using library::PointF;
+using library::Task;
+using library::ToInt;
 
 namespace {
 

@@ -19,8 +19,11 @@
 
 namespace game {
 
-using namespace framework;
-using namespace library;
+using framework::RouteMap;
+using library::At;
+using library::Deref;
+using library::Dir;
+using library::Location;
 
 namespace {
 

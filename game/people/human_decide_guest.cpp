@@ -20,8 +20,12 @@
 
 namespace game {
 
-using namespace framework;
-using namespace library;
+using framework::VfMapChip;
+using library::Deref;
+using library::Dir;
+using library::Graph;
+using library::Location;
+using library::PointF;
 
 namespace {
 

@@ -7,8 +7,6 @@
 
 namespace game {
 
-using namespace library;
-
 void LeaveInn(Human& guest) {
     Inn* const inn = guest.home_ ? guest.home_->FindExtension<Inn>() : nullptr;
     if (!inn) return;

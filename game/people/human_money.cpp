@@ -20,8 +20,13 @@
 
 namespace game {
 
-using namespace framework;
-using namespace library;
+using framework::VfUtil;
+using library::At;
+using library::Deref;
+using library::Graph;
+using library::Point;
+using library::PointF;
+using library::ToInt;
 
 namespace {
 

@@ -20,8 +20,15 @@
 
 namespace game {
 
-using namespace framework;
-using namespace library;
+using framework::ChipObject;
+using library::At;
+using library::Color;
+using library::Deref;
+using library::Dir;
+using library::Location;
+using library::Point;
+using library::PointF;
+using library::Seb;
 
 namespace {
 

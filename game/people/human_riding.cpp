@@ -12,8 +12,17 @@
 
 namespace game {
 
-using namespace framework;
-using namespace library;
+using framework::VfUtil;
+using library::At;
+using library::Deref;
+using library::Div;
+using library::Id;
+using library::Location;
+using library::Point;
+using library::PointF;
+using library::Rect;
+using library::Task;
+using library::ToInt;
 
 namespace {
 

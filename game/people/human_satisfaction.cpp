@@ -24,8 +24,12 @@
 
 namespace game {
 
-using namespace framework;
-using namespace library;
+using framework::ScriptData;
+using framework::VfDataPack;
+using framework::VfUtil;
+using library::At;
+using library::Deref;
+using library::ToInt;
 
 namespace {
 

@@ -10,7 +10,12 @@
 
 namespace game {
 
-using namespace library;
+using library::At;
+using library::Deref;
+using library::InputStream;
+using library::OutputStream;
+using library::PointF;
+using library::StreamUtil;
 
 namespace {
 

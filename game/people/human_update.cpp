@@ -13,7 +13,11 @@
 
 namespace game {
 
-using namespace library;
+using library::Dir;
+using library::Location;
+using library::Mod;
+using library::Point;
+using library::ToInt;
 
 namespace {
 

@@ -5,7 +5,11 @@
 
 namespace game {
 
-using namespace library;
+using library::FormatError;
+using library::InputStream;
+using library::OutputStream;
+using library::StreamUtil;
+using library::ThrowOutOfRange;
 
 void PositionRecord::Serialize(OutputStream& stream) const {
     StreamUtil::WriteFloat(stream, x_);

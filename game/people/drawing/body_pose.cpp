@@ -19,7 +19,13 @@
 
 namespace game {
 
-using namespace library;
+using library::At;
+using library::Deref;
+using library::Dir;
+using library::Graph;
+using library::IApplication;
+using library::Mod;
+using library::Task;
 
 namespace {
 

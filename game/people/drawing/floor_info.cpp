@@ -11,7 +11,14 @@
 
 namespace game {
 
-using namespace library;
+using library::Graph;
+using library::IApplication;
+using library::Id;
+using library::Point;
+using library::PointF;
+using library::Rect;
+using library::Seb;
+using library::ToInt;
 
 namespace {
 

@@ -20,7 +20,19 @@
 
 namespace game {
 
-using namespace library;
+using library::Color;
+using library::Deref;
+using library::Dir;
+using library::Div;
+using library::Graph;
+using library::Graphics;
+using library::IApplication;
+using library::Mod;
+using library::Point;
+using library::PointF;
+using library::Seb;
+using library::Task;
+using library::ToInt;
 
 namespace {
 

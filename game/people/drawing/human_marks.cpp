@@ -21,8 +21,19 @@
 
 namespace game {
 
-using namespace framework;
-using namespace library;
+using framework::MapObject;
+using framework::VfGamePad;
+using library::Balloon;
+using library::Canvas;
+using library::Deref;
+using library::Graph;
+using library::Graphics;
+using library::Mod;
+using library::Point;
+using library::PointF;
+using library::Seb;
+using library::Task;
+using library::ToInt;
 
 namespace {
 

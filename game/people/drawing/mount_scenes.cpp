@@ -15,7 +15,17 @@
 
 namespace game {
 
-using namespace library;
+using library::At;
+using library::Dir;
+using library::Div;
+using library::Graph;
+using library::Graphics;
+using library::IApplication;
+using library::Mod;
+using library::Point;
+using library::PointF;
+using library::Task;
+using library::ToInt;
 
 namespace {
 

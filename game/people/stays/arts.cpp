@@ -5,8 +5,9 @@
 
 namespace game::stays {
 
-using namespace framework;
-using namespace library;
+using framework::ChipObject;
+using library::At;
+using library::Point;
 
 namespace {
 

@@ -7,8 +7,10 @@
 
 namespace game::stays {
 
-using namespace framework;
-using namespace library;
+using framework::VfUtil;
+using library::At;
+using library::Graphics;
+using library::Seb;
 
 namespace {
 

@@ -7,8 +7,10 @@
 
 namespace game::stays {
 
-using namespace framework;
-using namespace library;
+using framework::VfUtil;
+using library::Point;
+using library::PointF;
+using library::Vector3D;
 
 namespace {
 

@@ -8,8 +8,11 @@
 
 namespace game::stays {
 
-using namespace framework;
-using namespace library;
+using framework::VfUtil;
+using library::At;
+using library::Dir;
+using library::Graphics;
+using library::PointF;
 
 namespace {
 

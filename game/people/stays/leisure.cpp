@@ -9,8 +9,12 @@
 
 namespace game::stays {
 
-using namespace framework;
-using namespace library;
+using framework::ChipObject;
+using library::Dir;
+using library::Graph;
+using library::IApplication;
+using library::Point;
+using library::ToInt;
 
 namespace {
 

@@ -8,7 +8,7 @@
 
 namespace game::stays {
 
-using namespace library;
+using library::At;
 
 namespace {
 

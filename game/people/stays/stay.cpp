@@ -16,8 +16,14 @@
 
 namespace game {
 
-using namespace framework;
-using namespace library;
+using framework::ChipObject;
+using framework::VfUtil;
+using library::At;
+using library::Deref;
+using library::Point;
+using library::PointF;
+using library::Seb;
+using library::Task;
 
 namespace {
 

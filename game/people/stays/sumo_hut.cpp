@@ -6,8 +6,9 @@
 
 namespace game::stays {
 
-using namespace framework;
-using namespace library;
+using framework::ChipObject;
+using framework::VfUtil;
+using library::At;
 
 namespace {
 

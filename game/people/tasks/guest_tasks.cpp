@@ -15,7 +15,14 @@
 
 namespace game {
 
-using namespace library;
+using library::At;
+using library::Deref;
+using library::Dir;
+using library::Location;
+using library::Point;
+using library::PointF;
+using library::Task;
+using library::XLong;
 
 namespace {
 

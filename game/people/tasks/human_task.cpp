@@ -7,7 +7,9 @@
 
 namespace game {
 
-using namespace library;
+using library::Deref;
+using library::Task;
+using library::TaskController;
 
 namespace {
 

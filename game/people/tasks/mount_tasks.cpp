@@ -10,7 +10,10 @@
 
 namespace game {
 
-using namespace library;
+using library::At;
+using library::Deref;
+using library::PointF;
+using library::Task;
 
 namespace {
 

@@ -10,7 +10,8 @@
 
 namespace game {
 
-using namespace library;
+using library::At;
+using library::Task;
 
 void HumanTask::AddIdle(int32_t time) { Add(ID_IDLE, std::vector{time}); }
 

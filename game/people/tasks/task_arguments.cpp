@@ -9,6 +9,7 @@
 #include "game/data/vehicle_data.h"
 #include "game/people/human.h"
 #include "game/people/tasks/human_task.h"
+#include "library/types/geometry/dir.h"
 
 namespace game {
 

@@ -14,7 +14,9 @@
 
 namespace game {
 
-using namespace library;
+using library::At;
+using library::Deref;
+using library::Task;
 
 namespace {
 

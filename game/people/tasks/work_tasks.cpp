@@ -12,7 +12,10 @@
 
 namespace game {
 
-using namespace library;
+using library::Deref;
+using library::Task;
+using library::TaskFrameChecker;
+using library::ToInt;
 
 namespace {
 
