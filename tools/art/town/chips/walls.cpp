@@ -54,7 +54,9 @@ ChipFrame WallPiece(Season season, int grade, int arms) {
         const Ridge top = p.Roof({2.5, 2.5, 17.5, 17.5}, height, Hipped(CopingOf(grade)));
         p.Post(10, 10, top.a.z - 2, top.a.z + 1 + grade, 2, grade ? gold : timber);
     }
-    return p.Frame(season, {arms & LEFT ? 0 : -1e9, arms & UP ? 0 : -1e9, arms & RIGHT ? CELL + .5 : 1e9,
+    // The shadow of the lowest wall would reach out of its cell as a mere line.
+    const double widest = grade == 0 && arms == (UP | DOWN) ? CELL : 1e9;
+    return p.Frame(season, {arms & LEFT ? 0 : -1e9, arms & UP ? 0 : -1e9, arms & RIGHT ? CELL + .5 : widest,
                             arms & DOWN ? CELL + .5 : 1e9});
 }
 
