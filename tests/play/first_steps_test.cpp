@@ -1,9 +1,5 @@
-// The first minutes of a new player, who has only one thing in his hands. Four players are part of ./check. All of them,
-// with their pictures:
-//
-//     MIYAKO_SHOTS=/tmp/shots test_play --gtest_also_run_disabled_tests --gtest_filter='*Everybody*'
-//
-// One of them is Everybody/*/Keys_en_720x1280; GTEST_TOTAL_SHARDS and GTEST_SHARD_INDEX share them out.
+// The first minutes of a new player, who has only one thing in his hands. ./check plays four of the 32 combinations of
+// device, language and size; the command `first_steps` beside this file plays them all.
 #include <algorithm>
 #include <map>
 #include <sstream>
@@ -45,10 +41,8 @@ struct Player {
 class FirstSteps : public GameTest, public testing::WithParamInterface<Player> {
 protected:
     FirstSteps()
-        : GameTest(Device{.width = GetParam().width,
-                          .height = GetParam().height,
-                          .language = GetParam().language,
-                          .seed = 1}) {}
+        : GameTest(Device{
+              .width = GetParam().width, .height = GetParam().height, .language = GetParam().language, .seed = 1}) {}
 
     static bool Points() { return GetParam().means == Means::Mouse || GetParam().means == Means::Touch; }
 
