@@ -64,7 +64,10 @@ public:
     explicit RouteMap(VfMap& map);
     ~RouteMap();
     void Reset();
-    void ForgetSteps() { steps_.clear(), known_.Clear(); }  // a cell has changed
+    void ForgetSteps() {  // a cell has changed
+        steps_.clear();
+        known_.Clear();
+    }
 
     int32_t SeekMax = 0;                    // how many steps a flood goes
     OnCheckRouteDelegate CheckRouteMethod;  // when set, only cells that it accepts are entered
@@ -221,7 +224,6 @@ private:
     std::vector<VfMapChip*> chips_;  // likewise
     std::vector<Steps> steps_;       // likewise, as far as searches have come since the last change
     KnownRoutes known_;
-    KnownRoutes::Key key_;             // of the route that was asked for last
     std::vector<RouteNode*> flooded_;  // the nodes that a flood has reached, in that order
     std::vector<RouteNode*> marked_;   // others that the next search has to clear
     std::unique_ptr<RouteQueue> routeQueue_;

@@ -68,7 +68,7 @@ private:
     void MarkBuilding(const VfBuilding& building, int16_t flags);
     void MarkStandingMovers();
     bool IsNearEndBuilding(const PointF& position) const;
-    void MakeKey(int32_t xi, int32_t yi, KnownRoutes::Key& key) const;
+    KnownRoutes::Key MakeKey(int32_t xi, int32_t yi) const;
     const RouteNode* FindGoal(int32_t xi, int32_t yi);
     const RouteNode* Explore();
     bool IsCorrected(int32_t index) const;
@@ -169,14 +169,13 @@ const RouteNode* RouteMap::Search::Run(int32_t xi, int32_t yi) {
 RouteMap::Route RouteMap::Search::FindRoute(int32_t xi, int32_t yi) {
     Prepare(xi, yi);
     if (routes_.CheckRouteMethod || routes_.HasCorrections() || Debug::Route) return ReadRoute(FindGoal(xi, yi));
-    KnownRoutes::Key& key = routes_.key_;
-    MakeKey(xi, yi, key);
+    const KnownRoutes::Key key = MakeKey(xi, yi);
     if (const Route* const known = routes_.known_.Find(key)) return *known;
     return routes_.known_.Add(key, ReadRoute(FindGoal(xi, yi)));
 }
 
-void RouteMap::Search::MakeKey(int32_t xi, int32_t yi, KnownRoutes::Key& key) const {
-    key.assign({xi, yi, priorityDir_, group_.ToInt()});
+KnownRoutes::Key RouteMap::Search::MakeKey(int32_t xi, int32_t yi) const {
+    KnownRoutes::Key key = {xi, yi, priorityDir_, group_.ToInt(), static_cast<int32_t>(goals_.size())};
     for (const Rect& goal : goals_) key.insert(key.end(), {goal.X, goal.Y, goal.Width, goal.Height});
     for (const VfMapChip::RouteCost& link : Deref(routes_.map_.GetMapchip(xi, yi)).Neighbor) {
         key.push_back(link.OK ? link.Cost : -1);  // a mover may open his own cell
@@ -188,6 +187,7 @@ void RouteMap::Search::MakeKey(int32_t xi, int32_t yi, KnownRoutes::Key& key) co
     }
     std::sort(key.begin() + crowd, key.end());
     key.erase(std::unique(key.begin() + crowd, key.end()), key.end());
+    return key;
 }
 
 const RouteNode* RouteMap::Search::FindGoal(int32_t xi, int32_t yi) {
