@@ -78,6 +78,14 @@ int32_t FindAlphaType(std::span<const uint8_t> file, Texture& texture) {
     return type != Image::ALPHATYPE_UNKNOWN ? type : GetAlphaType(texture);
 }
 
+// Its picture takes what was drawn last.
+void EndContext(Graphics* g) {
+    const std::unique_ptr<Graphics> last(g);
+    try {
+        g->FlushImage();
+    } catch (const std::exception& error) { Log::Swallowed("Image.GetGraphics", error); }
+}
+
 }  // namespace
 
 // --- Making ---------------------------------------------------------------------------------------------
@@ -435,13 +443,12 @@ void Image::SetSourceImageValidateFrames(int32_t frames) { TheImages().validate_
 std::shared_ptr<Graphics> Image::GetGraphics() {
     std::shared_ptr<Graphics> graphics;
     MainThread::Call([&] {
-        // The context keeps its picture alive, and leaves in it what was drawn.
-        if (image_) {
-            graphics = {new Graphics(*this), [picture = shared_from_this()](Graphics* g) {
-                            const std::unique_ptr<Graphics> last(g);
-                            g->FlushImage();
-                        }};
-        }
+        if (!image_) return;
+        // The context keeps its picture alive.
+        graphics = {new Graphics(*this), [picture = shared_from_this()](Graphics* g) {
+                        if (MainThread::IsCurrent()) EndContext(g);
+                        else MainThread::Post([picture, g] { EndContext(g); });
+                    }};
     });
     return graphics;
 }

@@ -2,9 +2,11 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <thread>
 
 #include "engine/gpu/gl_gpu.h"
 #include "engine/headless_screen.h"
+#include "engine/system/main_thread.h"
 #include "engine/testing/test_host.h"
 #include "library/graphics/graphics.h"
 #include "library/graphics/image.h"
@@ -189,7 +191,7 @@ TEST_F(GraphicsPixelsTest, OffScreenTargetsClipAsTheScreenDoes) {
 TEST_F(GraphicsPixelsTest, APictureTakesWhatIsDrawnIntoIt) {
     const auto image = Image::CreateImage(20, 10, Image::Format::ARGB32, Image::Filter::Point);
     image->Clear(0x80FF0000);
-    const std::shared_ptr<Graphics> into = image->GetGraphics();
+    std::shared_ptr<Graphics> into = image->GetGraphics();
     into->ResetRender();
     into->FillRect(2, 3, 5, 4, Graphics::BLUE);
     into->FillRect(6, 3, 5, 4, Graphics::LIME);
@@ -207,6 +209,11 @@ TEST_F(GraphicsPixelsTest, APictureTakesWhatIsDrawnIntoIt) {
     EXPECT_EQ(image->GetARGBPixel(3, 2), 0x80FF0000);
     EXPECT_EQ(image->GetARGBPixel(3, 6), Graphics::BLUE);
     EXPECT_EQ(image->GetARGBPixel(19, 9), 0x80FF0000);
+
+    into->FillRect(19, 9, 1, 1, Graphics::BLUE);
+    std::thread([last = std::move(into)] {}).join();
+    engine::MainThread::RunPending();
+    EXPECT_EQ(image->GetARGBPixel(19, 9), Graphics::BLUE) << "a worker was the last to hold the context";
 }
 
 TEST_F(GraphicsPixelsTest, EachFigureCoversTheOneBefore) {
