@@ -157,7 +157,7 @@ void CheckMount(const Human& human, int32_t mount) {
 void CheckTasks(const Human& human, const library::Task* task) {
     const std::size_t poses = human.GetCharacter() ? R::Body::seb().size() : R::Monster::seb().size();
     for (; task; task = task->Next.get()) {
-        if (!HasSoundArguments(*task)) Require(false, "the task " + task->ToString());
+        if (!HasValidArguments(*task)) Require(false, "the task " + task->ToString());
         if (task->Id == HumanTask::ID_MOVE)
             Require(IsOnMap(*human.map_, {task->F[0], task->F[1]}), "the goal of a step");
         if (task->Id == HumanTask::ID_GET_VEHICLE || task->Id == HumanTask::ID_RIDE_ON)

@@ -106,7 +106,7 @@ static_assert(
 
 }  // namespace
 
-bool HasSoundArguments(const library::Task& task) {
+bool HasValidArguments(const library::Task& task) {
     return task.Id == library::Id::Empty ||
            std::ranges::any_of(TASKS, [&](const Arguments& arguments) { return arguments.Fit(task); });
 }

@@ -8,10 +8,10 @@ class Task;
 
 namespace game {
 
-// Not those of the model, which a later version may change.
+// Limits for the numbers of seats in a save. The models' own would refuse saves from before a model was changed.
 constexpr int32_t MOST_SEATS = 100, LAST_SEAT_GROUP = 1;
 
-// Saves hold a walker's tasks as bare numbers. False: this one could not run with its own.
-bool HasSoundArguments(const library::Task& task);
+// Whether a task from a save has the arguments of its kind, with values that it can run with.
+bool HasValidArguments(const library::Task& task);
 
 }  // namespace game
