@@ -158,7 +158,7 @@ void MenuComponent::Decide(library::Id menuId) {
         library::Deref(dynamic_cast<MyFormBase*>(Form()))
             .Push(Macro::LT(question), MyFormBase::YES_NO, MyFormBase::NO, [leave](framework::VfFormBase& answer) {
                 if (answer.result_ == MyFormBase::YES) leave();
-                if (answer.result_ == -1) screens::CloseMenus();
+                if (answer.result_ == MyFormBase::NO_ANSWER) screens::CloseMenus();
             });
     };
     if (menuId == ID_EXIT) ask("ゲームを終了します", [] { library::IApplication::GetCurrentApp().Gameover(); });

@@ -61,7 +61,7 @@ bool MyFormBase::Init() {
     formMan_ = &framework::FormManager::GetInstance();
     view_ = &GameView::GetInstance();
     pad_ = &GamePad::GetInstance();
-    result_ = -1;
+    result_ = NO_ANSWER;
     GetCanvas().DecideKeyState();  // the key that opened the form is not meant for it
     framework::TouchEffectManager::GetInstance().RemoveSurface(*view_);
     return true;

@@ -22,7 +22,7 @@ class SubForm;
 class MyFormBase : public framework::VfFormBase, public Macro {
 public:
     static constexpr std::string_view YES_NO = "はい\tいいえ";  // the buttons of a question
-    static constexpr int32_t YES = 0, NO = 1;                   // and its results
+    static constexpr int32_t YES = 0, NO = 1, NO_ANSWER = -1;   // and its results
 
     explicit MyFormBase(framework::FormStyles formStyle) : VfFormBase(formStyle) {}
     MyFormBase(int32_t id, framework::FormStyles formStyle) : VfFormBase(id, formStyle) {}

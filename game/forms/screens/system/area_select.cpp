@@ -51,7 +51,7 @@ private:
     void OnNamed(const std::string& name) {
         if (!HasFinishedAPlay()) return Begin(name, false);
         Push("周回データを使いますか？", YES_NO, [this, name](VfFormBase& question) {
-            if (question.result_ != -1) Begin(name, question.result_ == YES);
+            if (question.result_ != NO_ANSWER) Begin(name, question.result_ == YES);
         });
     }
 
