@@ -96,9 +96,9 @@ bool VfTalkFormEngine::ProcessBackKey() { return processNext_ = true; }
 
 bool VfTalkFormEngine::PreDraw(Graphics& g) {
     if (!show_ || !textLay_) return false;
-    wndInfo_ = Window::Draw(g, {0, 0}, library::ToInt(size_.Width),
-                            HeaderSize + FooterSize + library::ToInt(size_.Height) - 38, title_, 8, HeaderSize,
-                            FooterSize, Window::HideBox);
+    const int32_t height = library::ToInt(size_.Height) + HeaderSize - USUAL_HEADER + FooterSize - USUAL_FOOTER;
+    wndInfo_ = Window::Draw(g, {0, 0}, library::ToInt(size_.Width), height, title_, 8, HeaderSize, FooterSize,
+                            Window::HideBox);
     const Rect box = wndInfo_.Box;
     wndInfo_.DrawTalk(box.X, box.Y, box.Width, box.Height, {box.Right() - 50, box.Bottom() + 8});
     textLay_->Draw(g, static_cast<float>(box.X + box.Width / 2 - textLay_->GetRenderingWidth() / 2),

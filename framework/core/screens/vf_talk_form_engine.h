@@ -36,13 +36,14 @@ public:
     const ITalkData* TalkData() const { return talkData_; }
     const std::string& Title() const { return title_; }
     void SetTitle(const std::string& title) { title_ = title; }
-    const library::SizeF& Size() const { return size_; }
+    const library::SizeF& Size() const { return size_; }  // of the window, with the usual header and footer
     void SetSize(const library::SizeF& size) { size_ = size; }
     uint32_t ForeColor() const { return foreColor_; }  // from the first text on
     void SetForeColor(uint32_t argb) { foreColor_ = argb; }
     const WindowInfo& WndInfo() const { return wndInfo_; }  // as it was drawn last
 
-    int32_t HeaderSize = 10, FooterSize = 28;  // of the window, above and below the text
+    static constexpr int32_t USUAL_HEADER = 10, USUAL_FOOTER = 28;
+    int32_t HeaderSize = USUAL_HEADER, FooterSize = USUAL_FOOTER;  // of the window, above and below the text
 
     bool PreUpdate() override;
     bool PreDraw(library::Graphics& g) override;
