@@ -15,7 +15,7 @@ struct Options {
     uint64_t seed = 0;          // 0: another one each time
     bool fixed_clock = false;
     bool headless = false;
-    bool unpainted = false;  // and so much quicker
+    bool unpainted = false;  // nothing is drawn, which is much quicker
     int frames = 0;          // ends after so many; 0 runs on
     std::string input_file;
     std::string shot_file;  // picture of the last frame
