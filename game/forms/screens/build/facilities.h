@@ -24,9 +24,9 @@ bool IsListedFacility(const ChipModel& model);
 bool TakesGuests(const ChipModel& model);            // who pay, and like it more or less
 void SortByKind(std::vector<Building*>& buildings);  // and within a kind by their numbers
 
-// Over a column or a page of what has been built. In Japanese it is the word of the build menu, whose English, a command,
-// would be wrong here.
-inline std::string_view GetBuiltHeading(std::string_view english) { return Macro::Jp() ? "建築" : english; }
+// Over a column or a page of what has been built. The Japanese is the word of the build menu, but its translation is a
+// command ("Build"): other languages get that of `otherwise`.
+inline std::string_view GetBuiltHeading(std::string_view otherwise) { return Macro::Jp() ? "建築" : otherwise; }
 
 // What a visit costs: "120文", or "80～120文". Of a building or of a model.
 template <class Facility>
