@@ -42,6 +42,7 @@ struct Images {
     int32_t max_count = 0;
     int64_t max_pixels = 0;
     int32_t validate_frames = 0;
+    int32_t preparations = 0;  // calls of UseInPauses
 };
 
 // Never freed: pictures may end after everything else.
@@ -270,7 +271,9 @@ void Image::CheckUse() {
 }
 
 void Image::UseInPauses(const ImageList& images) {
-    MainThread::PostIdle([waiting = std::deque<std::weak_ptr<Image>>(images.begin(), images.end())]() mutable {
+    MainThread::PostIdle([call = ++TheImages().preparations,
+                          waiting = std::deque<std::weak_ptr<Image>>(images.begin(), images.end())]() mutable {
+        if (call != TheImages().preparations) return false;
         while (!waiting.empty()) {
             const std::shared_ptr<Image> image = waiting.front().lock();
             waiting.pop_front();

@@ -106,7 +106,8 @@ public:
 
     void Use();       // makes the texture
     void CheckUse();  // the same before a draw: errors are logged
-    // Makes the textures in the pauses between frames, ahead of their first draw.
+    // Makes the textures in the pauses between frames, ahead of their first draw. What an earlier call has left undone
+    // is forgotten. Main thread.
     static void UseInPauses(const ImageList& images);
     void Unuse();    // gives the texture up when it can be made again, or was blank
     void Release();  // gives it up in any case

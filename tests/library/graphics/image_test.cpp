@@ -70,6 +70,14 @@ TEST_F(ImageTest, TexturesAreMadeInThePausesOneByOne) {
     EXPECT_TRUE(engine::MainThread::RunIdleStep());
     EXPECT_EQ(host_.gpu.textures.size(), 2u);
     EXPECT_FALSE(engine::MainThread::RunIdleStep());
+
+    const std::shared_ptr<Image> unwanted = Image::Create(MakePng(1, 1, IMAGE_RED));
+    const std::shared_ptr<Image> wanted = Image::Create(MakePng(1, 1, IMAGE_RED));
+    Image::UseInPauses({unwanted});
+    Image::UseInPauses({wanted});
+    while (engine::MainThread::RunIdleStep()) continue;
+    EXPECT_EQ(unwanted->GetImage(), nullptr) << "the next play needs others";
+    EXPECT_NE(wanted->GetImage(), nullptr);
 }
 
 TEST_F(ImageTest, WhatWasDecodedAtOnceComesBackToo) {
