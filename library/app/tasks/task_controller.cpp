@@ -32,7 +32,7 @@ void TaskController::Update() {
     isUpdating_ = true;
     const ScopeExit end([this] {
         isUpdating_ = false;
-        if (!cleared_.empty()) cleared_.clear();
+        cleared_.clear();
     });
     while (Task* const running = first_.get()) {
         if (!Update(*running)) break;
