@@ -42,7 +42,7 @@ WWWWWWWWWWWW
 ....WWWW....
 )";
 
-enum SpritesPicture { HORSE_PICTURE, FLOWER_PICTURE, FENCE_PICTURE, LAMP_PICTURE };
+enum SpriteSource { HORSE_SPRITE, FLOWER_SPRITE, FENCE_SPRITE, LAMP_SPRITE };
 enum Set { LEAP_SET, PADDOCK_SET, LAMP_SET, HORSE_SET };
 
 Sprite Piece(int frame, int picture, int x, int y, int width, int height) {
@@ -62,29 +62,29 @@ Sprite Coloured(Sprite sprite, int blend, uint32_t argb) {
     return sprite;
 }
 
-std::shared_ptr<library::ResourceManager> MakePackage() {
+std::shared_ptr<library::ResourceManager> MakeSprites() {
     PackageOfPictures pictures;
     for (const std::string_view rows : {HORSE, FLOWER, FENCE, LAMP}) pictures.AddPicture(rows);
 
     // A horse that leaps over a flower. It stands with its feet at the origin.
     pictures.AddSeb({9,
-                     {{Piece(0, FLOWER_PICTURE, -7, -13, 14, 13), Piece(8, FLOWER_PICTURE, -7, -13, 14, 13)},
-                      {Piece(0, HORSE_PICTURE, -37, -14, 14, 14), Piece(4, HORSE_PICTURE, -7, -32, 14, 14),
-                       Piece(8, HORSE_PICTURE, 23, -14, 14, 14)}},
+                     {{Piece(0, FLOWER_SPRITE, -7, -13, 14, 13), Piece(8, FLOWER_SPRITE, -7, -13, 14, 13)},
+                      {Piece(0, HORSE_SPRITE, -37, -14, 14, 14), Piece(4, HORSE_SPRITE, -7, -32, 14, 14),
+                       Piece(8, HORSE_SPRITE, 23, -14, 14, 14)}},
                      {}});
     // A paddock: the fence behind, and in front of it, 20 further down, the one before.
     pictures.AddSeb({1,
-                     {{Piece(0, FENCE_PICTURE, -20, -10, 40, 10)},
+                     {{Piece(0, FENCE_SPRITE, -20, -10, 40, 10)},
                       {Piece(0, library::TEXID_HIDERECT, -20, 0, 40, 20)},
-                      {Piece(0, FENCE_PICTURE, -20, 10, 40, 10)}},
+                      {Piece(0, FENCE_SPRITE, -20, 10, 40, 10)}},
                      {}});
     pictures.AddSeb(
         {4,
-         {{Piece(0, LAMP_PICTURE, -6, -6, 12, 12), Coloured(Piece(1, LAMP_PICTURE, -6, -6, 12, 12), 1, 0x80FFFFFF),
-           Coloured(Piece(2, LAMP_PICTURE, -6, -6, 12, 12), 2, 0x80FFFFFF),
-           Coloured(Piece(3, LAMP_PICTURE, -6, -6, 12, 12), 3, 0x80FFFFFF)}},
+         {{Piece(0, LAMP_SPRITE, -6, -6, 12, 12), Coloured(Piece(1, LAMP_SPRITE, -6, -6, 12, 12), 1, 0x80FFFFFF),
+           Coloured(Piece(2, LAMP_SPRITE, -6, -6, 12, 12), 2, 0x80FFFFFF),
+           Coloured(Piece(3, LAMP_SPRITE, -6, -6, 12, 12), 3, 0x80FFFFFF)}},
          {}});
-    pictures.AddSeb({1, {{Piece(0, HORSE_PICTURE, 0, 0, 14, 14)}}, {}});
+    pictures.AddSeb({1, {{Piece(0, HORSE_SPRITE, 0, 0, 14, 14)}}, {}});
     return pictures.Load();
 }
 
@@ -171,7 +171,7 @@ private:
     }
 
     Graphics g_;
-    std::shared_ptr<library::ResourceManager> package_ = MakePackage();
+    std::shared_ptr<library::ResourceManager> package_ = MakeSprites();
 };
 
 }  // namespace

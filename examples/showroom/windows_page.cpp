@@ -65,7 +65,7 @@ library::Sprite Piece(int frame, int u, int v, int width, int height) {
     return sprite;
 }
 
-std::shared_ptr<library::ResourceManager> MakePackage() {
+std::shared_ptr<library::ResourceManager> MakeWindows() {
     PackageOfPictures pictures;
     pictures.AddPicture(PICTURES);
     std::vector<library::Sprite> window, bar;
@@ -137,7 +137,7 @@ private:
     }
 
     Graphics g_;
-    std::shared_ptr<library::ResourceManager> package_ = MakePackage();
+    std::shared_ptr<library::ResourceManager> package_ = MakeWindows();
 };
 
 }  // namespace

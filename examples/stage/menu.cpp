@@ -25,12 +25,17 @@ namespace stage {
 
 namespace {
 
-using namespace showroom;
 using library::Canvas;
 using library::Dialog;
 using library::DialogForm;
 using library::Graphics;
 using library::Language;
+using showroom::GOLD_PALE;
+using showroom::INK;
+using showroom::PAPER;
+using showroom::TILE_DARK;
+using showroom::VERMILION;
+using showroom::WHITE;
 
 std::string note = "選んでください";
 

@@ -12,9 +12,11 @@ namespace stage {
 
 namespace {
 
-using namespace showroom;
 using library::Graphics;
 using library::TextLayout;
+using showroom::INK;
+using showroom::PAPER;
+using showroom::VERMILION;
 
 class TextsForm : public library::LibraryFormBase {
 public:

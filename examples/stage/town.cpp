@@ -18,12 +18,20 @@ namespace stage {
 
 namespace {
 
-using namespace showroom;
 using library::Canvas;
 using library::Graphics;
 using library::Id;
 using library::Task;
 using library::TaskController;
+using showroom::BLUE;
+using showroom::GOLD_PALE;
+using showroom::INK;
+using showroom::NIGHT;
+using showroom::PAPER;
+using showroom::SAND;
+using showroom::SILK;
+using showroom::TILE;
+using showroom::VERMILION;
 
 constexpr std::string_view OWNER = "stage.Walker";
 constexpr Id ID_ROUND{1, OWNER, "ID_ROUND"}, ID_MOVE{2, OWNER, "ID_MOVE"}, ID_REST{3, OWNER, "ID_REST"},

@@ -14,7 +14,7 @@
 #include "framework/ui/view/vf_game_view.h"
 #include "library/app/application_program.h"
 #include "library/app/canvas.h"
-#include "examples/showroom/kit_application.h"
+#include "examples/showroom/forms/kit_application.h"
 #include "tests/folders.h"
 
 namespace framework {

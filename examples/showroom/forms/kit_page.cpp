@@ -1,10 +1,10 @@
-#include "examples/showroom/kit_page.h"
+#include "examples/showroom/forms/kit_page.h"
 
 #include <utility>
 
 #include "framework/core/forms/form_manager.h"
-#include "examples/showroom/application_page.h"
-#include "examples/showroom/kit_application.h"
+#include "examples/showroom/forms/application_page.h"
+#include "examples/showroom/forms/kit_application.h"
 #include "examples/showroom/palette.h"
 
 namespace showroom {

@@ -1,4 +1,4 @@
-#include "examples/showroom/loading_form.h"
+#include "examples/showroom/forms/loading_form.h"
 
 #include "framework/ui/view/vf_game_view.h"
 #include "library/graphics/graphics.h"

@@ -1,4 +1,4 @@
-#include "examples/showroom/scene_map.h"
+#include "examples/showroom/town/scene_map.h"
 
 #include "framework/core/class_table.h"
 #include "framework/core/data/i_chip_model.h"
@@ -14,8 +14,30 @@
 
 namespace showroom {
 
-using namespace framework;
-using namespace library;
+using framework::BalloonStyles;
+using framework::ClassTable;
+using framework::Effect;
+using framework::IChipModel;
+using framework::MapObject;
+using framework::MapTaskController;
+using framework::ModelCore;
+using framework::ShadeStyles;
+using framework::VfBuilding;
+using framework::VfMap;
+using framework::VfMapChip;
+using framework::VfUtil;
+using framework::WorldObject;
+using library::At;
+using library::Balloon;
+using library::Div;
+using library::Graphics;
+using library::InputStream;
+using library::OutputStream;
+using library::Padding;
+using library::Point;
+using library::Rect;
+using library::ScopeExit;
+using library::StreamUtil;
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "examples/showroom/application_page.h"
+#include "examples/showroom/forms/application_page.h"
 
 #include "engine/host.h"
 #include "engine/system/lockstep.h"

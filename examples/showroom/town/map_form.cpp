@@ -1,4 +1,4 @@
-#include "examples/showroom/map_form.h"
+#include "examples/showroom/town/map_form.h"
 
 #include "engine/host.h"
 #include "engine/screen.h"
@@ -12,14 +12,39 @@
 #include "library/graphics/graphics.h"
 #include "library/io/streams/byte_array_stream.h"
 #include "library/io/streams/stream_util.h"
-#include "examples/showroom/kit_page.h"
+#include "examples/showroom/forms/kit_page.h"
 #include "examples/showroom/palette.h"
-#include "examples/showroom/scene_map.h"
+#include "examples/showroom/town/scene_map.h"
 
 namespace showroom {
 
-using namespace framework;
-using namespace library;
+using framework::DepthLayer;
+using framework::FormStyles;
+using framework::ModelCore;
+using framework::VfBuilding;
+using framework::VfFormBase;
+using framework::VfGameView;
+using framework::VfMapChip;
+using framework::VfSoftLabel;
+using framework::VfUtil;
+using framework::WorldComponent;
+using library::At;
+using library::ByteArrayInputStream;
+using library::ByteArrayOutputStream;
+using library::Bytes;
+using library::Canvas;
+using library::Deref;
+using library::Div;
+using library::Graphics;
+using library::Location;
+using library::Point;
+using library::PointF;
+using library::Rect;
+using library::RectF;
+using library::Size;
+using library::StreamUtil;
+using library::ToInt;
+using library::TouchEvent;
 
 namespace {
 

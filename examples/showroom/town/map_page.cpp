@@ -4,17 +4,15 @@
 #include "library/graphics/graphics.h"
 #include "library/media/resource_manager.h"
 #include "tests/fixtures/village.h"
-#include "examples/showroom/map_form.h"
+#include "examples/showroom/town/map_form.h"
 #include "examples/showroom/palette.h"
 
 namespace showroom {
 
 namespace {
 
-using namespace fixture;
-
 // clang-format off
-const Village::Rows VILLAGE = {
+const fixture::Village::Rows VILLAGE = {
     "TT.T....~~..T..TT.T.",
     "T..*.T..~~...*...T.T",
     ".######.~~.#######..",
@@ -61,21 +59,22 @@ void DrawFigure(library::Graphics& g, float x, float y, const MapScene::Figure& 
 }
 
 MapScene MakeVillageScene() {
-    const auto village = std::make_shared<Village>();
+    using enum fixture::ModelId;
+    const auto village = std::make_shared<fixture::Village>();
     MapScene scene;
     scene.holder = village;
-    scene.folder = FOLDER;
+    scene.folder = fixture::FOLDER;
     scene.file = village->AddMap(VILLAGE);
     scene.ground = GROUND;
     scene.middle = {8, 8};
     scene.sky = FROST;
     scene.nightSky = TILE_DEEP;
-    scene.tools = {{"道", ROAD}, {"水", fixture::WATER}, {"塀", WALL}, {"木", TREE}, {"灯", LAMP},
-                   {"家", HUT},  {"店", SHOP},           {"湯", BATH}};
-    scene.flat = {GROUND, ROAD, fixture::WATER};
+    scene.tools = {{"道", ROAD}, {"水", WATER}, {"塀", WALL}, {"木", TREE},
+                   {"灯", LAMP}, {"家", HUT},   {"店", SHOP}, {"湯", BATH}};
+    scene.flat = {GROUND, ROAD, WATER};
     scene.walls = {WALL};
     scene.lamps = {{LAMP, 0xF0A840, 70}, {TEA_HOUSE, 0xA05020, 50}};
-    scene.dust = village->Package().GetSeb(DUST);
+    scene.dust = village->Package().GetSeb(fixture::DUST);
     scene.words = {"こんにちは", "いい天気", "お茶にしよう"};
     scene.people = 48;
     scene.shops = {TEA_HOUSE, SHOP};

@@ -3,7 +3,7 @@
 
 #include "framework/map/vf_map.h"
 #include "framework/mapobjects/map_object.h"
-#include "examples/showroom/map_scene.h"
+#include "examples/showroom/town/map_scene.h"
 
 namespace showroom {
 

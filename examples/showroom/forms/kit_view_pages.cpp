@@ -13,7 +13,7 @@
 #include "library/app/canvas.h"
 #include "library/graphics/graphics.h"
 #include "library/types/geometry/dir.h"
-#include "examples/showroom/kit_page.h"
+#include "examples/showroom/forms/kit_page.h"
 #include "examples/showroom/palette.h"
 
 namespace showroom {

@@ -15,7 +15,7 @@
 #include "library/app/touch/surface_base.h"
 #include "library/app/touch/surface_manager_base.h"
 #include "library/graphics/graphics.h"
-#include "examples/showroom/application_page.h"
+#include "examples/showroom/forms/application_page.h"
 #include "examples/showroom/palette.h"
 
 namespace showroom {

@@ -8,16 +8,28 @@
 #include "library/media/resource_manager.h"
 #include "library/media/sound_ogg.h"
 #include "library/media/sound_player.h"
-#include "examples/showroom/capital_chips.h"
-#include "examples/showroom/kit_page.h"
-#include "examples/showroom/loading_form.h"
-#include "examples/showroom/map_form.h"
+#include "examples/showroom/town/capital_chips.h"
+#include "examples/showroom/forms/kit_page.h"
+#include "examples/showroom/forms/loading_form.h"
+#include "examples/showroom/town/map_form.h"
 
 namespace showroom {
 
-using namespace framework;
-using namespace library;
-using enum CapitalChips::Id;
+using framework::DepthLayer;
+using framework::FormManager;
+using framework::ModelCore;
+using framework::VfBootFormEngine;
+using framework::VfMapChip;
+using library::At;
+using library::Deref;
+using library::Graphics;
+using library::Point;
+using library::ResourceManager;
+using library::Seb;
+using library::SoundBase;
+using library::SoundOGG;
+using library::SoundPlayer;
+using library::Sprite;
 
 namespace {
 
@@ -96,8 +108,8 @@ public:
     void DrawGlow(Graphics& g, const VfMapChip& chip, int32_t ticks) const {
         const ModelCore& core = Deref(chip.Core());
         Seb& seb = Deref(core.GetSeb());
-        if (core.Id() == STREET_LAMP || core.Id() == STONE_LANTERN) {
-            const int32_t frame = (core.Id() == STREET_LAMP ? 10 : 1) + ticks / 2 % 3;
+        if (core.Id() == CapitalChips::STREET_LAMP || core.Id() == CapitalChips::STONE_LANTERN) {
+            const int32_t frame = (core.Id() == CapitalChips::STREET_LAMP ? 10 : 1) + ticks / 2 % 3;
             return core.RenderSeb(g, chip.X(), chip.Y(), 0, chip.Frame(), seb, frame, *chip.Map(), DepthLayer::Normal,
                                   0);
         }
@@ -126,7 +138,7 @@ public:
             frame = who.ticks / 6 % pastime->frames;
         }
         const game::Figure figure = Dress(who.look);
-        figures_.Draw(g, x, who.on == BRIDGE ? y - BRIDGE_DECK : y, set, frame, &figure);
+        figures_.Draw(g, x, who.on == CapitalChips::BRIDGE ? y - BRIDGE_DECK : y, set, frame, &figure);
     }
 
     std::shared_ptr<Seb> Dust() const { return art_->game->GetSeb(DUST); }
@@ -140,6 +152,7 @@ private:
 };
 
 MapScene MakeCapitalScene(std::shared_ptr<const Art> art) {
+    using enum CapitalChips::Id;
     const auto holder = std::make_shared<Capital>(std::move(art));
     Capital* const capital = holder.get();
     MapScene scene;

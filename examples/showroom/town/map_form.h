@@ -5,7 +5,7 @@
 #include <functional>
 #include <memory>
 
-#include "examples/showroom/map_scene.h"
+#include "examples/showroom/town/map_scene.h"
 #include "examples/showroom/page.h"
 
 namespace framework {

@@ -1,4 +1,4 @@
-#include "examples/showroom/capital_chips.h"
+#include "examples/showroom/town/capital_chips.h"
 
 #include <algorithm>
 #include <sstream>
@@ -10,7 +10,12 @@
 
 namespace showroom {
 
-using namespace framework;
+using framework::BaseData;
+using framework::ChipRotation;
+using framework::DataFormat;
+using framework::IChipModel;
+using framework::ModelCore;
+using framework::VfMap;
 using library::Deref;
 using library::Graphics;
 using library::ResourceManager;

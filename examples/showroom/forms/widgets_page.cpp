@@ -26,13 +26,35 @@
 #include "library/app/canvas.h"
 #include "library/graphics/graphics.h"
 #include "library/language/language.h"
-#include "examples/showroom/kit_page.h"
+#include "examples/showroom/forms/kit_page.h"
 
 namespace showroom {
 
 namespace {
 
-using namespace framework;
+using framework::BackButtonComponent;
+using framework::BalloonStyles;
+using framework::ButtonComponent;
+using framework::ConfettiComponent;
+using framework::EventDialogComponent;
+using framework::FormStyles;
+using framework::LabelComponent;
+using framework::MessageDialogComponent;
+using framework::NewsDialogComponent;
+using framework::PopupButtonComponent;
+using framework::R;
+using framework::ScrollComponent;
+using framework::SwipeComponent;
+using framework::ToastComponent;
+using framework::VfFormBase;
+using framework::VfFukidashi;
+using framework::VfGameView;
+using framework::VfMenuComponent;
+using framework::VfPopupMessageComponent;
+using framework::VfSoftLabel;
+using framework::VfTouchGuide;
+using framework::Window;
+using framework::WindowInfo;
 using library::Canvas;
 using library::Graphics;
 using library::Rect;

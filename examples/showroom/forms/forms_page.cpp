@@ -12,7 +12,7 @@
 #include "library/app/touch/surface_manager_base.h"
 #include "library/graphics/graphics.h"
 #include "library/io/system/jthread.h"
-#include "examples/showroom/application_page.h"
+#include "examples/showroom/forms/application_page.h"
 #include "examples/showroom/palette.h"
 
 namespace showroom {
@@ -134,9 +134,9 @@ private:
     int left_ = 0, top_ = 0;
 };
 
-class View : public SurfaceBase {
+class JournalView : public SurfaceBase {
 public:
-    explicit View(const Journal& journal) : journal_(journal) {}
+    explicit JournalView(const Journal& journal) : journal_(journal) {}
     const char* ClassName() const override { return "GameView"; }
     void Draw(Graphics& g) override {
         g.SetRenderRect(GetX(), GetY(), GetWidth(), GetHeight());
@@ -176,7 +176,7 @@ private:
 class Surfaces : public SurfaceManagerBase {
 public:
     Surfaces(const PagePlace& place, const Journal& journal) : place_(place) {
-        surfaceList_.push_back(std::make_shared<View>(journal));
+        surfaceList_.push_back(std::make_shared<JournalView>(journal));
     }
     void AdjustSurfaceLayout() override {
         SurfaceBase& view = *GetFirstSurface();
