@@ -11,7 +11,16 @@ namespace library {
 
 namespace {
 
-using namespace std::chrono;
+using std::chrono::days;
+using std::chrono::floor;
+using std::chrono::milliseconds;
+using std::chrono::month;
+using std::chrono::sys_days;
+using std::chrono::sys_time;
+using std::chrono::weekday;
+using std::chrono::year;
+using std::chrono::year_month;
+using std::chrono::year_month_day;
 
 constexpr int64_t SECOND_MS = 1000;
 constexpr int64_t MINUTE_MS = 60 * SECOND_MS;

@@ -9,7 +9,9 @@ namespace library {
 
 namespace {
 
-using namespace std::chrono;
+using std::chrono::milliseconds;
+using std::chrono::sys_days;
+using std::chrono::year;
 
 constexpr int64_t InMilliseconds(sys_days day) { return milliseconds(day.time_since_epoch()).count(); }
 constexpr int64_t FIRST = InMilliseconds(year(1) / 1 / 1);

@@ -22,7 +22,9 @@
 
 namespace library {
 
-using namespace engine;  // the names of the keys
+using engine::GetHost;
+using engine::PadButton;
+using enum engine::Key;
 
 namespace {
 
