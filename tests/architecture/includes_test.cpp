@@ -7,6 +7,7 @@
 #include <array>
 #include <filesystem>
 #include <fstream>
+#include <functional>
 #include <map>
 #include <set>
 #include <string>
@@ -56,20 +57,26 @@ struct Include {
     std::string file, header;
 };
 
-std::vector<Include> ReadIncludes() {
-    const std::string root = tests::SourcePath();
-    const std::string opening = "#include \"";
-    std::vector<Include> includes;
+// With the file's path from the top of the sources.
+void ForEachLine(const std::function<void(const std::string& file, const std::string& line)>& read) {
+    const std::size_t root = std::string(tests::SourcePath()).size();
     for (const std::string_view layer : LAYERS) {
         for (const auto& entry : std::filesystem::recursive_directory_iterator(tests::SourcePath(layer))) {
             std::ifstream file(entry.path());
-            for (std::string line; entry.is_regular_file() && std::getline(file, line);) {
-                if (!line.starts_with(opening)) continue;
-                line.erase(0, opening.size());
-                includes.push_back({entry.path().string().substr(root.size()), line.substr(0, line.find('"'))});
-            }
+            const std::string path = entry.path().string().substr(root);
+            for (std::string line; entry.is_regular_file() && std::getline(file, line);) read(path, line);
         }
     }
+}
+
+std::vector<Include> ReadIncludes() {
+    const std::string opening = "#include \"";
+    std::vector<Include> includes;
+    ForEachLine([&](const std::string& file, const std::string& line) {
+        if (!line.starts_with(opening)) return;
+        const std::string header = line.substr(opening.size());
+        includes.push_back({file, header.substr(0, header.find('"'))});
+    });
     return includes;
 }
 
@@ -109,6 +116,13 @@ TEST(Architecture, TheTownsRulesIncludeNoScreen) {
         const std::set<std::string> rules = {"game/data", "game/state", "game/town", "game/people", "game/battle"};
         EXPECT_FALSE(rules.contains(RoomOf(file))) << file << " opens screens through game/state/screens.h: " << header;
     }
+}
+
+// A folder is compiled as one unit: what one file opened could change what a name means in the next.
+TEST(Architecture, NoFileOpensANamespaceForItsWholeFolder) {
+    ForEachLine([](const std::string& file, const std::string& line) {
+        EXPECT_FALSE(line.starts_with("using namespace")) << file << ": " << line;
+    });
 }
 
 }  // namespace
