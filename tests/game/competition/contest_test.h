@@ -68,9 +68,11 @@ private:
         return std::nullopt;
     }
 
-    // Half of the presses are a little early. Who never errs keeps the ball up for ever.
+    // An ordinary player: of four balls one is met in time, two a little early and one not at all.
     static std::optional<Move> Kick(const KemariForm& form) {
-        if (form.GetDropKemariTime() != (form.score_ % 4 < 2 ? 3 : 5)) return std::nullopt;
+        constexpr int32_t IN_TIME = 3, EARLY = 5;  // steps before the ball is down
+        const int32_t ball = form.score_ % 4;
+        if (ball == 3 || form.GetDropKemariTime() != (ball == 0 ? IN_TIME : EARLY)) return std::nullopt;
         const int32_t side = form.ball_->to_->spot_.column;
         return Move{side == KemariForm::LEFT ? Keys::Left : Keys::Right, side};
     }

@@ -69,7 +69,7 @@ private:
 
 TEST_F(OddsTest, EveryContestEndsAndRewardsTimingAndStrength) {
     // The mean of the best team that the robot's town has about the time when each row opens.
-    constexpr std::array CHAMPIONS = {27, 25, 36, 45, 61, 58, 68, 72, 108, 80};
+    constexpr std::array CHAMPIONS = {27, 25, 36, 45, 61, 58, 68, 72, 108, 80, 71, 80};
     for (CompetitionData* contest : CompetitionData::data()) {
         const int32_t usual = library::At(CHAMPIONS, contest->id_);
         const int32_t watching = CountWins(*contest, usual, Player::Watches);

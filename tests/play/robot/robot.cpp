@@ -1,6 +1,7 @@
 // The robot's day: it reads what opens, defends the town when it must, and otherwise goes through its chores.
 #include "tests/play/robot/robot.h"
 
+#include "game/competition/kemari/kemari_form.h"
 #include "game/data/area_data.h"
 #include "game/forms/parts/game_view.h"
 #include "game/forms/play/game_form.h"
@@ -192,7 +193,16 @@ void Robot::Attempt(const std::string& name, const std::function<void()>& errand
 
 // --- Screens ------------------------------------------------------------------------------------------------
 
+// On the side where the ball comes down. It is a good player, but half of its presses are a little early.
+void Robot::Kick(const game::KemariForm& contest) {
+    constexpr int32_t IN_TIME = 3, EARLY = 5;  // steps before the ball is down
+    if (contest.GetDropKemariTime() != (contest.score_ % 4 < 2 ? IN_TIME : EARLY)) return hands_.Wait();
+    hands_.Key(contest.ball_->to_->spot_.column == game::KemariForm::LEFT ? "left" : "right");
+}
+
 void Robot::ReadAway() {
+    const auto* const kemari = dynamic_cast<const game::KemariForm*>(RunningGame::Top());
+    if (kemari && kemari->CanPress() && temper_ == Temper::Careful) return Kick(*kemari);
     const auto* const screen = dynamic_cast<const SubForm*>(RunningGame::Top());
     const bool is_long = screen && screen->update_ > 300;  // it takes no answer but that
     if (screen && screen->Type() == ScreenType::TYPE_RANKING && Chance(50)) hands_.Key("right");  // past its details

@@ -18,6 +18,7 @@
 
 namespace game {
 class ItemData;
+class KemariForm;
 class MonsterData;
 class QuestData;
 }  // namespace game
@@ -51,6 +52,7 @@ private:
     // robot.cpp
     void OpenSlots();
     void ReadAway();
+    void Kick(const game::KemariForm& contest);
     void BackToTown();
     void Attempt(const std::string& name, const std::function<void()>& errand);
     void DoChores();
