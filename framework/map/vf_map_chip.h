@@ -157,7 +157,7 @@ public:
     // Searches ask this of thousands of cells, so it is kept until a model or a frame on the cell changes.
     Footing GetFooting() const { return footing_ ? *footing_ : FindFooting(); }
     void ForgetFooting();
-    void RenewFooting();  // after a change of picture, which is seldom one to walkers
+    void RenewFooting();  // after a change of frame, which seldom opens or closes a way
 
     // Light. −1: not set.
     int32_t GetSurfaceColor(int32_t emissiveColor) const;

@@ -33,7 +33,8 @@ int32_t GetSharedCapacity(const VfBuilding& building) {  // of all groups togeth
     return structure ? structure->UsageCapacity : -1;
 }
 
-// What was booked may be gone: a later version's model may have fewer. Where there are none, all stand in the middle.
+// A save may name a seat that the model has lost in a later version. In a building without seats everybody stands in the
+// middle.
 bool IsSeat(const VfBuilding& building, int32_t group, int32_t seat) {
     const int32_t seats = building.GetUsageNodeNum(group);
     return seats == 0 || (seat >= 0 && seat < seats);

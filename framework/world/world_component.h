@@ -136,7 +136,7 @@ private:
         const std::type_info* type;
         bool (*holds)(const WorldObject& obj);
         std::shared_ptr<const void> list;
-        const std::type_info* stranger = nullptr;  // the class of the last that it was found not to hold
+        const std::type_info* stranger = nullptr;  // a class that it never holds, asked about last
     };
 
     void AddObject(const std::shared_ptr<WorldObject>& obj);

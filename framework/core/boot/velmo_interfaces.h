@@ -42,7 +42,7 @@ private:
 // The game's frames, pad, world and saves.
 class VelmoGameInterface : public InterfaceBase {
 public:
-    static inline int32_t* WorldDensity = nullptr;  // the default of the worlds, which this room does not know
+    static inline int32_t* WorldDensity = nullptr;  // WorldComponent::DefaultDensity, which lies above this folder
 
 protected:
     const char* ClassName() const override { return "VelmoGameInterface"; }

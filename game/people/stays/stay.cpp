@@ -182,7 +182,7 @@ void Stay::TakeGadget(bool withPlate) {
     human.gadget_[GADGET_PICTURE] = model.gadget_;
 }
 
-// A damaged save may resume a stay behind the frame in which it takes them.
+// A stay calls TakeGadget first. Only a damaged save may resume it after that frame with empty hands.
 void Stay::SetGadget(int32_t state) {
     if (std::ssize(human.gadget_) <= GADGET_STATE) TakeGadget();
     human.gadget_[GADGET_STATE] = state;
