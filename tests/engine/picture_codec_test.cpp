@@ -59,6 +59,22 @@ TEST(PictureCodec, APngComesBackExactly) {
     EXPECT_EQ(decoded->rgba, pixels.rgba);
 }
 
+TEST(PictureCodec, APngOfFewColoursHasAPaletteAndComesBackExactly) {
+    constexpr int SIDE = 64;
+    for (const std::size_t colours : {1, 2, 255, 256, 257}) {
+        Pixels pixels{SIDE, SIDE, {}};
+        for (std::size_t i = 0; i < SIDE * SIDE; ++i) {  // some of them clear, and still of a colour
+            const std::size_t colour = i * 7 % colours;
+            pixels.rgba.insert(pixels.rgba.end(), {static_cast<uint8_t>(colour), static_cast<uint8_t>(colour >> 8), 9,
+                                                   static_cast<uint8_t>(colour % 3 * 127)});
+        }
+        const std::vector<uint8_t> file = EncodePng(pixels);
+        EXPECT_EQ(DecodePicture(file).value().rgba, pixels.rgba) << colours;
+        constexpr std::size_t COLOUR_TYPE = 25, PALETTE = 3;
+        EXPECT_EQ(file[COLOUR_TYPE] == PALETTE, colours <= 256) << colours;
+    }
+}
+
 TEST(PictureCodec, AJpegComesBackAlmost) {
     const Pixels pixels = MakeGradient(40, 24, false);
     const auto decoded = DecodePicture(EncodeJpeg(pixels));
