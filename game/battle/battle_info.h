@@ -41,8 +41,8 @@ public:
         library::Rect enterRange_ = library::Rect::Null;  // anywhere on these cells; none: at the point
         library::Location enterPoint_;
         int32_t dir_ = -1;  // into the town
-        std::vector<Task> taskList_;
-        std::vector<library::Location> destrcutWalls_;  // they break when the wave begins
+        std::vector<Task> taskList_{};
+        std::vector<library::Location> destrcutWalls_{};  // they break when the wave begins
     };
     struct Wave {
         std::vector<Entry> entries_;  // one

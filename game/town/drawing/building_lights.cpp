@@ -64,14 +64,17 @@ void DrawProtection(library::Graphics& g, const MapChip& chip) {
 void DrawBonfire(library::Graphics& g, const Building& b, const House& house) {
     constexpr int32_t COLD = 0, BURNING = 1, BURNING_PROTECTED = 11;
     const MapChip& chip = *b.Mapchip();
-    const bool is_lit = house.bonfire_ == House::BONFIRE_LIT;
-    std::optional<CellLightScope> light;
-    if (!is_lit) light.emplace(g, chip);
-    const int32_t frame =
-        is_lit && HotelTime::IsNight() ? (house.protect_ ? BURNING_PROTECTED : BURNING) + Flicker() : COLD;
-    R::Game::Bonfire().Render(g, chip.GetCenter() + library::Point(0, 11),
-                              library::Seb::GetFlipFrame(frame, b.IsTurned()));
-    if (house.protect_) DrawProtection(g, chip);
+    const auto draw = [&](int32_t frame) {
+        R::Game::Bonfire().Render(g, chip.GetCenter() + library::Point(0, 11),
+                                  library::Seb::GetFlipFrame(frame, b.IsTurned()));
+        if (house.protect_) DrawProtection(g, chip);
+    };
+    if (house.bonfire_ == House::BONFIRE_LIT) {
+        draw(HotelTime::IsNight() ? (house.protect_ ? BURNING_PROTECTED : BURNING) + Flicker() : COLD);
+    } else {
+        const CellLightScope light(g, chip);
+        draw(COLD);
+    }
 }
 
 }  // namespace
