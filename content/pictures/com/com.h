@@ -12,7 +12,7 @@ void PaintPointers(pack::Package& package);
 void PaintMarks(pack::Package& package);
 void PaintEffects(pack::Package& package);
 
-inline constexpr int FIRST_PLAN = 110, LAST_PLAN = 164;  // ids of items
+inline constexpr int FIRST_PLAN = 110, LAST_PLAN = 169;  // ids of items
 art::Picture PlanIcon(int item);
 
 }  // namespace content

@@ -155,6 +155,19 @@ LvNLLLLLLL|.....y.yxy|77777.....|.....nn...|..7...7...
 ..V.b.....|..........|..........|.xyzzzyxx.|.......AA.
 ..bb......|..........|..........|7.xxxxxx.7|........A.
 )",
+    // 165: fireflies, second spring, packhorse trail, little brother, lullaby
+    R"(
+LLLLLLLLLL|..V....V..|..........|....77....|.......yyy
+L9LLLLLL0L|.V...V..V.|...XX.....|...7887...|........y.
+90LLLL9LLL|..V.V..V..|..XWWX....|...7987...|..222..yyy
+LLLLL909LL|.V...V.V..|.XZWZZX.nn|...7887...|.24442....
+LLnLLL9LnL|..........|XZZZZZnnhh|..778877..|2444442yy.
+LLnLnLLLnL|.XZYYYYZX.|nnnhhhhhqh|.78888887.|2k4k4k2.y.
+LnnLnLnLnL|XZYuYYuYZX|hhhhhqqqhh|.78799787.|2444442...
+RRRRRuRRRR|XYYYuYYYYX|hhqqqhhhhh|7887778887|.24kk2....
+RuRRRRR9RR|XZYYYYYYZX|hhhqqqqhhh|.77888877.|..2222....
+RRRRRRRRRR|.XXZZXXZX.|hhhhhhqqqh|..333333..|.255552...
+)",
 };
 static_assert(std::size(MOTIFS) * IN_A_STRIP == LAST_PLAN - FIRST_PLAN + 1);
 
