@@ -8,6 +8,7 @@
 #include "game/data/monster_data.h"
 #include "game/forms/parts/app_draw.h"
 #include "game/forms/parts/g_util.h"
+#include "game/forms/parts/touch_guide.h"
 #include "game/forms/screens/battle/shikigami.h"
 #include "game/forms/screens/shared/pictures.h"
 #include "game/forms/screens/shared/screen.h"
@@ -35,6 +36,7 @@ private:
     static bool IsOwned(const MonsterData* shikigami) { return shikigami->state_ == MonsterData::STATE_OPEN; }
 
     void OnInit() override {
+        apdat_->TouchGuide()->Remove(TouchGuide::ID_SHIKIGAMI_UP);
         const auto& all = MonsterData::GetList(MonsterData::Types::Shikigami);
         std::ranges::copy_if(all, std::back_inserter(shikigami_), IsOwned);
         if (Count(shikigami_) == Count(all) || !DoesNextHallBringOne()) return;

@@ -1,5 +1,6 @@
 // Dialogs, menus, the settings and the beginning of a play.
 #include "game/data/area_data.h"
+#include "game/forms/parts/touch_guide.h"
 #include "game/forms/screens/screen_table.h"
 #include "tests/game/forms/screens/grown_town.h"
 
@@ -41,6 +42,22 @@ TEST_F(SystemScreens, TheMenuOffersOnlyWhatTheStoryHasOpened) {
     Open(screens::MakeMainMenu());
     EXPECT_TRUE(Shows("建築"));
     EXPECT_FALSE(Shows("買物") || Shows("政務殿"));
+}
+
+TEST_F(SystemScreens, AFingerPointsNoMoreToWhatHasBeenOpened) {
+    const std::pair<int32_t, screens::ScreenPtr (*)()> WAYS[] = {
+        {TouchGuide::ID_SHOP, screens::MakeShop},
+        {TouchGuide::ID_QUEST, screens::MakeQuestList},
+        {TouchGuide::ID_SHIKIGAMI_UP, screens::MakeShikigamiList},
+        {TouchGuide::ID_COMPETITION, screens::MakeCompetitionSelect},
+        {TouchGuide::ID_COMBAT_TRAINING, screens::MakeCombatTraining},
+        {TouchGuide::ID_ITEM_PRODUCT, screens::MakeTownHallProduct}};
+    for (const auto& [guide, make] : WAYS) {
+        App().TouchGuide()->Add(guide);
+        Open(make());
+        EXPECT_FALSE(App().TouchGuide()->IsExist(guide)) << guide;
+        CloseScreens();
+    }
 }
 
 TEST_F(SystemScreens, TheMenuKeySavesThePlay) {
