@@ -31,7 +31,9 @@ std::string MemoryFiles::NameToChange(std::string_view name) const {
 
 std::optional<std::vector<uint8_t>> MemoryFiles::Read(std::string_view name) {
     const std::lock_guard lock(mutex_);
-    if (are_reads_refused) throw FileError(FileError::Reason::Other, "Refused to read " + std::string(name));
+    if (std::exchange(is_next_read_refused, false)) {
+        throw FileError(FileError::Reason::Other, "Refused to read " + std::string(name));
+    }
     const auto found = files.find(CheckedName(name));
     if (found == files.end()) return std::nullopt;
     return found->second;

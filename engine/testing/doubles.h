@@ -66,7 +66,7 @@ class MemoryFiles : public Files {
 public:
     std::map<std::string, std::vector<uint8_t>, std::less<>> files;  // a name that ends in "/" is a made folder
     std::optional<FileError::Reason> refusal;                        // every change fails with it while it is set
-    bool are_reads_refused = false;
+    bool is_next_read_refused = false;
 
     std::string Folder() const override { return "/memory"; }
     std::optional<std::vector<uint8_t>> Read(std::string_view name) override;

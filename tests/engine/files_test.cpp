@@ -80,13 +80,20 @@ TEST(Files, TellsWhyAWriteIsRefused) {
     if (::geteuid() != 0) GTEST_SKIP() << "needs root to give up its rights";
     TemporaryFolder folder;
     const auto files = OpenFiles(folder.path);
+    files->MakeFolder("rs");
+    std::filesystem::permissions(folder.path, std::filesystem::perms{0755});  // anybody may look inside
     ASSERT_EQ(::seteuid(65534), 0);
     auto reason = FileError::Reason::Other;
+    std::string words;
     try {
         files->Write("rs/0000", Bytes{1});
-    } catch (const FileError& error) { reason = error.reason; }
+    } catch (const FileError& error) {
+        reason = error.reason;
+        words = error.what();
+    }
     ASSERT_EQ(::seteuid(0), 0);
     EXPECT_EQ(reason, FileError::Reason::NotPermitted);
+    EXPECT_NE(words.find("/rs/0000: "), std::string::npos) << words;
 }
 
 TEST(Files, KillLeavesTheOldOrTheNewFile) {

@@ -225,12 +225,13 @@ TEST_F(Saves, AGameThatCannotBeReadOnceIsNotReplacedByItsCopy) {
     Manager().LoadGame(0);
     Night() = 4;
     Manager().SaveGame(false);
-    game.host.files.are_reads_refused = true;
+    game.host.files.is_next_read_refused = true;
     EXPECT_THROW(Manager().LoadGame(0), library::Error);
+    game.host.files.is_next_read_refused = true;
     EXPECT_THROW(Manager().LoadSystem(), library::Error);
-    game.host.files.are_reads_refused = false;
-    EXPECT_THAT(game.host.dialogs.questions, testing::IsEmpty());
+    EXPECT_THAT(game.host.dialogs.questions, IsEmpty());
     Manager().LoadSystem();
+    EXPECT_EQ(NightOf(0), 4);
     Manager().LoadGame(0);
     EXPECT_EQ(Night(), 4);
 }

@@ -203,5 +203,21 @@ TEST_F(SaveManagerTest, ASlotWhoseSummaryIsLostIsNotEmptyAndGetsItBack) {
     EXPECT_EQ(SaveInfo::Load(SaveManager::SLOT_SAVE1).value().name_, "みやこ");
 }
 
+// The game was killed after it had written the record, and before the list of saves.
+TEST_F(SaveManagerTest, ASummaryOlderThanItsRecordIsRenewedByALoad) {
+    NewGame();
+    App().SaveGame(false);
+    const auto older_list = Host().files.files.at("rs/0000");
+    S::Money = 4321;
+    App().SaveGame(false);
+    Host().files.files.at("rs/0000") = older_list;
+    SaveManager::GetInstance().LoadSystem();
+    ASSERT_NE(SaveInfo::Load(SaveManager::SLOT_SAVE1).value().money_, 4321);
+
+    App().LoadGame(SaveManager::SLOT_SAVE1);
+    SaveManager::GetInstance().LoadSystem();
+    EXPECT_EQ(SaveInfo::Load(SaveManager::SLOT_SAVE1).value().money_, 4321);
+}
+
 }  // namespace
 }  // namespace game
