@@ -14,6 +14,7 @@ namespace engine {
 namespace {
 
 using testing::ElementsAre;
+using testing::HasSubstr;
 using Bytes = std::vector<uint8_t>;
 
 // The real files and their double follow the same rules.
@@ -93,7 +94,7 @@ TEST(Files, TellsWhyAWriteIsRefused) {
     }
     ASSERT_EQ(::seteuid(0), 0);
     EXPECT_EQ(reason, FileError::Reason::NotPermitted);
-    EXPECT_NE(words.find("/rs/0000: "), std::string::npos) << words;
+    EXPECT_THAT(words, AllOf(HasSubstr("/rs/0000: "), HasSubstr("Allow the access")));
 }
 
 TEST(Files, KillLeavesTheOldOrTheNewFile) {

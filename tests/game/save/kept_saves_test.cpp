@@ -93,9 +93,12 @@ TEST_F(KeptSaveTest, WhatWouldFailLaterIsRefusedByTheLoad) {
 TEST_F(KeptSaveTest, ALegOfAWalkFarOutsideTheMapIsLeftOut) {
     const auto mishap = [] {
         Human& walker = AnyWalker();
-        const Building& hall = *App().GetTownHall();
+        library::Location obstacle;  // a way around it is searched for
+        Map().ForEachChip(Map().WholeArea(), [&](const MapChip& chip) {
+            if (chip.GetObstacle()) obstacle = {chip.Xi(), chip.Yi()};
+        });
         walker.task_->Clear();
-        walker.task_->AddRouteGrid({{hall.xi_, hall.yi_}, {300'000, 300'000}}, {{1, 1}}, {}, 0, 1, true);
+        walker.task_->AddRouteGrid({obstacle, {300'000, 300'000}}, {{1, 1}}, {}, 0, 1, true);
     };
     const Fate fate = TryToPlay(*this, SaveAfter(mishap), 20);
     EXPECT_EQ(fate.kind, Fate::Plays) << fate.reason;
