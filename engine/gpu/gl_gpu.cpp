@@ -444,6 +444,9 @@ void GlGpu::DeleteMesh(MeshId id) {
 // The screen
 
 void GlGpu::BeginFrame(int width, int height) {
+    // A window holds the program back. Without one it would run ahead, and a GPU in software keeps megabytes of each
+    // frame that it has not painted yet.
+    if (!has_window_) glFinish();
     const bool fits = picture_ != 0 && Find(picture_).width == width && Find(picture_).height == height;
     if (!fits) {
         DeleteTexture(picture_);
@@ -470,6 +473,7 @@ void GlGpu::BeginOverlay(int width, int height) {
 void GlGpu::EndOverlay() {
     if (has_window_) ShowPicture();
     Flush();
+    if (!has_window_) glFlush();  // it paints while the program updates
     in_overlay_ = false;
     place_ = place_before_overlay_;
     view_ = view_before_overlay_;

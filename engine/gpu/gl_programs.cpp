@@ -31,6 +31,10 @@ void main() {
 constexpr const char* FRAGMENT_SOURCE = R"(
 uniform lowp sampler2D picture;
 uniform mediump vec4 tint;
+#ifdef TESTS_ALPHA
+const lowp int VISIBLE = 1, OPAQUE = 2;  // of AlphaTest
+uniform lowp int alpha_test;
+#endif
 in highp vec2 place;
 in highp vec4 bounds;
 in lowp vec4 shade;
@@ -50,22 +54,20 @@ void main() {
     at = min(max(dots, floor(bounds.xy * size + 0.5) + 0.5), floor(bounds.zw * size + 0.5) - 0.5) / size;
 #endif
     mediump vec4 texel = texture(picture, at);
-#if defined(EVEN_DOTS) && defined(CUT_OUT)
+#if defined(EVEN_DOTS) && defined(TESTS_ALPHA)
     // A pixel that is drawn hides what is drawn behind it later. Half covered, it would be a chink through all of that.
-    if (texel.a < 1.0) texel = texelFetch(picture, ivec2(at * size), 0);
+    if (alpha_test == VISIBLE && texel.a < 1.0) texel = texelFetch(picture, ivec2(at * size), 0);
 #endif
     result *= vec4(mix(texel.rgb, tint.rgb, tint.a), texel.a);
 #endif
-    REMOVE
+#ifdef TESTS_ALPHA
+    if (alpha_test == VISIBLE ? result.a < 0.01 : alpha_test == OPAQUE ? result.a <= 0.99 : result.a > 0.99) discard;
+#endif
 }
 )";
 
 // In the order of Sampling.
 constexpr std::array SAMPLING_SWITCHES = {"", "#define TEXTURED\n", "#define TEXTURED\n#define EVEN_DOTS\n"};
-
-// The pixels that a test removes, in the order of AlphaTest.
-constexpr std::array REMOVED = {"", "if (result.a < 0.01) discard;", "if (result.a <= 0.99) discard;",
-                                "if (result.a > 0.99) discard;"};
 
 GLuint Compile(GLenum kind, const std::string& head, const char* source) {
     const std::string whole = "#version 300 es\n" + head + source;
@@ -86,16 +88,23 @@ GLuint Compile(GLenum kind, const std::string& head, const char* source) {
 
 }  // namespace
 
+GlPrograms::GlPrograms() {
+    for (std::size_t sampling = 0; sampling < programs_.size(); ++sampling) {
+        for (const bool tests_alpha : {false, true})
+            programs_[sampling][tests_alpha] = Build(static_cast<Sampling>(sampling), tests_alpha);
+    }
+    glReleaseShaderCompiler();  // seven megabytes with Mesa
+}
+
 GlPrograms::~GlPrograms() {
-    for (const auto& family : programs_) {
-        for (const Program& program : family) glDeleteProgram(program.name);
+    for (const auto& pair : programs_) {
+        for (const Program& program : pair) glDeleteProgram(program.name);
     }
 }
 
-GlPrograms::Program GlPrograms::Build(Sampling sampling, AlphaTest test) {
+GlPrograms::Program GlPrograms::Build(Sampling sampling, bool tests_alpha) {
     std::string head = SAMPLING_SWITCHES[static_cast<std::size_t>(sampling)];
-    if (test == AlphaTest::Visible) head += "#define CUT_OUT\n";
-    head += std::string("#define REMOVE ") + REMOVED[static_cast<std::size_t>(test)] + "\n";
+    if (tests_alpha) head += "#define TESTS_ALPHA\n";
     const GLuint vertex_shader = Compile(GL_VERTEX_SHADER, "", VERTEX_SOURCE);
     const GLuint fragment_shader = Compile(GL_FRAGMENT_SHADER, head, FRAGMENT_SOURCE);
     Program program;
@@ -111,12 +120,12 @@ GlPrograms::Program GlPrograms::Build(Sampling sampling, AlphaTest test) {
     program.matrix_place = glGetUniformLocation(program.name, "matrix");
     program.tint_place = glGetUniformLocation(program.name, "tint");
     program.vertex_colour_place = glGetUniformLocation(program.name, "vertex_colour");
+    program.alpha_test_place = glGetUniformLocation(program.name, "alpha_test");
     return program;
 }
 
 void GlPrograms::Use(const PassState& state, Sampling sampling, const Matrix4& matrix) {
-    Program& program = programs_[static_cast<std::size_t>(sampling)][static_cast<std::size_t>(state.alpha_test)];
-    if (program.name == 0) program = Build(sampling, state.alpha_test);
+    Program& program = programs_[static_cast<std::size_t>(sampling)][state.alpha_test != AlphaTest::None];
     if (program.name != current_) glUseProgram(program.name);
     current_ = program.name;
     if (program.matrix != matrix) glUniformMatrix4fv(program.matrix_place, 1, GL_FALSE, matrix.cells.data());
@@ -126,6 +135,10 @@ void GlPrograms::Use(const PassState& state, Sampling sampling, const Matrix4& m
     program.tint = tint;
     if (program.vertex_colour != state.vertex_colour) { glUniform1i(program.vertex_colour_place, state.vertex_colour); }
     program.vertex_colour = state.vertex_colour;
+    if (program.alpha_test != state.alpha_test) {
+        glUniform1i(program.alpha_test_place, static_cast<GLint>(state.alpha_test));
+    }
+    program.alpha_test = state.alpha_test;
 }
 
 }  // namespace engine

@@ -1,5 +1,5 @@
-// The small family of GPU programs: three ways to read a texture, times four alpha tests. Each is built
-// when something first needs it.
+// The small family of GPU programs: three ways to read a texture, each with and without an alpha test. All are built
+// at the start, so that no frame waits for one and the driver can let its compiler go.
 #pragma once
 
 #include <GLES3/gl3.h>
@@ -18,7 +18,10 @@ enum class Sampling : uint8_t {
 
 class GlPrograms {
 public:
+    GlPrograms();
     ~GlPrograms();
+    GlPrograms(const GlPrograms&) = delete;
+    GlPrograms& operator=(const GlPrograms&) = delete;
 
     // Makes the program for the state the current one, with its values. `matrix` maps positions to the
     // GPU's cube.
@@ -27,15 +30,16 @@ public:
 private:
     struct Program {
         GLuint name = 0;
-        GLint matrix_place = -1, tint_place = -1, vertex_colour_place = -1;
+        GLint matrix_place = -1, tint_place = -1, vertex_colour_place = -1, alpha_test_place = -1;
         // What the program holds now; uploaded only when it changes.
         Matrix4 matrix;
         Colour tint;
         bool vertex_colour = false;
+        AlphaTest alpha_test = AlphaTest::None;
     };
-    static Program Build(Sampling sampling, AlphaTest test);
+    static Program Build(Sampling sampling, bool tests_alpha);
 
-    std::array<std::array<Program, 4>, 3> programs_;
+    std::array<std::array<Program, 2>, 3> programs_;
     GLuint current_ = 0;
 };
 
