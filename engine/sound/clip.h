@@ -1,5 +1,5 @@
 // Something that can be heard. It is decoded while it plays: that costs a thousandth of a core, while all
-// music of the game lying ready would fill a hundred megabytes.
+// music of the game lying ready would fill a hundred megabytes. Even its files stay on the disk until then.
 #pragma once
 
 #include <cstdint>
@@ -38,7 +38,7 @@ public:
 // Null for bytes that are no Ogg Vorbis file with one or two channels, or are damaged anywhere.
 std::shared_ptr<const Clip> OpenOggClip(std::vector<uint8_t> file);
 
-// An asset by its name without extension. Null when it is missing or damaged, which is logged.
+// An asset by its name without extension. Null when it is missing or damaged, which is logged. Keeps `assets`.
 std::shared_ptr<const Clip> LoadClip(Assets& assets, std::string_view name);
 
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstring>
+#include <string>
 #include <utility>
 
 #include "engine/sound/clip.h"
@@ -91,6 +92,28 @@ private:
     int64_t length_;
 };
 
+// A piece of music, whose file is read anew each time that it plays.
+class MusicClip : public Clip {
+public:
+    MusicClip(Assets& assets, std::string file, const Clip& clip)
+        : assets_(assets), file_(std::move(file)), rate_(clip.Rate()), length_(clip.Length()) {}
+    int Rate() const override { return rate_; }
+    int64_t Length() const override { return length_; }
+    std::unique_ptr<ClipReader> Open() const override {
+        std::vector<uint8_t> bytes;  // without any it is silent
+        try {
+            bytes = assets_.Read(file_).value_or(std::vector<uint8_t>());
+        } catch (const FileError& error) { LogLine(error.what()); }
+        return std::make_unique<OggReader>(std::make_shared<const std::vector<uint8_t>>(std::move(bytes)));
+    }
+
+private:
+    Assets& assets_;
+    std::string file_;
+    int rate_;
+    int64_t length_;
+};
+
 // Each page of an Ogg file carries its checksum; together they fill the file.
 bool IsWhole(std::span<const uint8_t> file) {
     ogg_sync_state sync;
@@ -121,10 +144,13 @@ std::shared_ptr<const Clip> OpenOggClip(std::vector<uint8_t> file) {
 }
 
 std::shared_ptr<const Clip> LoadClip(Assets& assets, std::string_view name) {
-    std::optional<std::vector<uint8_t>> file = assets.Read(std::string(name) + ".ogg");
-    std::shared_ptr<const Clip> clip = file ? OpenOggClip(std::move(*file)) : nullptr;
+    constexpr std::size_t MOST_KEPT = 1 << 18;  // bytes; music is longer, and only one piece plays at a time
+    const std::string path = std::string(name) + ".ogg";
+    std::optional<std::vector<uint8_t>> file = assets.Read(path);
+    const bool is_music = file && file->size() > MOST_KEPT;
+    const std::shared_ptr<const Clip> clip = file ? OpenOggClip(std::move(*file)) : nullptr;
     if (!clip) LogLine((file ? "A damaged sound: " : "No sound ") + std::string(name));
-    return clip;
+    return clip && is_music ? std::make_shared<MusicClip>(assets, path, *clip) : clip;
 }
 
 }  // namespace engine

@@ -1,11 +1,13 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <array>
 #include <chrono>
 #include <cmath>
 #include <cstdlib>
 #include <functional>
 #include <numeric>
+#include <random>
 #include <thread>
 
 #include "engine/system/log.h"
@@ -201,6 +203,22 @@ TEST(OggClip, DamagedFilesGiveNone) {
         bad[i] ^= 0x10;
         EXPECT_FALSE(OpenOggClip(bad)) << "byte " << i;
     }
+}
+
+TEST(LoadClip, ReadsMusicWhenItPlays) {
+    MemoryAssets assets;
+    std::mt19937 noise(1);
+    std::vector<uint8_t>& file = assets.files["song.ogg"];
+    file = EncodeOgg(44100, 44100 * 20, [&](int) { return static_cast<float>(noise() % 1000) / 1000 - 0.5f; });
+    ASSERT_GT(file.size(), 1u << 18);
+    const std::shared_ptr<const Clip> clip = LoadClip(assets, "song");
+    ASSERT_TRUE(clip);
+    EXPECT_EQ(clip->Length(), 44100 * 20);
+
+    std::array<SoundFrame, 64> frames;
+    EXPECT_GT(clip->Open()->Read(frames), 0u);
+    assets.files.clear();
+    EXPECT_EQ(clip->Open()->Read(frames), 0u) << "silence, when it is gone";
 }
 
 // The same behaviour with a device, whose thread runs beside the test, and without one, by the clock.
