@@ -17,6 +17,7 @@
 #include "tests/play/robot/town_plan.h"
 
 namespace game {
+class Building;
 class ItemData;
 class KemariForm;
 class MonsterData;
@@ -70,12 +71,13 @@ private:
     void BuildBridge();
     void BuildWardGate();
     void BuildGate();
-    void ClearGardens(const std::vector<library::Location>& cells);
+    void ClearGround(const std::optional<Clearing>& clearing);
     void ChooseCommand(std::string_view name, const game::GameForm::Setting& state);
     void OpenLand();
     void PickTips();
     void TakeFromBuildMenu(std::string_view name, int32_t tab);
     void Build(game::ChipModel& model, const Site& site);
+    void Move(const game::Building& building, const Site& site);
     void Pave(const std::vector<library::Location>& cells);
     void Confirm();
 

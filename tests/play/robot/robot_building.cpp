@@ -58,6 +58,20 @@ std::size_t GetWeakestExam() {
     return static_cast<std::size_t>(std::ranges::min_element(points) - points.begin());
 }
 
+bool HasAllKinds() {
+    return std::ranges::none_of(ChipModel::visitBuilds_, [](const ChipModel* model) {
+        return IsOnOffer(*model) && CountBuilt(model->id_) == 0;
+    });
+}
+
+// One that no street would miss.
+const game::Building* FindIdle(const ChipModel& model) {
+    for (const game::Building* building : RunningGame::Map().BuildingsOf(model.id_)) {
+        if (building->specialtyTowns_.empty() && !building->IsWorking()) return building;
+    }
+    return nullptr;
+}
+
 // How many of a model a good town of this size has.
 int32_t GetWantedCount(const ChipModel& model, std::optional<std::size_t> exam_to_better) {
     constexpr int32_t WORTH_A_COPY = 4;  // of culture
@@ -100,16 +114,16 @@ int64_t Robot::GetHallSavings() const {
 }
 
 void Robot::BuildWhatIsNeeded() {
-    const bool has_all_kinds = std::ranges::none_of(ChipModel::visitBuilds_, [](const ChipModel* model) {
-        return IsOnOffer(*model) && CountBuilt(model->id_) == 0;
-    });
     std::optional<std::size_t> exam_to_better;
-    if ((has_all_kinds || lacks_room_) && game::S::Money > WEALTH) exam_to_better = GetWeakestExam();
+    if ((HasAllKinds() || lacks_room_) && game::S::Money > WEALTH) exam_to_better = GetWeakestExam();
     std::vector<ChipModel*> wanted = ChipModel::Select([&](const ChipModel& model) {
         const bool is_whim = temper_ == Temper::Careless && model.Check(ChipModel::FLAG_VISIT) && Chance(20);
         return IsOnOffer(model) && (is_whim || CountBuilt(model.id_) < GetWantedCount(model, exam_to_better));
     });
-    std::ranges::stable_sort(wanted, {}, GetUrgency);
+    if (temper_ == Temper::Careless) std::ranges::shuffle(wanted, whims_);
+    std::ranges::stable_sort(wanted, {}, [this](const ChipModel* model) {
+        return temper_ == Temper::Careful ? GetUrgency(model) : std::min<int64_t>(GetUrgency(model), 0);
+    });
     lacks_room_ = false;
     const int64_t hall_savings = GetHallSavings();
     saving_for_ = hall_savings;
@@ -123,8 +137,9 @@ void Robot::BuildWhatIsNeeded() {
             return temper_ == Temper::Careless ? static_cast<int32_t>(whims_() % 40) : 0;
         };
         std::optional<Site> site = plan_->FindSite(*model, whim);
-        if (!site && temper_ == Temper::Careful && model->Check(ChipModel::FLAG_VISIT)) {
-            ClearGardens(plan_->FindClearing(*model));
+        const bool is_worth_upheaval = temper_ == Temper::Careful || CountBuilt(model->id_) == 0;
+        if (!site && is_worth_upheaval && model->Check(ChipModel::FLAG_VISIT)) {
+            ClearGround(plan_->FindClearing(*model));
             site = plan_->FindSite(*model);
         }
         lacks_room_ |= !site;
@@ -134,9 +149,10 @@ void Robot::BuildWhatIsNeeded() {
     }
 }
 
-// One more of a kind that is there already, where two others of a street wait for it, or one with room for both.
+// Brings the members of a street together: first two, then the third to them. Moving is free; where none is idle, one
+// more is built.
 void Robot::FormStreet() {
-    if (lacks_room_) return;
+    if (lacks_room_ && !HasAllKinds()) return;
     std::vector<game::SpecialtyTownData*> streets = game::SpecialtyTownData::Select([](const auto& street) {
         for (int32_t i = 0; i < std::ssize(street.combination_); ++i) {
             const ChipModel& member = ChipModel::Get(street.GetCombinationModel(i));
@@ -152,15 +168,22 @@ void Robot::FormStreet() {
                 members.push_back(&ChipModel::Get(street->GetCombinationModel(i)));
             std::ranges::stable_sort(members, {}, [](const ChipModel* member) { return member->GetBuildPrice(); });
             for (ChipModel* member : members) {
-                if (!IsOnOffer(*member) || !CanSpend(2 * member->GetBuildPrice() + saving_for_)) continue;
-                const std::optional<Site> site = plan_->FindStreetSite(*member, *street, partners);
+                const bool is_affordable = IsOnOffer(*member) && CanSpend(2 * member->GetBuildPrice() + saving_for_);
+                if (!is_affordable && !FindIdle(*member)) continue;
+                std::optional<Site> site = plan_->FindStreetSite(*member, *street, partners);
+                if (!site) {
+                    ClearGround(plan_->FindStreetClearing(*member, *street, partners));
+                    site = plan_->FindStreetSite(*member, *street, partners);
+                }
                 if (!site) continue;
                 if (partners == 1) streets_begun_.insert(street->id_);
                 Pave(site->road);
-                return Build(*member, *site);
+                const game::Building* const idle = FindIdle(*member);
+                return idle ? Move(*idle, *site) : Build(*member, *site);
             }
         }
     }
+    pauses_["street"] = game::HotelTime::Time() + game::GameCalender::TIME_MONTH;
 }
 
 void Robot::BuildBridge() {
@@ -217,6 +240,22 @@ void Robot::Build(ChipModel& model, const Site& site) {
     if (CountBuilt(model.id_) == before) hands_.Fail("could not build " + model.name_);
 }
 
+void Robot::Move(const game::Building& building, const Site& site) {
+    const ChipModel& model = *building.Model();
+    ChooseCommand("配置換え", GameForm::STATE_REPLACE);
+    hands_.PointAt(building.RightBottom());
+    Confirm();
+    const GameForm& play = RunningGame::Play();
+    if (play.buildModel_ != &model) hands_.Fail("could not lift " + model.name_);
+    for (int32_t turns = 0; play.buildFrame_ != site.frame && turns < library::Dir::END; ++turns) {
+        if (hands_.Sees("回転")) hands_.Tap("回転");
+    }
+    hands_.PointAt(site.anchor);
+    Confirm();
+    if (play.replaceFrom_) hands_.Fail("could not put down " + model.name_);
+    BackToTown();
+}
+
 // A straight piece at a time.
 void Robot::Pave(const std::vector<Location>& cells) {
     if (cells.empty()) return;
@@ -234,10 +273,18 @@ void Robot::Pave(const std::vector<Location>& cells) {
     BackToTown();
 }
 
-void Robot::ClearGardens(const std::vector<Location>& cells) {
-    if (cells.empty()) return;
+void Robot::ClearGround(const std::optional<Clearing>& clearing) {
+    if (!clearing) return;
+    for (const Location& cell : clearing->movable) {
+        const game::Building& building = library::Deref(RunningGame::Map().GetBuildingFromLocation(cell.Xi, cell.Yi));
+        const std::optional<Site> site = plan_->FindSiteOutside(clearing->cells, *building.Model());
+        if (!site) return;
+        Pave(site->road);
+        Move(building, *site);
+    }
+    if (clearing->spare.empty()) return;
     ChooseCommand("撤去", GameForm::STATE_DESTRUCT);
-    for (const Location& cell : cells) {
+    for (const Location& cell : clearing->spare) {
         hands_.PointAt(cell);
         Confirm();
     }

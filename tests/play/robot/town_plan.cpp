@@ -8,6 +8,7 @@
 #include "game/data/chip_model.h"
 #include "game/data/specialty_town_data.h"
 #include "game/forms/play/building/placement.h"
+#include "game/town/buildings/building.h"
 #include "game/town/map/game_map.h"
 #include "game/town/map/map_chip.h"
 
@@ -36,6 +37,10 @@ std::vector<int32_t> ListFrames(const ChipModel& model) {
         if (frame != -1 && dir != model.Core()->GetRotation(model.frame_)) frames.push_back(frame);
     }
     return frames;
+}
+
+bool Overlap(const Rect& a, const Rect& b) {
+    return a.X < b.Right() && b.X < a.Right() && a.Y < b.Bottom() && b.Y < a.Bottom();
 }
 
 // Where the other members of a street stand.
@@ -144,6 +149,25 @@ bool TownPlan::IsBare(const Location& cell) const {
     return id == ChipModel::ID_GROUND || id == ChipModel::ID_BUILD_GROUND;
 }
 
+// What the town can do without: a garden, or the lesser of two alike that is in no street.
+bool TownPlan::IsSpare(const Location& cell) const {
+    if (IsGarden(cell)) return true;
+    const game::Building* const building = map_.GetBuildingFromLocation(cell.Xi, cell.Yi);
+    if (!building || !building->Check(ChipModel::FLAG_VISIT) || !building->specialtyTowns_.empty()) return false;
+    return std::ranges::any_of(map_.BuildingsOf(building->ModelId()), [&](const game::Building* other) {
+        return other != building && other->level_ >= building->level_;
+    });
+}
+
+// Small enough to find another place.
+bool TownPlan::IsMovable(const Location& cell) const {
+    constexpr int32_t MOST_CELLS = 4;
+    const game::Building* const building = map_.GetBuildingFromLocation(cell.Xi, cell.Yi);
+    if (!building || !building->specialtyTowns_.empty() || building->IsWorking()) return false;
+    const Rect cells = building->GetFootprint();
+    return building->Check(ChipModel::FLAG_HOUSE | ChipModel::FLAG_VISIT) && cells.Width * cells.Height <= MOST_CELLS;
+}
+
 // Too little is free around it for a building of two by two.
 bool TownPlan::IsLeftover(const Location& cell) const {
     const auto is_free = [this](const Location& at) { return IsBare(at) && !IsRoad(at); };
@@ -240,19 +264,25 @@ std::vector<Location> TownPlan::ListPaving(Location cell, const framework::Grid<
     return road;
 }
 
-// Rivers and rocks cut the roads short.
-std::optional<Site> TownPlan::FindSite(ChipModel& model, const Whim& whim) const {
+// A place is the nearer, the more of a street the building would meet there.
+TownPlan::Whim TownPlan::LookForCompany(const ChipModel& model) const {
     std::vector<std::pair<StreetMembers, int32_t>> streets;
     for (const game::SpecialtyTownData* street : model.relativeSpecialtyTowns_)
         streets.emplace_back(StreetMembers(map_, *street, model), street->appeard_ ? STREET_WORTH : NEW_STREET_WORTH);
-    const auto weigh = [&](const Rect& cells) {
+    return [streets = std::move(streets)](const Rect& cells) {
         int32_t company = 0;
         for (const auto& [members, worth] : streets) {
             const int32_t partners = members.CountPartners(cells);
             company = std::max(company, partners == members.CountOthers() ? worth : partners * PARTNER_WORTH);
         }
-        return (whim ? whim(cells) : 0) - company;
+        return -company;
     };
+}
+
+// Rivers and rocks cut the roads short.
+std::optional<Site> TownPlan::FindSite(ChipModel& model, const Whim& whim) const {
+    const Whim company = LookForCompany(model);
+    const auto weigh = [&](const Rect& cells) { return (whim ? whim(cells) : 0) + company(cells); };
     const std::optional<Site> site = FindSite(model, weigh, Layout::Roads);
     return site || model.Check(ChipModel::FLAG_GARDEN) ? site : FindSite(model, weigh, Layout::Anywhere);
 }
@@ -263,6 +293,26 @@ std::optional<Site> TownPlan::FindStreetSite(ChipModel& model, const game::Speci
     return FindSite(
         model, [&](const Rect& cells) { return members.CountPartners(cells) < partners ? OUT_OF_THE_QUESTION : 0; },
         Layout::Roads);
+}
+
+std::optional<Clearing> TownPlan::FindStreetClearing(const ChipModel& model, const game::SpecialtyTownData& street,
+                                                     int32_t partners) const {
+    const StreetMembers members(map_, street, model);
+    const auto weigh = [&](const Rect& cells) {
+        bool drives_one_out = false;
+        map_.ForEachChip(cells,
+                         [&](const MapChip& chip) { drives_one_out |= street.ContainsCombination(*chip.Model()); });
+        return drives_one_out || members.CountPartners(cells) < partners ? OUT_OF_THE_QUESTION : 0;
+    };
+    return FindClearing(model, weigh, Upheaval::Great);
+}
+
+std::optional<Site> TownPlan::FindSiteOutside(const Rect& cells, ChipModel& model) const {
+    const auto keep_off = [&](const Rect& other) { return Overlap(cells, other) ? OUT_OF_THE_QUESTION : 0; };
+    const std::optional<Site> site = FindSite(model, keep_off, Layout::Anywhere);
+    const bool crosses =
+        site && std::ranges::any_of(site->road, [&](const Location& at) { return cells.Contains(at.Xi, at.Yi); });
+    return crosses ? std::nullopt : site;
 }
 
 std::optional<Site> TownPlan::FindSite(ChipModel& model, const Whim& whim, Layout layout) const {
@@ -300,24 +350,42 @@ std::optional<Site> TownPlan::FindSite(ChipModel& model, const Whim& whim, Layou
     return best;
 }
 
-std::vector<Location> TownPlan::FindClearing(const ChipModel& model) const {
+std::optional<Clearing> TownPlan::FindClearing(const ChipModel& model) const {
+    const bool is_new = map_.BuildingsOf(model.id_).empty();
+    return FindClearing(model, LookForCompany(model), is_new ? Upheaval::Great : Upheaval::Gardens);
+}
+
+std::optional<Clearing> TownPlan::FindClearing(const ChipModel& model, const Whim& whim, Upheaval upheaval) const {
+    constexpr int32_t LOSS = 3, MOVE = 8;  // how many cells farther away the building may stand to save one
     const framework::Grid<int32_t> paving = MeasurePaving(Layout::ThroughGardens);
-    std::vector<Location> best;
+    std::optional<Clearing> best;
+    int32_t least = OUT_OF_THE_QUESTION / 2;
     const auto consider = [&](const Location& anchor, int32_t frame) {
-        const Rect cells = game::GetFootprint(anchor, model.GetSize(frame));
-        std::vector<Location> gardens;
+        Clearing clearing{game::GetFootprint(anchor, model.GetSize(frame)), {}, {}};
+        const Rect& cells = clearing.cells;
+        std::vector<const game::Building*> met;
         for (int32_t i = 0; i < cells.Width * cells.Height; ++i) {
             const Location cell(cells.X + i % cells.Width, cells.Y + i / cells.Width);
-            if (IsGarden(cell)) gardens.push_back(cell);
-            else if (!IsBare(cell)) return;
+            if (IsBare(cell)) continue;
+            const game::Building* const building = map_.GetBuildingFromLocation(cell.Xi, cell.Yi);
+            if (building && std::ranges::count(met, building) > 0) continue;
+            met.push_back(building);
+            if (upheaval == Upheaval::Gardens && !IsGarden(cell)) return;
+            if (IsSpare(cell)) clearing.spare.push_back(cell);
+            else if (IsMovable(cell)) clearing.movable.push_back(cell);
+            else return;
         }
         const std::optional<Location> door = FindDoor(model, frame, anchor, paving);
         if (!door) return;
         for (const Location& cell : ListPaving(*door, paving)) {
             if (cells.Contains(cell.Xi, cell.Yi)) return;
-            if (IsGarden(cell)) gardens.push_back(cell);
+            if (IsGarden(cell)) clearing.spare.push_back(cell);
         }
-        if (!gardens.empty() && (best.empty() || gardens.size() < best.size())) best = std::move(gardens);
+        const int32_t cost = LOSS * static_cast<int32_t>(clearing.spare.size()) +
+                             MOVE * static_cast<int32_t>(clearing.movable.size()) + whim(cells);
+        if (met.empty() || cost >= least) return;
+        least = cost;
+        best = std::move(clearing);
     };
     for (const int32_t frame : ListFrames(model))
         map_.ForEachChip(map_.Lot.Range(), [&](const MapChip& chip) { consider(game::GetCell(chip), frame); });

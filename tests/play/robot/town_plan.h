@@ -26,6 +26,12 @@ struct Site {
     std::vector<library::Location> road;  // cells to pave, from its door to the nearest road
 };
 
+// A place for a building, once it is free. Of each thing that stands there it names a cell.
+struct Clearing {
+    library::Rect cells;
+    std::vector<library::Location> spare, movable;  // what the town can do without, and what must find another place
+};
+
 class TownPlan {
 public:
     explicit TownPlan(const game::GameMap& map);
@@ -36,8 +42,12 @@ public:
     // Where the model meets so many other members of the street around one building or cell.
     std::optional<Site> FindStreetSite(game::ChipModel& model, const game::SpecialtyTownData& street,
                                        int32_t partners) const;
-    // The gardens that must go to make room for a building. Empty: that would not help.
-    std::vector<library::Location> FindClearing(const game::ChipModel& model) const;
+    // None: no place could be made for it.
+    std::optional<Clearing> FindClearing(const game::ChipModel& model) const;
+    std::optional<Clearing> FindStreetClearing(const game::ChipModel& model, const game::SpecialtyTownData& street,
+                                               int32_t partners) const;
+    // For what has to leave a clearing.
+    std::optional<Site> FindSiteOutside(const library::Rect& cells, game::ChipModel& model) const;
     std::optional<Site> FindGateSite(game::ChipModel& gate) const;
     std::optional<Site> FindSiteOnRoad(game::ChipModel& model) const;  // for a ward gate
     std::vector<Site> FindBridge(game::ChipModel& bridge) const;       // a site for each cell of the river; empty: none
@@ -46,10 +56,15 @@ public:
 private:
     // Where new roads go: on the grid, over any bare ground, or also through gardens.
     enum class Layout { Roads, Anywhere, ThroughGardens };
+    enum class Upheaval { Gardens, Great };  // for a copy only gardens may go, else the two would take turns
 
     std::optional<Site> FindSite(game::ChipModel& model, const Whim& whim, Layout layout) const;
+    std::optional<Clearing> FindClearing(const game::ChipModel& model, const Whim& whim, Upheaval upheaval) const;
+    Whim LookForCompany(const game::ChipModel& model) const;
     bool IsBare(const library::Location& cell) const;
     bool IsGarden(const library::Location& cell) const;
+    bool IsSpare(const library::Location& cell) const;
+    bool IsMovable(const library::Location& cell) const;
     bool IsRoad(const library::Location& cell) const;  // or to be one
     bool IsLeftover(const library::Location& cell) const;
     framework::Grid<uint8_t> FindLargeLots() const;
