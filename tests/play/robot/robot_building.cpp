@@ -67,7 +67,7 @@ bool HasAllKinds() {
 // One that no street would miss.
 const game::Building* FindIdle(const ChipModel& model) {
     for (const game::Building* building : RunningGame::Map().BuildingsOf(model.id_)) {
-        if (building->specialtyTowns_.empty() && !building->IsWorking()) return building;
+        if (!IsStreetMember(*building) && !building->IsWorking()) return building;
     }
     return nullptr;
 }
@@ -120,12 +120,19 @@ void Robot::BuildWhatIsNeeded() {
         const bool is_whim = temper_ == Temper::Careless && model.Check(ChipModel::FLAG_VISIT) && Chance(20);
         return IsOnOffer(model) && (is_whim || CountBuilt(model.id_) < GetWantedCount(model, exam_to_better));
     });
-    if (temper_ == Temper::Careless) std::ranges::shuffle(wanted, whims_);
-    std::ranges::stable_sort(wanted, {}, [this](const ChipModel* model) {
-        return temper_ == Temper::Careful ? GetUrgency(model) : std::min<int64_t>(GetUrgency(model), 0);
-    });
-    lacks_room_ = false;
     const int64_t hall_savings = GetHallSavings();
+    // What is new and within reach comes before more of the same.
+    const auto rank = [&](const ChipModel* model) {
+        const int64_t urgency =
+            temper_ == Temper::Careful ? GetUrgency(model) : std::min<int64_t>(GetUrgency(model), 0);
+        const bool is_new = model->Check(ChipModel::FLAG_VISIT) && CountBuilt(model->id_) == 0;
+        const bool comes_first =
+            urgency < 0 || (is_new && CanSpend(model->GetBuildPrice() + ROAD_MONEY + hall_savings));
+        return std::pair(!comes_first, urgency);
+    };
+    if (temper_ == Temper::Careless) std::ranges::shuffle(wanted, whims_);
+    std::ranges::stable_sort(wanted, {}, rank);
+    lacks_room_ = false;
     saving_for_ = hall_savings;
     for (ChipModel* model : wanted) {
         const int64_t left_for_hall = GetUrgency(model) < 0 ? 0 : hall_savings;

@@ -123,7 +123,8 @@ void Robot::Shop() {
     const auto is_wanted = [&](const ItemData& item) {
         const bool is_needed =
             item.id_ == ItemData::ID_LAND_TICKET ? plan_->FindLandToOpen() != nullptr : IsOfUseNow(item);
-        const bool waits = item.GetStock() > 0 || (item.relativeModel_ && !item.relativeModel_->stocks_.empty());
+        const ChipModel* const kit = item.relativeModel_;
+        const bool waits = item.GetStock() > 0 || (kit && !kit->stocks_.empty() && kit->IsBuildPossible());
         const int64_t saved = item.id_ == ItemData::ID_LAND_TICKET && lacks_room_ ? 0 : saving_for_;
         return item.saleNum_ > 0 && item.saleShop_ != ItemData::SHOP_MEDAL && is_needed && !waits &&
                CanSpend(item.GetPrice() * get_thrift(item) + saved);
@@ -312,11 +313,11 @@ void Robot::ChangeJobs() {
     }
 }
 
-// The list of members has the most able first.
+// The list of members has the most able first. Nobody leaves while houses are in ruins: their owners have to mend them.
 void Robot::EnterContest() {
     const auto is_under_way = [](const CompetitionData& one) { return one.state_ == CompetitionData::STATE_READY; };
     if (!App().Check(SaveData::FLAG_COMPETITION) || S::CompetitionWait > 0 ||
-        !CompetitionData::Select(is_under_way).empty())
+        !CompetitionData::Select(is_under_way).empty() || App().DoCheckBattleMode(nullptr, nullptr))
         return;
     const auto is_open = [](const CompetitionData& one) {
         return one.state_ == CompetitionData::STATE_FINDED && App().GetResidentsNum() >= one.GetMemberMax() + 3;

@@ -125,6 +125,12 @@ int32_t RateGarden(const game::GameMap& map, const Rect& cells) {
 
 }  // namespace
 
+bool IsStreetMember(const game::Building& building) {
+    return std::ranges::any_of(building.specialtyTowns_, [&](int32_t street) {
+        return game::SpecialtyTownData::Get(street).ContainsCombination(*building.Model());
+    });
+}
+
 TownPlan::TownPlan(const game::GameMap& map) : map_(map) {
     std::vector<int32_t> in_row(static_cast<std::size_t>(map.Height())),
         in_column(static_cast<std::size_t>(map.Width()));
@@ -153,7 +159,7 @@ bool TownPlan::IsBare(const Location& cell) const {
 bool TownPlan::IsSpare(const Location& cell) const {
     if (IsGarden(cell)) return true;
     const game::Building* const building = map_.GetBuildingFromLocation(cell.Xi, cell.Yi);
-    if (!building || !building->Check(ChipModel::FLAG_VISIT) || !building->specialtyTowns_.empty()) return false;
+    if (!building || !building->Check(ChipModel::FLAG_VISIT) || IsStreetMember(*building)) return false;
     return std::ranges::any_of(map_.BuildingsOf(building->ModelId()), [&](const game::Building* other) {
         return other != building && other->level_ >= building->level_;
     });
@@ -163,9 +169,10 @@ bool TownPlan::IsSpare(const Location& cell) const {
 bool TownPlan::IsMovable(const Location& cell) const {
     constexpr int32_t MOST_CELLS = 4;
     const game::Building* const building = map_.GetBuildingFromLocation(cell.Xi, cell.Yi);
-    if (!building || !building->specialtyTowns_.empty() || building->IsWorking()) return false;
+    if (!building || building->IsWorking() || IsStreetMember(*building)) return false;
     const Rect cells = building->GetFootprint();
-    return building->Check(ChipModel::FLAG_HOUSE | ChipModel::FLAG_VISIT) && cells.Width * cells.Height <= MOST_CELLS;
+    return cells.Width * cells.Height <= MOST_CELLS && !building->Check(ChipModel::FLAG_GATE) &&
+           building->ModelId() != ChipModel::ID_KIDO && game::CanReplace(building->Mapchip());
 }
 
 // Too little is free around it for a building of two by two.

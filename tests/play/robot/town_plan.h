@@ -12,6 +12,7 @@
 #include "library/types/geometry/rect.h"
 
 namespace game {
+class Building;
 class ChipModel;
 class GameMap;
 class LandArea;
@@ -31,6 +32,8 @@ struct Clearing {
     library::Rect cells;
     std::vector<library::Location> spare, movable;  // what the town can do without, and what must find another place
 };
+
+bool IsStreetMember(const game::Building& building);  // of one that has formed, not merely a neighbour in it
 
 class TownPlan {
 public:
