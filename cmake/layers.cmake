@@ -1,6 +1,7 @@
-# The sources of a folder are compiled together, so that their headers are read once. What matches MIYAKO_APART
-# is compiled file by file, which is quicker for whoever is changing it.
+# The sources of a room (engine, library/app, game/town; elsewhere each folder) are compiled together, so that their
+# headers are read once. What matches MIYAKO_APART is compiled file by file, which is quicker for whoever is changing it.
 set(MIYAKO_APART "" CACHE STRING "Sources that are compiled one by one, as a regular expression: game/town")
+set(MIYAKO_UNIT_SIZE 200000 CACHE STRING "Bytes after which the sources of a room go on in another unit")
 
 # Replaces the sources in the variable `list` by their units. The includes are relative, so that clones share objects.
 function(miyako_join target list)
@@ -12,8 +13,12 @@ function(miyako_join target list)
             list(APPEND result ${source})
             continue()
         endif()
-        get_filename_component(folder ${path} DIRECTORY)
-        string(REPLACE / _ unit ${folder})
+        string(REGEX MATCH "^(engine|(library|framework|game)/[^/]+|.*)/" room ${path})
+        string(REPLACE / _ room "${room}")
+        file(SIZE ${source} size)
+        math(EXPR size_${room} "0${size_${room}} + ${size}")
+        math(EXPR part "${size_${room}} / ${MIYAKO_UNIT_SIZE}")
+        set(unit ${room}${part})
         list(APPEND units ${unit})
         string(APPEND text_${unit} "#include \"${path}\"\n")
     endforeach()

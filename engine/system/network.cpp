@@ -62,7 +62,7 @@ private:
     std::vector<uint8_t> bytes_;
 };
 
-class OfflineNetwork final : public Network {
+class NoNetwork final : public Network {
 public:
     bool IsReachable() const override { return false; }
     std::unique_ptr<Download> Get(const std::string&) override { return Fail(); }
@@ -228,7 +228,7 @@ private:
 
 }  // namespace
 
-std::unique_ptr<Network> CreateOfflineNetwork() { return std::make_unique<OfflineNetwork>(); }
+std::unique_ptr<Network> CreateOfflineNetwork() { return std::make_unique<NoNetwork>(); }
 
 std::unique_ptr<Network> CreateNetwork(std::string trusted_certificates) {
     return std::make_unique<CurlNetwork>(std::move(trusted_certificates));

@@ -6,7 +6,7 @@ namespace engine {
 
 namespace {
 
-class FailedDownload : public Download {
+class RefusedDownload : public Download {
 public:
     bool IsDone() const override { return true; }
     float Progress() const override { return 0; }
@@ -105,14 +105,14 @@ std::optional<std::vector<uint8_t>> MemoryAssets::Read(std::string_view name) {
     return file ? std::optional(files.at(*file)) : std::nullopt;
 }
 
-std::unique_ptr<Download> OfflineNetwork::Get(const std::string&) { return std::make_unique<FailedDownload>(); }
+std::unique_ptr<Download> OfflineNetwork::Get(const std::string&) { return std::make_unique<RefusedDownload>(); }
 
 std::unique_ptr<Download> OfflineNetwork::PostBytes(const std::string&, std::span<const uint8_t>) {
-    return std::make_unique<FailedDownload>();
+    return std::make_unique<RefusedDownload>();
 }
 
 std::unique_ptr<Download> OfflineNetwork::Post(const std::string&, const Form&) {
-    return std::make_unique<FailedDownload>();
+    return std::make_unique<RefusedDownload>();
 }
 
 bool OfflineNetwork::OpenAddress(const std::string& address) {

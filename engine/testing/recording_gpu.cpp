@@ -55,9 +55,11 @@ TextureId RecordingGpu::CreateTexture(int width, int height, PixelFormat format,
     texture.width = width;
     texture.height = height;
     texture.format = format;
-    texture.rgba.assign(rgba.begin(), rgba.end());
     Require(rgba.empty() || rgba.size() == ByteCount(width, height), "The bytes don't fill the texture");
-    texture.rgba.resize(ByteCount(std::max(width, 0), std::max(height, 0)));
+    if (keep_calls) {
+        texture.rgba.assign(rgba.begin(), rgba.end());
+        texture.rgba.resize(ByteCount(std::max(width, 0), std::max(height, 0)));
+    }
     return Add(std::move(texture));
 }
 
@@ -65,7 +67,7 @@ void RecordingGpu::UpdateTexture(TextureId id, PixelArea area, std::span<const u
     Texture& texture = Find(id);
     Require(IsInside(area, texture.width, texture.height), "An area outside the texture");
     Require(rgba.size() == ByteCount(area.width, area.height), "The bytes don't fill the area");
-    const std::size_t row = ByteCount(area.width, 1);
+    const std::size_t row = texture.rgba.empty() ? 0 : ByteCount(area.width, 1);
     for (int y = 0; y < area.height && row > 0; ++y) {
         std::memcpy(&texture.rgba[ByteCount(texture.width, area.y + y) + ByteCount(area.x, 1)],
                     &rgba[static_cast<std::size_t>(y) * row], row);
@@ -95,7 +97,7 @@ std::vector<uint8_t> RecordingGpu::ReadPixels(TextureId target, PixelArea area) 
     if (target == 0) return rgba;
     const Texture& texture = Find(target);
     Require(IsInside(area, texture.width, texture.height), "An area outside the target");
-    const std::size_t row = ByteCount(area.width, 1);
+    const std::size_t row = texture.rgba.empty() ? 0 : ByteCount(area.width, 1);
     for (int y = 0; y < area.height && row > 0; ++y) {
         std::memcpy(&rgba[static_cast<std::size_t>(y) * row],
                     &texture.rgba[ByteCount(texture.width, area.y + y) + ByteCount(area.x, 1)], row);

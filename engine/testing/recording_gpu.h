@@ -41,7 +41,7 @@ public:
     };
 
     std::vector<Call> calls;  // in the order of drawing; a test may clear it
-    bool keep_calls = true;   // false for long runs that look at none
+    bool keep_calls = true;   // false for long runs that look at no call and no pixel
     std::map<TextureId, Texture> textures;
     std::map<MeshId, Mesh> meshes;
     int max_texture_size = 4096;

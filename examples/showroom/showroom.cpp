@@ -4,6 +4,7 @@
 #include <string>
 
 #include "examples/showroom/palette.h"
+#include "library/media/sound_player.h"
 
 namespace showroom {
 
@@ -38,7 +39,10 @@ void Showroom::OnStart() {
     engine::GetHost().gpu->SetSampling(pattern_, engine::TextureFilter::Point, engine::TextureWrap::Repeat);
 }
 
-void Showroom::OnQuit() { page_.reset(); }
+void Showroom::OnQuit() {
+    page_.reset();
+    library::SoundPlayer::Dispose();
+}
 
 void Showroom::OnUpdate() {
     const engine::InputState& input = engine::GetHost().input.State();

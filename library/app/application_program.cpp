@@ -7,6 +7,7 @@
 #include "library/app/canvas.h"
 #include "library/app/forms/form_manager_base.h"
 #include "library/app/screens/splash_screen.h"
+#include "library/graphics/graphics_font.h"
 #include "library/graphics/offscreen.h"
 #include "library/io/system/jthread.h"
 #include "library/media/dedazive.h"
@@ -82,6 +83,8 @@ void ApplicationProgram::OnQuit() {
         JThread::EndAll();
         application_.reset();
         Offscreen::DisposeAll();
+        GraphicsFont::DisposeAll();
+        Graphics::DisposeFontTextures();
         Dedazive::resource.reset();
         SoundPlayer::Dispose();
         Canvas::Release();

@@ -262,6 +262,7 @@ public:
     static void SetDefaultUseFontTexture(bool use);
     static bool GetDefaultUseFontTexture();
     static void RemoveExpiredFontTextures();  // once per update
+    static void DisposeFontTextures();        // when the application ends
 
     // Whether DrawString obeys inline markup. The stack belongs to the calling thread.
     static void SetAutoTextLayout(bool enable);

@@ -167,6 +167,12 @@ bool GraphicsFont::Draw(Graphics& g, std::string_view file, float x, float y, in
     return true;
 }
 
+void GraphicsFont::DisposeAll() {
+    for (const auto& [file, data] : RenderData()) data->Dispose();
+    RenderData().clear();
+    EmptyPlaces().clear();
+}
+
 void GraphicsFont::Create(std::shared_ptr<Data> data, bool enforce) {
     if (!Config::NEXA_EDITOR) return;
     if (const std::shared_ptr<Data> existing = Search(data->File, data->GetHashCode())) {

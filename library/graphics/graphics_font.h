@@ -58,6 +58,7 @@ public:
     // False when there is no such picture. widthMax −1: any width.
     static bool Draw(Graphics& g, std::string_view file, float x, float y, int32_t widthMax, int32_t anchor);
     static void Create(std::shared_ptr<Data> data, bool enforce);  // in the editor: has its picture made
+    static void DisposeAll();                                      // when the application ends
 
     static Colour GetColor(std::string_view s);  // "255,0,0" or "255,0,0,128"
     static std::vector<int32_t> GetInts(std::string_view s);

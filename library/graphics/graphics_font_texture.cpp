@@ -101,4 +101,9 @@ void Graphics::RemoveExpiredFontTextures() {
     });
 }
 
+void Graphics::DisposeFontTextures() {
+    for (const FontTexture& texture : FontTextures()) texture.image->Dispose();
+    FontTextures().clear();
+}
+
 }  // namespace library
