@@ -16,7 +16,12 @@
 
 namespace game {
 
-using namespace library;
+using library::Deref;
+using library::Dir;
+using library::Location;
+using library::Rect;
+using library::Size;
+using library::StateError;
 
 namespace {
 

@@ -5,11 +5,16 @@ namespace soundkit {
 namespace {
 
 // The ear's weighting of ITU-R BS.1770, made for our sample rate.
-Mono Weighted(Mono sound) {
-    Biquad::HighShelf(1500, 4.0).Run(sound);
-    Biquad::HighPass(38, 0.5).Run(sound);
-    return sound;
-}
+class Ear {
+public:
+    double Power(float frame) {
+        const double heard = low_(high_(frame));
+        return heard * heard;
+    }
+
+private:
+    Biquad high_ = Biquad::HighShelf(1500, 4.0), low_ = Biquad::HighPass(38, 0.5);
+};
 
 double ToLufs(double power) { return -0.691 + 10 * std::log10(power + 1e-12); }
 
@@ -24,11 +29,11 @@ double Average(const std::vector<double>& blocks, double gate) {
 }  // namespace
 
 std::vector<double> Powers(const Stereo& sound) {
-    const Mono left = Weighted(sound.left), right = Weighted(sound.right);
+    Ear left, right;
     const size_t block = ToFrames(0.1);
-    std::vector<double> blocks(left.size() / block + 1);
-    for (size_t i = 0; i < left.size(); ++i)
-        blocks[i / block] += (double(left[i]) * left[i] + double(right[i]) * right[i]) / double(block);
+    std::vector<double> blocks(sound.Frames() / block + 1);
+    for (size_t i = 0; i < sound.Frames(); ++i)
+        blocks[i / block] += (left.Power(sound.left[i]) + right.Power(sound.right[i])) / double(block);
     return blocks;
 }
 

@@ -1,5 +1,7 @@
 #include "tools/sound/mixer.h"
 
+#include <array>
+
 namespace soundkit {
 
 namespace {
@@ -47,15 +49,23 @@ void Ride(Stereo& sound, const std::vector<float>& gains) {
     }
 }
 
-void Filter(Stereo& sound, const Biquad& shape) {
-    for (Mono* side : {&sound.left, &sound.right}) Biquad(shape).Run(*side);
+// One pass for all: each filter waits for its own last step only, so that the processor works on many at a time.
+template <size_t COUNT>
+void Filter(Stereo& sound, const std::array<Biquad, COUNT>& shapes) {
+    std::array<Biquad, COUNT> left_shapes = shapes, right_shapes = shapes;
+    for (size_t i = 0; i < sound.Frames(); ++i) {
+        float left = sound.left[i], right = sound.right[i];
+        for (Biquad& shape : left_shapes) left = shape(left);
+        for (Biquad& shape : right_shapes) right = shape(right);
+        sound.left[i] = left;
+        sound.right[i] = right;
+    }
 }
 
 // A little more depth and air, a little less of the middle, where all instruments meet.
 void Equalise(Stereo& sound) {
-    for (const Biquad& shape : {Biquad::HighPass(32), Biquad::Bell(100, 0.7, 3.5), Biquad::Bell(900, 0.6, -2.5),
-                                Biquad::HighShelf(6000, 2.5)})
-        Filter(sound, shape);
+    Filter(sound, std::array{Biquad::HighPass(32), Biquad::Bell(100, 0.7, 3.5), Biquad::Bell(900, 0.6, -2.5),
+                             Biquad::HighShelf(6000, 2.5)});
 }
 
 }  // namespace
@@ -66,7 +76,7 @@ Stereo Mix(const Score& score, std::vector<Stereo>* tracks) {
     } lead, rest;
     for (const Part& part : score.parts) {
         Stereo track = Perform(score, part);
-        if (part.cut > 0) Filter(track, Biquad::HighPass(part.cut));
+        if (part.cut > 0) Filter(track, std::array{Biquad::HighPass(part.cut)});
         Equalise(track);
         track.Scale(ToGain(REFERENCE + part.level - Measure(track).whole));
         Bus& bus = part.lead ? lead : rest;

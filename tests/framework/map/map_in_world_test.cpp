@@ -17,8 +17,32 @@
 namespace framework {
 namespace {
 
-using namespace fixture;
-using namespace library;
+using fixture::BusyTown;
+using fixture::HUT;
+using fixture::RegistTownsfolk;
+using fixture::Village;
+using fixture::Visitor;
+using fixture::Walker;
+using fixture::WorldStage;
+using library::ByteArrayOutputStream;
+using library::Bytes;
+using library::Canvas;
+using library::CastError;
+using library::Config;
+using library::Deref;
+using library::FormatError;
+using library::Fuzz;
+using library::Graphics;
+using library::IApplication;
+using library::KeptConfig;
+using library::Location;
+using library::Padding;
+using library::Point;
+using library::PointF;
+using library::RangeError;
+using library::RectangleF;
+using library::ScopeExit;
+using library::StreamUtil;
 using testing::ElementsAre;
 
 class MapInWorldTest : public testing::Test {

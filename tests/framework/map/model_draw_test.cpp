@@ -8,7 +8,21 @@
 namespace framework {
 namespace {
 
-using namespace fixture;
+using fixture::Box;
+using fixture::ChipModel;
+using fixture::DECK;
+using fixture::DrawnPiece;
+using fixture::DrawnPieces;
+using fixture::FOLDER;
+using fixture::GROUND;
+using fixture::LAMP;
+using fixture::MANOR;
+using fixture::Marker;
+using fixture::PiecesOf;
+using fixture::POST;
+using fixture::SHOP;
+using fixture::TEA_HOUSE;
+using fixture::Village;
 using library::Graphics;
 using testing::ElementsAre;
 using Flags = ModelCore::Flags;

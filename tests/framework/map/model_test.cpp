@@ -16,7 +16,15 @@
 namespace framework {
 namespace {
 
-using namespace fixture;
+using fixture::BATH;
+using fixture::ChipModel;
+using fixture::FOLDER;
+using fixture::HUT;
+using fixture::LAMP;
+using fixture::MANOR;
+using fixture::ROAD;
+using fixture::SHOP;
+using fixture::Village;
 using library::ByteArrayInputStream;
 using library::ByteArrayOutputStream;
 using library::Bytes;

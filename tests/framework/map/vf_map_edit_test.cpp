@@ -14,8 +14,34 @@
 namespace framework {
 namespace {
 
-using namespace fixture;
-using namespace library;
+using fixture::BATH;
+using fixture::DECK;
+using fixture::FOLDER;
+using fixture::GROUND;
+using fixture::HUT;
+using fixture::LAMP;
+using fixture::MANOR;
+using fixture::MODELS;
+using fixture::POST;
+using fixture::ROAD;
+using fixture::SHOP;
+using fixture::TREE;
+using fixture::Village;
+using fixture::VillageBuilding;
+using fixture::VillageMap;
+using fixture::WALL;
+using library::ByteArrayInputStream;
+using library::ByteArrayOutputStream;
+using library::Bytes;
+using library::Deref;
+using library::Dir;
+using library::Error;
+using library::FormatError;
+using library::Graphics;
+using library::RangeError;
+using library::Rect;
+using library::StateError;
+using library::StreamUtil;
 using testing::ElementsAre;
 using testing::IsEmpty;
 using Lines = std::vector<std::string>;

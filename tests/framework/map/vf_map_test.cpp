@@ -13,8 +13,32 @@
 namespace framework {
 namespace {
 
-using namespace fixture;
-using namespace library;
+using fixture::DECK;
+using fixture::FLAG_VISIT;
+using fixture::GROUND;
+using fixture::HUT;
+using fixture::LAMP;
+using fixture::ROAD;
+using fixture::SHOP;
+using fixture::TREE;
+using fixture::Village;
+using library::ByteArrayInputStream;
+using library::ByteArrayOutputStream;
+using library::Bytes;
+using library::Color;
+using library::Config;
+using library::Dir;
+using library::Error;
+using library::FormatError;
+using library::IoError;
+using library::JarDeflater;
+using library::Location;
+using library::Point;
+using library::PointF;
+using library::RangeError;
+using library::Rect;
+using library::Size;
+using library::StreamUtil;
 using testing::ElementsAre;
 
 // --- Geometry -----------------------------------------------------------------------------------------------

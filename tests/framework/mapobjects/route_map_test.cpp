@@ -15,8 +15,19 @@
 namespace framework {
 namespace {
 
-using namespace fixture;
-using namespace library;
+using fixture::HUT;
+using fixture::MODELS;
+using fixture::TEA_HOUSE;
+using fixture::Village;
+using fixture::WATER;
+using library::At;
+using library::Config;
+using library::Dir;
+using library::Error;
+using library::Location;
+using library::PointF;
+using library::RangeError;
+using library::ScopeExit;
 using testing::ElementsAre;
 using Pass = RouteMap::CorrectPass;
 constexpr auto GLOBAL = RouteMap::CorrectLayer::Global, LOCAL = RouteMap::CorrectLayer::Local;

@@ -17,7 +17,22 @@
 namespace framework {
 namespace {
 
-using namespace fixture;
+using fixture::BATH;
+using fixture::Box;
+using fixture::DrawnPieces;
+using fixture::FOLDER;
+using fixture::GROUND;
+using fixture::HUT;
+using fixture::LAMP;
+using fixture::MANOR;
+using fixture::PiecesOf;
+using fixture::SHOP;
+using fixture::TEA_HOUSE;
+using fixture::Village;
+using fixture::VillageBuilding;
+using fixture::VillageMap;
+using fixture::Walker;
+using fixture::WorldStage;
 using library::Dir;
 using library::Point;
 using library::StreamUtil;

@@ -28,7 +28,27 @@
 
 namespace robot {
 
-using namespace game;
+using game::AppData;
+using game::Building;
+using game::Character;
+using game::ChipModel;
+using game::CompetitionData;
+using game::EventData;
+using game::GameCalender;
+using game::GyojiData;
+using game::HotelTime;
+using game::Human;
+using game::ItemData;
+using game::JobData;
+using game::MonsterData;
+using game::QuestData;
+using game::RunningGame;
+namespace S = game::S;
+using game::SCREEN_TYPES;
+using game::SpecialtyTownData;
+using game::SubForm;
+using game::Town;
+using game::VehicleData;
 
 namespace {
 

@@ -20,7 +20,23 @@
 
 namespace robot {
 
-using namespace game;
+using game::AppData;
+using game::Building;
+using game::Character;
+using game::ChipModel;
+using game::CompetitionData;
+using game::GameCalender;
+using game::HotelTime;
+using game::ItemData;
+using game::ItemProductData;
+using game::JobData;
+using game::MonsterData;
+using game::QuestData;
+using game::RunningGame;
+namespace S = game::S;
+using game::SaveData;
+using game::ScreenType;
+using game::Town;
 
 namespace {
 

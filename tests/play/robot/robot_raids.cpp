@@ -21,7 +21,24 @@
 
 namespace robot {
 
-using namespace game;
+using game::AppData;
+using game::CategoryData;
+using game::ChipModel;
+using game::GameCalender;
+using game::GameForm;
+using game::GameMap;
+using game::GetSpan;
+using game::HotelTime;
+using game::Human;
+using game::ItemData;
+using game::MapChip;
+using game::MonsterData;
+using game::RunningGame;
+namespace S = game::S;
+using game::SaveData;
+using game::ScreenType;
+using game::SubForm;
+using game::SummonChip;
 using library::Location;
 
 namespace {

@@ -13,7 +13,10 @@
 namespace pack {
 namespace {
 
-using namespace fixture;
+using fixture::BATH;
+using fixture::FOLDER;
+using fixture::GROUND;
+using fixture::Village;
 using framework::ChipStructure;
 using library::Dir;
 using library::Point;
