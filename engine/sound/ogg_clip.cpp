@@ -58,7 +58,7 @@ private:
     static std::size_t ReadBytes(void* target, std::size_t size, std::size_t count, void* self) {
         auto& reader = *static_cast<OggReader*>(self);
         const std::size_t taken = std::min(size * count, reader.bytes_->size() - reader.position_);
-        std::memcpy(target, reader.bytes_->data() + reader.position_, taken);
+        std::copy_n(reader.bytes_->data() + reader.position_, taken, static_cast<uint8_t*>(target));
         reader.position_ += taken;
         return size == 0 ? 0 : taken / size;
     }
