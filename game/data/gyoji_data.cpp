@@ -23,8 +23,8 @@ void GyojiData::OnNewGame() {
 
 GyojiData::Bonus GyojiData::GetBonus(int32_t effectType) {
     Bonus bonus;
-    for (const GyojiData* rite : data()) {
-        if (rite->state_ == STATE_UNFINDED || rite->effectType_ != effectType) continue;
+    for (const GyojiData* const rite : GyojiEffectData::Get(effectType).rites_) {
+        if (rite->state_ == STATE_UNFINDED) continue;
         bonus.add += rite->effectAdd_;
         bonus.percent += rite->effectPer_;
     }

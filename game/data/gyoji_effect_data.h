@@ -5,6 +5,8 @@
 
 namespace game {
 
+class GyojiData;
+
 class GyojiEffectData : public Row<GyojiEffectData> {
 public:
     enum : int32_t { ID_LANDVALUE, ID_PRICE, ID_QUALITY, ID_CHARA_VIT, ID_CHARA_INT, ID_CHARA_DEX, ID_CHARA_SENSE };
@@ -14,7 +16,10 @@ public:
     std::string effectName_;
     std::string text_;
 
+    std::vector<GyojiData*> rites_;  // that raise it
+
     static const framework::DataFormat& GetFormat();
+    static void OnLoadAll();
 };
 
 }  // namespace game

@@ -81,8 +81,8 @@ TEST_F(BuildingTest, CombinationsCompoundOnTheChargeAndAddUpOnTheLand) {
     EXPECT_EQ(tea.GetCharge(), 121);
     EXPECT_EQ(tea.GetLandValue(), 64);
 
-    GyojiData& rite = GyojiData::Get(0);
-    rite.effectType_ = GyojiEffectData::ID_PRICE, rite.effectAdd_ = 9, rite.effectPer_ = 10;
+    GyojiData& rite = *GyojiEffectData::Get(GyojiEffectData::ID_PRICE).rites_.front();
+    rite.effectAdd_ = 9, rite.effectPer_ = 10;
     rite.state_ = GyojiData::STATE_FINDED;
     EXPECT_EQ(tea.GetCharge(), 143);
 
