@@ -6,7 +6,7 @@ namespace framework {
 
 namespace {
 
-constexpr std::size_t MOST_ROUTES = 10'000;  // some 3 MB
+constexpr std::size_t MOST_ROUTES = 20'000;  // some 6 MB
 
 }  // namespace
 

@@ -8,6 +8,7 @@
 #include <any>
 #include <array>
 #include <functional>
+#include <map>
 #include <memory>
 #include <optional>
 #include <span>
@@ -67,6 +68,7 @@ public:
     void ForgetSteps() {  // a cell has changed
         steps_.clear();
         known_.Clear();
+        distances_.clear();
     }
 
     int32_t SeekMax = 0;                    // how many steps a flood goes
@@ -188,9 +190,19 @@ private:
 
         bool IsActive() const { return enable && !steps.empty(); }
     };
-    // What the four steps from a cell cost on the way between the ends of a route. A search reads thousands of these,
-    // and they lie closer together than the cells.
+    // What the four steps from a cell cost the walkers of one route group on the way between the ends of a route. A
+    // search reads thousands of these, and they lie closer together than the cells.
     using Steps = std::array<int16_t, 4>;
+    // From one cell to each of the others, row by row, as far as anybody has sought from there.
+    struct Distances {
+        int32_t seekMax = 0;
+        std::vector<int16_t> steps;
+    };
+    static constexpr int16_t UNREACHED = -1;
+    struct Reach {
+        library::Location start;
+        const std::vector<int16_t>& steps;
+    };
     class Search;
     class Flood;
 
@@ -202,8 +214,9 @@ private:
         return targets;
     }
     Targets Measure(int32_t xi, int32_t yi, RouteGroup routeGroup, Targets targets, int32_t seekMax);
-    RouteBuilding MeasureCell(int32_t xi, int32_t yi, VfMapChip& chip) const;
-    RouteBuilding MeasureBuilding(int32_t xi, int32_t yi, VfBuilding& building) const;
+    const std::vector<int16_t>& GetDistances(int32_t xi, int32_t yi, RouteGroup routeGroup);
+    RouteBuilding MeasureCell(const Reach& reach, VfMapChip& chip) const;
+    RouteBuilding MeasureBuilding(const Reach& reach, VfBuilding& building) const;
     static Targets KeepPassable(Targets targets);
     std::optional<PassBuildingResult> FindBuilding(MapObject* obj, int32_t xi, int32_t yi, RouteGroup routeGroup,
                                                    std::span<const int32_t> args, bool initialize);
@@ -223,7 +236,10 @@ private:
     std::vector<RouteNode> nodes_;   // row by row
     std::vector<VfMapChip*> chips_;  // likewise
     std::vector<Steps> steps_;       // likewise, as far as searches have come since the last change
+    RouteGroup stepsGroup_;          // whose they are: nearly everybody is in the same
     KnownRoutes known_;
+    // By xi, yi and route group of the start.
+    std::map<std::array<int32_t, 3>, Distances> distances_;
     std::vector<RouteNode*> flooded_;  // the nodes that a flood has reached, in that order
     std::vector<RouteNode*> marked_;   // others that the next search has to clear
     std::unique_ptr<RouteQueue> routeQueue_;

@@ -206,12 +206,31 @@ std::any RouteMap::CheckPassableBuilding(MapObject* /*obj*/, int32_t xi, int32_t
 
 // --- How far each of a list is ------------------------------------------------------------------------------
 
+// People set out from the same houses day after day. Only in a raid, whose corrections change all the time, is there a
+// flood for every question.
+const std::vector<int16_t>& RouteMap::GetDistances(int32_t xi, int32_t yi, RouteGroup routeGroup) {
+    constexpr std::size_t MOST_STARTS = 300;  // some 2 MB
+    constexpr int32_t ONLY_NOW = -1;          // in place of a limit
+    FitToMap();
+    const bool isCorrected = CheckRouteMethod || HasCorrections();
+    if (isCorrected || distances_.size() > MOST_STARTS) distances_.clear();
+    Distances& known = distances_[{xi, yi, routeGroup.ToInt()}];
+    if (known.steps.empty() || known.seekMax < SeekMax) {
+        Update(xi, yi, routeGroup);
+        known = {isCorrected ? ONLY_NOW : SeekMax, std::vector(nodes_.size(), UNREACHED)};
+        for (const std::vector<RouteNode*>* const reached : {&flooded_, &marked_}) {
+            for (const RouteNode* const node : *reached) known.steps[node - nodes_.data()] = node->Dist;
+        }
+    }
+    return known.steps;
+}
+
 RouteMap::Targets RouteMap::Measure(int32_t xi, int32_t yi, RouteGroup routeGroup, Targets targets, int32_t seekMax) {
     if (targets.empty()) return targets;
     SeekMax = seekMax;
-    Update(xi, yi, routeGroup);
+    const Reach reach{{xi, yi}, GetDistances(xi, yi, routeGroup)};
     for (RouteBuilding& target : targets) {
-        target = target.Building ? MeasureBuilding(xi, yi, *target.Building) : MeasureCell(xi, yi, Deref(target.Chip));
+        target = target.Building ? MeasureBuilding(reach, *target.Building) : MeasureCell(reach, Deref(target.Chip));
     }
     std::ranges::stable_sort(targets, {},
                              [](const RouteBuilding& t) { return int64_t{t.Distance} + (t.Pass ? 0 : 10000); });
@@ -219,26 +238,27 @@ RouteMap::Targets RouteMap::Measure(int32_t xi, int32_t yi, RouteGroup routeGrou
 }
 
 // The first side that can be entered counts, also when another one is nearer.
-RouteMap::RouteBuilding RouteMap::MeasureCell(int32_t xi, int32_t yi, VfMapChip& chip) const {
+RouteMap::RouteBuilding RouteMap::MeasureCell(const Reach& reach, VfMapChip& chip) const {
     for (int32_t dir = 0; dir < Dir::END; ++dir) {
         const int32_t x = chip.Xi() - Dir::CELL_OFFSET[dir][0], y = chip.Yi() - Dir::CELL_OFFSET[dir][1];
         if (!map_.CheckDataRange(x, y)) continue;
-        const RouteNode& node = nodes_[y * width_ + x];
-        if (node.IsFix() && CheckPassNeighbor(x, y, chip.Xi(), chip.Yi())) {
-            return {nullptr, &chip, map_.GetMapchip(x, y), dir, node.Dist, true};
+        const int32_t distance = reach.steps[y * width_ + x];
+        if (distance != UNREACHED && distance <= SeekMax && CheckPassNeighbor(x, y, chip.Xi(), chip.Yi())) {
+            return {nullptr, &chip, map_.GetMapchip(x, y), dir, distance, true};
         }
     }
-    return {nullptr, &chip, nullptr, 0, std::abs(xi - chip.Xi()) + std::abs(yi - chip.Yi()), false};
+    const library::Location away = library::Location(chip.Xi(), chip.Yi()) - reach.start;
+    return {nullptr, &chip, nullptr, 0, std::abs(away.Xi) + std::abs(away.Yi), false};
 }
 
-RouteMap::RouteBuilding RouteMap::MeasureBuilding(int32_t xi, int32_t yi, VfBuilding& building) const {
+RouteMap::RouteBuilding RouteMap::MeasureBuilding(const Reach& reach, VfBuilding& building) const {
     RouteBuilding best;
     best.Distance = std::numeric_limits<int32_t>::max();
     for (const std::vector<VfMapChip*>& row : building.mapchips_) {
         const bool outerRow = &row == &building.mapchips_.front() || &row == &building.mapchips_.back();
         for (VfMapChip* chip : row) {
             if (!outerRow && chip != row.front() && chip != row.back()) continue;
-            const RouteBuilding cell = MeasureCell(xi, yi, Deref(chip));
+            const RouteBuilding cell = MeasureCell(reach, Deref(chip));
             if (cell.Pass != best.Pass ? cell.Pass : cell.Distance < best.Distance) best = cell;
         }
     }

@@ -167,6 +167,8 @@ const RouteNode* RouteMap::Search::Run(int32_t xi, int32_t yi) {
 }
 
 RouteMap::Route RouteMap::Search::FindRoute(int32_t xi, int32_t yi) {
+    const auto is_here = [=](const Rect& goal) { return goal.Contains(xi, yi); };
+    if (std::ranges::any_of(goals_, is_here)) return {{xi, yi}};  // the next place in a line is often that near
     Prepare(xi, yi);
     if (routes_.CheckRouteMethod || routes_.HasCorrections() || Debug::Route) return ReadRoute(FindGoal(xi, yi));
     const KnownRoutes::Key key = MakeKey(xi, yi);
@@ -191,6 +193,7 @@ KnownRoutes::Key RouteMap::Search::MakeKey(int32_t xi, int32_t yi) const {
 }
 
 const RouteNode* RouteMap::Search::FindGoal(int32_t xi, int32_t yi) {
+    if (std::exchange(routes_.stepsGroup_, group_) != group_) routes_.steps_.clear();
     routes_.steps_.resize(routes_.nodes_.size(), Steps{UNKNOWN});
     RouteNode& start = Mark(xi, yi, 0);
     start.Cost = start.Hcost = 0;
@@ -240,8 +243,9 @@ RouteMap::Steps RouteMap::Search::FindSteps(const RouteNode& node, bool isUsual)
         const VfMapChip* const next = routes_.chips_[yi * routes_.width_ + xi];
         if (!next) continue;
         const VfMapChip::RouteCost& link = chip->Neighbor[dir];
-        const bool isPlain = isUsual && link.Groups.Empty() && link.Cost >= 0 && link.ProhibitCost >= 0;
-        steps[dir] = !isPlain ? DEPENDS : next->GetFooting().Walkable ? link.Cost : link.ProhibitCost;
+        const bool isPlain = isUsual && link.Cost >= 0 && link.ProhibitCost >= 0;
+        const bool isOpen = next->GetFooting().Walkable && group_.Contains(link.Groups);
+        steps[dir] = !isPlain ? DEPENDS : isOpen ? link.Cost : link.ProhibitCost;
     }
     return steps;
 }

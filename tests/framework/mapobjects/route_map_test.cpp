@@ -319,6 +319,23 @@ TEST_F(RouteTest, SortsTargetsByTheirDistance) {
                 ElementsAre("(4,2) [1]road 1 R", "(0,2) [1]road 1 L"));  // equals: the later first
 }
 
+TEST_F(RouteTest, MeasuresAnewWhatHasChanged) {
+    RouteMap& routes = Load({"~~~~t", "====="});
+    const auto measure = [&](int32_t seekMax) {
+        const auto within_reach = routes.GetPassableBuildings(nullptr, 0, 1, map->GetBuildings(), seekMax);
+        return within_reach.empty() ? -1 : within_reach[0].Distance;
+    };
+    EXPECT_EQ(measure(3), -1);
+    EXPECT_EQ(measure(4), 4) << "further than was sought before";
+    EXPECT_EQ(measure(3), -1);
+    map->Build(WATER, 2, 1, true);
+    EXPECT_EQ(measure(4), -1);
+    for (const int32_t xi : {2, 3}) routes.SetCollectCost(LOCAL, xi, 1, Pass::OK, 100);
+    EXPECT_EQ(measure(4), 4);
+    routes.SetCollectEnable(LOCAL, false);
+    EXPECT_EQ(measure(4), -1);
+}
+
 // --- Within the cells ---------------------------------------------------------------------------------------
 
 TEST_F(RouteTest, WalksAroundAPost) {
