@@ -122,6 +122,26 @@ int32_t ChipStructure::FrameSet::GetMoveRouteNum() const {
     return moveRouteNum_;
 }
 
+std::span<const ChipStructure::ChipNode> ChipStructure::FrameSet::GetGroup(const NodeGroups& groups, int32_t group) {
+    if (group < 0 || group >= std::ssize(groups)) return {};
+    return At(groups, group);
+}
+
+const ChipStructure::ChipNode* ChipStructure::FrameSet::FindNode(std::span<const ChipNode> nodes, int32_t id) {
+    const auto node = std::ranges::find(nodes, id, &ChipNode::Id);
+    return node == nodes.end() ? nullptr : &*node;
+}
+
+int32_t ChipStructure::FrameSet::GetUsageCapacity(int32_t group) const {
+    const auto seats = static_cast<int32_t>(GetUsageNodes(group).size());
+    return Parent->UsageCapacity == -1 ? seats : std::min(seats, Parent->UsageCapacity);
+}
+
+const ChipStructure::QueueData* ChipStructure::FrameSet::GetQueueData(int32_t group) const {
+    if (UsageNodes().empty() && QueueNodes().empty()) return nullptr;
+    return group >= 0 && group < std::ssize(Queue) ? &At(Queue, group) : nullptr;
+}
+
 void ChipStructure::FrameSet::ApplyPreset(RouteType type) {
     if (type != RouteType::Move && type != RouteType::Stop && type != RouteType::None) return;
     const auto is_inside = [this](int32_t x, int32_t y) {

@@ -5,6 +5,7 @@
 #include <array>
 #include <cstdint>
 #include <memory>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -94,11 +95,21 @@ public:
         const NodeGroups& QueueNodes() const { return Nodes[1]; }
         int32_t GetMoveRouteNum() const;  // entries that can be passed
 
+        // Nothing, null or 0 for a group that it lacks.
+        std::span<const ChipNode> GetUsageNodes(int32_t group) const { return GetGroup(UsageNodes(), group); }
+        std::span<const ChipNode> GetQueueNodes(int32_t group) const { return GetGroup(QueueNodes(), group); }
+        const ChipNode* GetUsageNode(int32_t group, int32_t id) const { return FindNode(GetUsageNodes(group), id); }
+        const ChipNode* GetQueueNode(int32_t group, int32_t id) const { return FindNode(GetQueueNodes(group), id); }
+        const QueueData* GetQueueData(int32_t group) const;
+        int32_t GetUsageCapacity(int32_t group) const;
+
         void ApplyPreset(RouteType type);
         FrameSet MakeFlip() const;
         FrameSet MakeRotate(int32_t rot) const;
 
     private:
+        static std::span<const ChipNode> GetGroup(const NodeGroups& groups, int32_t group);
+        static const ChipNode* FindNode(std::span<const ChipNode> nodes, int32_t id);
         void CopyMirroredNodes(const FrameSet& source);
 
         mutable int32_t moveRouteNum_ = -1;

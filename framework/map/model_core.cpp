@@ -29,18 +29,6 @@ Store& GetStore() {
     return *store;
 }
 
-using NodeGroups = ChipStructure::NodeGroups;
-
-std::span<const ModelCore::ChipNode> GetGroup(const NodeGroups& groups, int32_t group) {
-    if (group < 0 || group >= std::ssize(groups)) return {};
-    return At(groups, group);
-}
-
-const ModelCore::ChipNode* FindNode(std::span<const ModelCore::ChipNode> nodes, int32_t id) {
-    const auto node = std::ranges::find(nodes, id, &ModelCore::ChipNode::Id);
-    return node == nodes.end() ? nullptr : &*node;
-}
-
 }  // namespace
 
 // --- The models of a folder -------------------------------------------------------------------------------
@@ -220,12 +208,12 @@ int32_t ModelCore::GetNodeGroupNum(int32_t frame) const {
 
 std::span<const ModelCore::ChipNode> ModelCore::GetUsageNodes(int32_t frame, int32_t nodeGroup) const {
     const ChipStructure::FrameSet* const set = GetFrameSet(frame);
-    return set ? GetGroup(set->UsageNodes(), nodeGroup) : std::span<const ChipNode>();
+    return set ? set->GetUsageNodes(nodeGroup) : std::span<const ChipNode>();
 }
 
 std::span<const ModelCore::ChipNode> ModelCore::GetQueueNodes(int32_t frame, int32_t nodeGroup) const {
     const ChipStructure::FrameSet* const set = GetFrameSet(frame);
-    return set ? GetGroup(set->QueueNodes(), nodeGroup) : std::span<const ChipNode>();
+    return set ? set->GetQueueNodes(nodeGroup) : std::span<const ChipNode>();
 }
 
 int32_t ModelCore::GetUsageNodeNum(int32_t frame, int32_t nodeGroup) const {
@@ -237,23 +225,23 @@ int32_t ModelCore::GetQueueNodeNum(int32_t frame, int32_t nodeGroup) const {
 }
 
 const ModelCore::ChipNode* ModelCore::GetUsageNode(int32_t frame, int32_t nodeGroup, int32_t nodeId) const {
-    return FindNode(GetUsageNodes(frame, nodeGroup), nodeId);
+    const ChipStructure::FrameSet* const set = GetFrameSet(frame);
+    return set ? set->GetUsageNode(nodeGroup, nodeId) : nullptr;
 }
 
 const ModelCore::ChipNode* ModelCore::GetQueueNode(int32_t frame, int32_t nodeGroup, int32_t nodeId) const {
-    return FindNode(GetQueueNodes(frame, nodeGroup), nodeId);
+    const ChipStructure::FrameSet* const set = GetFrameSet(frame);
+    return set ? set->GetQueueNode(nodeGroup, nodeId) : nullptr;
 }
 
 int32_t ModelCore::GetUsageCapacity(int32_t frame, int32_t nodeGroup) const {
-    const int32_t seats = GetUsageNodeNum(frame, nodeGroup);
-    const int32_t most = Structure() ? Structure()->UsageCapacity : -1;
-    return most == -1 ? seats : std::min(seats, most);
+    const ChipStructure::FrameSet* const set = GetFrameSet(frame);
+    return set ? set->GetUsageCapacity(nodeGroup) : 0;
 }
 
 const ChipStructure::QueueData* ModelCore::GetQueueData(int32_t frame, int32_t nodeGroup) const {
     const ChipStructure::FrameSet* const set = GetFrameSet(frame);
-    if (!set || (set->UsageNodes().empty() && set->QueueNodes().empty())) return nullptr;
-    return nodeGroup >= 0 && nodeGroup < std::ssize(set->Queue) ? &At(set->Queue, nodeGroup) : nullptr;
+    return set ? set->GetQueueData(nodeGroup) : nullptr;
 }
 
 }  // namespace framework

@@ -60,8 +60,7 @@ void VfBuilding::Init(VfMap* map, int32_t xi, int32_t yi) {
 bool VfBuilding::SetModelId(int32_t id, int32_t frame) {
     const ModelCore* const core = id == -1 ? nullptr : &Deref(map_).GetModel(id);
     if (core == core_ && frame == frame_) return false;
-    core_ = core;
-    frame_ = frame;
+    SetLook(core, frame);
     ForgetFooting();
     SetFukidashiObject(nullptr);
     extension_ = MakeExtension();
@@ -74,6 +73,13 @@ bool VfBuilding::SetModelId(int32_t id, int32_t frame) {
     return true;
 }
 
+void VfBuilding::SetLook(const ModelCore* core, int32_t frame) {
+    core_ = core;
+    frame_ = frame;
+    frameSet_ = core ? core->GetFrameSet(frame) : nullptr;
+    size_ = core ? core->GetSize(frame) : library::Size();
+}
+
 void VfBuilding::Adopt(ChipObject& object, const ChipObject& original) {
     object.original_ = &original;
     object.building_ = this;
@@ -82,7 +88,7 @@ void VfBuilding::Adopt(ChipObject& object, const ChipObject& original) {
 void VfBuilding::SetFrame(int32_t frame, bool refresh) {
     if (frame == frame_) return;
     if (refresh) RefreshWorld();
-    frame_ = frame;
+    SetLook(core_, frame);
     ForEachCell(*this, [](VfMapChip& cell) { cell.RenewFooting(); });
 }
 

@@ -56,9 +56,9 @@ public:
     int32_t GetFrame() const { return frame_; }
     void SetFrame(int32_t frame, bool refresh);  // its look alone
 
-    library::Size GetSize() const { return core_ ? core_->GetSize(frame_) : library::Size(); }
+    library::Size GetSize() const { return size_; }
     library::Seb* GetSeb() const { return core_ ? core_->GetSeb() : nullptr; }
-    const ChipStructure::FrameSet* GetFrameSet() const { return core_ ? core_->GetFrameSet(frame_) : nullptr; }
+    const ChipStructure::FrameSet* GetFrameSet() const { return frameSet_; }
     int32_t GetRotation() const { return core_ ? core_->GetRotation(frame_) : -1; }
     int32_t GetRotationBase() const { return core_ ? core_->GetRotationBase() : -1; }
     bool Check(ModelCore::Flags flag) const { return core_ && core_->Check(flag); }
@@ -218,6 +218,7 @@ public:
     int32_t GetQueueArrivedNum(bool includingStay, bool searchTask, bool includingRequestedSeats) const {
         return GetQueueArrivedNum(std::nullopt, includingStay, searchTask, includingRequestedSeats);
     }
+    bool HasMoreVisitors(int32_t than, int32_t nodeGroup) const;  // who stay or queue
     int32_t GetOuterQueueNum(int32_t nodeGroup, int32_t outerLocation) const;
     int32_t GetLastQueueIndex(int32_t nodeGroup) const;  // the one behind the last; −1: nobody is there
     int32_t GetLastOuterQueueIndex(int32_t nodeGroup, int32_t outerLocation) const;
@@ -274,6 +275,7 @@ private:
     template <class Test>
     std::vector<MapObject*> ListVisitors(std::optional<int32_t> nodeGroup, Test test) const;
 
+    void SetLook(const ModelCore* core, int32_t frame);
     void Adopt(ChipObject& object, const ChipObject& original);
     WorldComponent* GetWorld() const;
     void MakeOuterQueueLocations();
@@ -287,6 +289,8 @@ private:
     bool IsFukidashiIgnored() const override;
 
     VfMap* map_ = nullptr;
+    const ChipStructure::FrameSet* frameSet_ = nullptr;  // these two belong to core_ and frame_
+    library::Size size_;
     int64_t workingLastTime_ = 0;       // of the clock, in milliseconds
     std::vector<MapObject*> visitors_;  // whose target it is, in the world's order; they come and go by themselves
     std::vector<int32_t> getAroundChips_tmp;

@@ -168,26 +168,28 @@ bool StandsIn(const MapObject& mover, int32_t line) {
 
 // --- Seats and places ---------------------------------------------------------------------------------------
 
-int32_t VfBuilding::GetNodeGroupNum() const { return core_ ? core_->GetNodeGroupNum(frame_) : 0; }
+int32_t VfBuilding::GetNodeGroupNum() const {
+    return frameSet_ ? static_cast<int32_t>(frameSet_->UsageNodes().size()) : 0;
+}
 
 int32_t VfBuilding::GetUsageNodeNum(int32_t nodeGroup) const {
-    return core_ ? core_->GetUsageNodeNum(frame_, nodeGroup) : 0;
+    return frameSet_ ? static_cast<int32_t>(frameSet_->GetUsageNodes(nodeGroup).size()) : 0;
 }
 
 int32_t VfBuilding::GetQueueNodeNum(int32_t nodeGroup) const {
-    return core_ ? core_->GetQueueNodeNum(frame_, nodeGroup) : 0;
+    return frameSet_ ? static_cast<int32_t>(frameSet_->GetQueueNodes(nodeGroup).size()) : 0;
 }
 
 int32_t VfBuilding::GetUsageCapacity(int32_t nodeGroup) const {
-    return core_ ? core_->GetUsageCapacity(frame_, nodeGroup) : 0;
+    return frameSet_ ? frameSet_->GetUsageCapacity(nodeGroup) : 0;
 }
 
 const ChipStructure::QueueData* VfBuilding::GetQueueData(int32_t nodeGroup) const {
-    return core_ ? core_->GetQueueData(frame_, nodeGroup) : nullptr;
+    return frameSet_ ? frameSet_->GetQueueData(nodeGroup) : nullptr;
 }
 
 const ChipStructure::ChipNode* VfBuilding::GetUsageNode(int32_t nodeGroup, int32_t nodeId) const {
-    return core_ ? core_->GetUsageNode(frame_, nodeGroup, nodeId) : nullptr;
+    return frameSet_ ? frameSet_->GetUsageNode(nodeGroup, nodeId) : nullptr;
 }
 
 void VfBuilding::GetUsagePosition(int32_t nodeGroup, int32_t nodeId, Point& pos, int32_t& dir) const {
@@ -309,6 +311,10 @@ int32_t VfBuilding::GetQueueArrivedNum(std::optional<int32_t> nodeGroup, bool in
                                        bool includingRequestedSeats) const {
     return CountVisitors(nodeGroup, searchTask, includingRequestedSeats,
                          [=](const MapObject& mover) { return HasArrived(mover, includingStay); });
+}
+
+bool VfBuilding::HasMoreVisitors(int32_t than, int32_t nodeGroup) const {
+    return std::ssize(visitors_) > than && FindVisitor(nodeGroup, [&](const MapObject&) { return than-- == 0; });
 }
 
 int32_t VfBuilding::GetOuterQueueNum(int32_t nodeGroup, int32_t outerLocation) const {
