@@ -120,6 +120,7 @@ BuildStays BuildingChoice::ListVisits(bool& isSomethingTooDear) {
     const Appetites appetites = RecallVisits(human_.visitLog_);
     const Building* const here = human_.GetBuilding();
     BuildStays visits;
+    visits.reserve(ChipModel::visitBuilds_.size());
     for (const ChipModel* const model : ChipModel::visitBuilds_) {
         if (At(appetites, model->id_) < VfUtil::Random(FULL_APPETITE)) continue;
         const BuildingView buildings = human_.map_->BuildingsOf(model->id_);
@@ -166,7 +167,8 @@ std::optional<BuildStay> BuildingChoice::ChooseWorkplace() const {
 std::optional<BuildStay> BuildingChoice::ChoiceBuild(BuildStays blist, int32_t seekMax) const {
     const int32_t seek = seekMax == OWN_RANGE ? USUAL_SEEK : seekMax;
     std::erase_if(blist, [&, here = human_.GetLocation()](const BuildStay& candidate) {
-        return CountCellsBetween(here, *candidate.Building) > seek || CountUsers(*candidate.Building) > LONGEST_LINE;
+        const Building& building = *candidate.Building;
+        return building.HasMoreVisitors(LONGEST_LINE, 0) || CountCellsBetween(here, building) > seek;
     });
     return ChoiceBuildPassableList(GetChoiceBuildPassableList(std::move(blist), seek), seekMax);
 }
@@ -266,8 +268,9 @@ std::vector<BuildingChoice::RouteBuilding> BuildingChoice::GetRouteBuildings(int
 }
 
 bool Shuns(const Human& human, const ChipModel& model) {
+    if (!model.Check(ChipModel::FLAG_VELMO_DISABLE)) return false;
     const Character* const chara = human.GetCharacter();
-    return chara && chara->Check(Character::FLAG_VELMO) && model.Check(ChipModel::FLAG_VELMO_DISABLE);
+    return chara && chara->Check(Character::FLAG_VELMO);
 }
 
 bool CanAfford(const Human& human, const ChipModel& model) {
