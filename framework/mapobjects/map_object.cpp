@@ -84,7 +84,8 @@ VfBuilding* MapObject::GetBuilding() const {
 }
 
 int32_t MapObject::GetFloorHeight() const {
-    const int32_t floor = Deref(Map).GetFloorHeight(Position.X, Position.Y);
+    const VfMapChip* const chip = GetMapchip();
+    const int32_t floor = chip ? chip->GetFloorHeight() : 0;
     return targetBuild_ && targetNodeArrived_ ? floor + targetBuild_->GetUsageHeight(targetNodeGroup_, targetNodeId_)
                                               : floor;
 }
@@ -165,7 +166,7 @@ void MapObject::PostUpdate() {
     if (!passageHooks_.empty()) RunPassageHooks();
     if (!trace_.expired()) FollowLeader();
     RecordPosition();
-    EnterDoorCircles();
+    if (!IsFarFromDoors()) EnterDoorCircles();
     if (insideDoors_.empty()) return;
     LeaveDoorCircles();
     PassDoors();
@@ -251,12 +252,14 @@ bool MapObject::CheckMoveDoor(const Door& door, PointF& pos, const Task* task) {
     return false;
 }
 
-// Most of the time a mover is far from all doors. It looks at them again only when it may have reached one.
-void MapObject::EnterDoorCircles() {
-    const VfMap& map = Deref(Map);
+// As most are, most of the time. They look at the doors again only when they may have reached one.
+bool MapObject::IsFarFromDoors() const {
     const DoorClearance& clear = doorClearance_;
-    if (clear.doorId == map.NextDoorId() && (Position - clear.center).Length2() < clear.radius2) return;
+    return clear.doorId == Deref(Map).NextDoorId() && (Position - clear.center).Length2() < clear.radius2;
+}
 
+void MapObject::EnterDoorCircles() {
+    const VfMap& map = *Map;
     float nearest = std::numeric_limits<float>::max();
     for (const std::shared_ptr<Door>& door : map.Doors()) {
         const float distance2 = (Position - door->center_).Length2();

@@ -162,6 +162,7 @@ private:
 
     void RunPassageHooks();
     void FollowLeader();
+    bool IsFarFromDoors() const;
     void EnterDoorCircles();
     void LeaveDoorCircles();
     void NoteMoveDoors();
