@@ -88,13 +88,17 @@ void MapTaskController::PlanLeg(const Task& task) {
     leg.grids = ReadCells(task, index);
     leg.cells = ReadCells(task, index);
 
-    // A search takes memory for the rectangle around the cells, which come from a save as they are.
+    // Cells and places come from a save as they are, and a search takes memory for the rectangle around the cells.
     const VfMap& map = Deref(obj_.Map);
     const auto is_near = [&map](const Location& cell) {
         return cell.Xi >= -map.Width() && cell.Xi < 2 * map.Width() && cell.Yi >= -map.Height() &&
                cell.Yi < 2 * map.Height();
     };
+    const auto is_place = [](const Location& place) {
+        return place.Xi >= 0 && place.Xi < 3 && place.Yi >= 0 && place.Yi < 3;
+    };
     if (!std::ranges::all_of(leg.cells, is_near) || !is_near(obj_.GetLocation())) return;
+    if (!std::ranges::all_of(leg.grids, is_place)) return;
     const bool ends_in_cell = leg.IsLast() && At(task.L, 0) == 0;
     for (const PointF& point : leg.GetWaypoints(map, obj_.Position, obj_.dir_)) {
         AddMove(point.X, point.Y, 100);

@@ -69,6 +69,10 @@ const PropertyFormat* FormulaBase::FindProperty(std::string_view name) const {
     return property == propertyFormats_.end() ? nullptr : &*property;
 }
 
+bool FormulaBase::HasProperty(int32_t id) const {
+    return std::ranges::find(propertyFormats_, id, &PropertyFormat::Id) != propertyFormats_.end();
+}
+
 std::string FormulaBase::GetPropertyName(int32_t id) {
     const auto name = PropertyNames().find(id);
     return name == PropertyNames().end() ? std::to_string(id) : name->second;

@@ -1,5 +1,7 @@
 #include "framework/script/script_data.h"
 
+#include <algorithm>
+
 #include "framework/script/formula_base.h"
 #include "framework/script/script_engine.h"
 #include "framework/core/vf_util.h"
@@ -29,6 +31,16 @@ bool IsProperty(const Contents& item, ContentsType type, int32_t id) {
 int32_t GetNumber(const FormulaData& argument) {
     const FormulaValue value = ScriptEngine::GetFormulaEngine()._calculate(argument);
     return value.GetType() <= FormulaValue::Type::Single ? value.ToInt() : 0;
+}
+
+void CheckProperties(const FormulaData& formula) {
+    for (const Contents& item : formula.GetContents()) {
+        const bool is_property = item.Type == ContentsType::Property || item.Type == ContentsType::Call;
+        if (is_property && !ScriptEngine::GetFormulaEngine().HasProperty(static_cast<int32_t>(item.Value))) {
+            throw FormatError("a script with the unknown property " + std::to_string(item.Value));
+        }
+        if (item.Arguments) std::ranges::for_each(*item.Arguments, CheckProperties);
+    }
 }
 
 }  // namespace
@@ -124,6 +136,11 @@ void ScriptData::Serialize(library::OutputStream& stream) const {
 }
 
 void ScriptData::Deserialize(library::InputStream& stream) {
+    ReadCodes(stream);
+    for (const ScriptCode& code : Codes) CheckProperties(code.formula_.value_or(FormulaData()));
+}
+
+void ScriptData::ReadCodes(library::InputStream& stream) {
     const int8_t lines = StreamUtil::ReadByte(stream);
     if (lines < 0) throw FormatError("a script of " + std::to_string(lines) + " lines");
     Codes.assign(static_cast<std::size_t>(lines), {});
@@ -143,7 +160,7 @@ void ScriptData::UnPack(std::string_view source) {
     const std::optional<library::Bytes> bytes = library::Base64::Decode(source);
     if (!bytes) throw FormatError("no compiled script: " + std::string(source));
     library::ByteArrayInputStream stream(*bytes);
-    Deserialize(stream);
+    ReadCodes(stream);
 }
 
 std::string ScriptData::ToString() const {

@@ -58,12 +58,13 @@ public:
     std::vector<std::vector<int32_t>> GetProperties(int32_t propertyId) const;
 
     void Serialize(library::OutputStream& stream) const;
-    void Deserialize(library::InputStream& stream);
+    void Deserialize(library::InputStream& stream);  // refuses properties that the game does not have
     std::string Pack() const;  // the stored form as a text for a cell; empty for an empty script
     void UnPack(std::string_view source);
     std::string ToString() const;
 
 private:
+    void ReadCodes(library::InputStream& stream);
     std::vector<std::vector<int32_t>> Find(int32_t propertyId, bool all) const;
     std::vector<std::vector<int32_t>> FindCalls(int32_t propertyId, bool all) const;
     std::vector<std::vector<int32_t>> FindReads(int32_t propertyId, bool all) const;

@@ -6,9 +6,11 @@
 #include <functional>
 #include <utility>
 
+#include "framework/script/script_data.h"
 #include "framework/world/world_component.h"
 #include "game/data/chip_model.h"
 #include "game/data/item_product_data.h"
+#include "game/forms/parts/popup_message.h"
 #include "game/people/human.h"
 #include "game/people/tasks/steps.h"
 #include "game/save/s.h"
@@ -24,6 +26,8 @@
 
 namespace game {
 namespace {
+
+using framework::ScriptData;
 
 class KeptSaveTest : public GameTest {
 protected:
@@ -82,6 +86,7 @@ TEST_F(KeptSaveTest, WhatWouldFailLaterIsRefusedByTheLoad) {
         {"disposed", [] { Map().IsDisposed = true; }},
         {"how the cells lie", [] { Map().Setting->ViewMode.XStep.X += 8; }},
         {"VehicleData 999", [] { AnyWalker().stayGetVehicle_ = 999; }},
+        {"property 999", [] { App().popup_->Add(std::make_shared<ScriptData>(std::vector<int32_t>{999})); }},
     };
     for (const auto& [reason, mishap] : mishaps) {
         const Fate fate = TryToPlay(*this, SaveAfter(mishap), 1);
@@ -90,18 +95,24 @@ TEST_F(KeptSaveTest, WhatWouldFailLaterIsRefusedByTheLoad) {
     }
 }
 
-TEST_F(KeptSaveTest, ALegOfAWalkFarOutsideTheMapIsLeftOut) {
-    const auto mishap = [] {
-        Human& walker = AnyWalker();
-        library::Location obstacle;  // a way around it is searched for
-        Map().ForEachChip(Map().WholeArea(), [&](const MapChip& chip) {
-            if (chip.GetObstacle()) obstacle = {chip.Xi(), chip.Yi()};
-        });
-        walker.task_->Clear();
-        walker.task_->AddRouteGrid({obstacle, {300'000, 300'000}}, {{1, 1}}, {}, 0, 1, true);
+TEST_F(KeptSaveTest, ALegOfAWalkThatIsNowhereIsLeftOut) {
+    using library::Location;
+    struct Leg {
+        Location step, place;
     };
-    const Fate fate = TryToPlay(*this, SaveAfter(mishap), 20);
-    EXPECT_EQ(fate.kind, Fate::Plays) << fate.reason;
+    for (const Leg& leg : {Leg{{300'000, 300'000}, {1, 1}}, Leg{{1, 0}, {1, 33'000}}, Leg{{1, 0}, {-9, 1}}}) {
+        const auto mishap = [&] {
+            Human& walker = AnyWalker();
+            Location obstacle;  // a way around it is searched for
+            Map().ForEachChip(Map().WholeArea(), [&](const MapChip& chip) {
+                if (chip.GetObstacle()) obstacle = {chip.Xi(), chip.Yi()};
+            });
+            walker.task_->Clear();
+            walker.task_->AddRouteGrid({obstacle, obstacle + leg.step}, {leg.place}, {}, 0, 1, true);
+        };
+        const Fate fate = TryToPlay(*this, SaveAfter(mishap), 20);
+        EXPECT_EQ(fate.kind, Fate::Plays) << fate.reason;
+    }
 }
 
 TEST_F(KeptSaveTest, WhoseSeatIsGoneStandsUp) {
