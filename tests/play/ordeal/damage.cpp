@@ -41,10 +41,13 @@ bool HasTakenTooMuchMemory() {
     return usage.ru_maxrss > MOST_KILOBYTES;
 }
 
-[[noreturn]] void TrySaves(Tally& tally, uint32_t end) {
+[[noreturn]] void TrySaves(Tally& tally, uint32_t end, const std::vector<std::string>& files) {
     game::RunningGame game({.width = 480, .height = 270});
-    const library::Bytes whole = ReadKeptSave(game, game::KeptSave::TwelfthYear);
+    std::vector<library::Bytes> towns;
+    for (const std::string& file : files) towns.push_back(ReadSaveFile(game, file));
+    if (towns.empty()) towns = {ReadKeptSave(game, game::KeptSave::TwelfthYear)};
     for (; tally.seed < end; ++tally.seed) {
+        const library::Bytes& whole = towns[tally.seed % towns.size()];
         const game::DamagedSave save = game::Damage(whole, tally.seed);
         std::snprintf(tally.damage.data(), tally.damage.size(), "%s", save.damage.c_str());
         const itimerval patience{.it_interval = {}, .it_value = {MOST_SECONDS_PER_SAVE, 0}};
@@ -61,12 +64,12 @@ bool HasTakenTooMuchMemory() {
 
 }  // namespace
 
-bool DamageSaves(uint32_t count, uint32_t first_seed) {
+bool DamageSaves(uint32_t count, uint32_t first_seed, const std::vector<std::string>& files) {
     Tally& tally = MakeShared<Tally>();
     const uint32_t end = first_seed + count;
     for (tally.seed = first_seed; tally.seed < end; ++tally.seed) {
         const pid_t worker = fork();
-        if (worker == 0) TrySaves(tally, end);
+        if (worker == 0) TrySaves(tally, end, files);
         int status = 0;
         if (waitpid(worker, &status, 0) != worker) return false;
         if (status != 0) NoteFailure(tally, WIFSIGNALED(status) ? strsignal(WTERMSIG(status)) : "the program ends");

@@ -1,6 +1,8 @@
+#include <algorithm>
 #include <cstdio>
 #include <exception>
 #include <string>
+#include <vector>
 
 #include "engine/system/log.h"
 #include "tests/play/ordeal/ordeals.h"
@@ -8,10 +10,10 @@
 namespace {
 
 constexpr const char* HELP =
-    R"(ordeal damage [COUNT [FIRST SEED]]   damaged saves of a late town are refused, or play on
-ordeal kills [COUNT]                 a game that is killed while it saves loses nothing
-ordeal loads [COUNT]                 loading again and again takes no more memory
-ordeal play [LAND [SEED]]            the frames and the memory of a whole play; all its autosaves load
+    R"(ordeal damage [COUNT [FIRST SEED [FILE]...]]   damaged saves of a late town, or these, are refused or play on
+ordeal kills [COUNT]                           a game that is killed while it saves loses nothing
+ordeal loads [COUNT]                           loading again and again takes no more memory
+ordeal play [LAND [SEED]]                      the frames and the memory of a whole play; all its autosaves load
 )";
 
 }  // namespace
@@ -24,7 +26,10 @@ int main(int count, char** arguments) {
         return index + 2 < count ? std::stoi(arguments[index + 2]) : otherwise;
     };
     try {
-        if (name == "damage") return !ordeal::DamageSaves(number(0, 100'000), number(1, 0));
+        if (name == "damage") {
+            const std::vector<std::string> files(arguments + std::min(count, 4), arguments + count);
+            return !ordeal::DamageSaves(number(0, 100'000), number(1, 0), files);
+        }
         if (name == "kills") return !ordeal::KillWhileSaving(number(0, 1000));
         if (name == "loads") return !ordeal::LoadOverAndOver(number(0, 100));
         if (name == "play") return !ordeal::TimeWholePlay(number(0, 0), number(1, 1));

@@ -8,10 +8,11 @@
 #include <filesystem>
 #include <new>
 #include <string>
+#include <vector>
 
 namespace ordeal {
 
-bool DamageSaves(uint32_t count, uint32_t first_seed);
+bool DamageSaves(uint32_t count, uint32_t first_seed, const std::vector<std::string>& files);
 bool KillWhileSaving(int32_t count);
 bool LoadOverAndOver(int32_t count);
 bool TimeWholePlay(int32_t land, uint32_t seed);
