@@ -1,9 +1,13 @@
 // Memory and time over a long life of the program. Times are the main thread's, so a busy machine adds little.
 #include <malloc.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <algorithm>
+#include <array>
 #include <cstdio>
 #include <fstream>
+#include <functional>
 #include <utility>
 #include <vector>
 
@@ -72,6 +76,55 @@ private:
     int32_t count_ = 0;
 };
 
+// The robot's play of a land from its title to its score. Equal seeds give equal frames.
+class WholePlay {
+public:
+    WholePlay(int32_t land, uint32_t seed) : game({.seed = seed}), player_(game, robot::Temper::Careful, seed) {
+        game::S::System::OpenHighspeed = land > 0;  // the other lands are open, as after a scored play
+        player_.BeginPlay(land, /*take_over=*/false);
+        player_.GetHands().on_frame = [this] {
+            on_frame(frames_++, game.LastFrameMilliseconds());
+            while (engine::MainThread::RunIdleStep()) continue;  // a player's frame is followed by a pause
+        };
+    }
+
+    void PlayYear() {
+        const int32_t year = game::HotelTime::Calender().Year();
+        player_.PlayUntil([&] { return game::HotelTime::Calender().Year() != year || robot::Robot::HasEnded(); });
+    }
+    std::size_t CountFrames() const { return frames_; }
+
+    game::RunningGame game;
+    std::function<void(std::size_t frame, double milliseconds)> on_frame;
+
+private:
+    robot::Robot player_;
+    std::size_t frames_ = 0;
+};
+
+// What else the machine does makes some frames dear, but hardly the same ones in two plays. So each frame counts as its
+// cheaper time.
+struct Rehearsal {
+    std::array<float, 2'000'000> milliseconds;
+    std::size_t frames;
+};
+
+// In a process of its own, which leaves nothing behind for the second play.
+bool Rehearse(Rehearsal& rehearsal, int32_t land, uint32_t seed) {
+    const pid_t process = fork();
+    if (process == 0) {
+        WholePlay play(land, seed);
+        play.on_frame = [&](std::size_t frame, double cost) {
+            rehearsal.milliseconds.at(frame) = static_cast<float>(cost);
+        };
+        while (!robot::Robot::HasEnded()) play.PlayYear();
+        rehearsal.frames = play.CountFrames();
+        _exit(0);
+    }
+    int status = 0;
+    return waitpid(process, &status, 0) == process && status == 0;
+}
+
 }  // namespace
 
 bool LoadOverAndOver(int32_t count) {
@@ -91,29 +144,28 @@ bool LoadOverAndOver(int32_t count) {
 }
 
 bool TimeWholePlay(int32_t land, uint32_t seed) {
-    game::RunningGame game({.seed = seed});
-    robot::Robot player(game, robot::Temper::Careful, seed);
-    player.BeginPlay(land);
+    Rehearsal& rehearsal = MakeShared<Rehearsal>();
+    if (!Rehearse(rehearsal, land, seed)) return false;
 
+    WholePlay play(land, seed);
     std::vector<double> costs;  // of this year's frames
     std::vector<DearFrame> dear;
     double total = 0;
-    AutoSaves saves(game);
-    player.GetHands().on_frame = [&] {
+    AutoSaves saves(play.game);
+    play.on_frame = [&](std::size_t frame, double milliseconds) {
         saves.Collect();
         if (!game::RunningGame::App().IsBattleScene()) game::CheckLoadedPlay();
-        const double cost = game.LastFrameMilliseconds();
+        const double cost = std::min<double>(milliseconds, rehearsal.milliseconds.at(frame));
         costs.push_back(cost);
         total += cost;
-        while (engine::MainThread::RunIdleStep()) continue;  // a player's frame is followed by a pause
         if (cost <= MOST_FRAME_MILLISECONDS) return;
         const game::GameCalender now = game::HotelTime::Calender();
-        dear.push_back({cost, now.Year(), now.Month(), game.TopName()});
+        dear.push_back({cost, now.Year(), now.Month(), play.game.TopName()});
     };
     std::puts("year  frames  median ms  99 % ms  most ms  heap MB");
     while (!robot::Robot::HasEnded()) {
         const int32_t year = game::HotelTime::Calender().Year();
-        player.PlayUntil([&] { return game::HotelTime::Calender().Year() != year || robot::Robot::HasEnded(); });
+        play.PlayYear();
         std::ranges::sort(costs);
         std::printf("%4d %7zu %10.2f %8.2f %8.2f %8.1f\n", year, costs.size(), costs[costs.size() / 2],
                     costs[costs.size() * 99 / 100], costs.back(), GetHeapMegabytes());
@@ -122,6 +174,7 @@ bool TimeWholePlay(int32_t land, uint32_t seed) {
     for (const DearFrame& frame : dear)
         std::printf("DEAR %.1f ms in %d/%d, %s\n", frame.milliseconds, frame.year, frame.month, frame.screen.c_str());
     std::printf("All frames together: %.0f s\n", total / 1000);
+    if (play.CountFrames() != rehearsal.frames) return std::puts("The play does not repeat"), false;
     return saves.DoAllLoad() && dear.empty() && engine::SwallowedErrors::Count() == 0;
 }
 
