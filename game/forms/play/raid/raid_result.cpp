@@ -53,9 +53,12 @@ void ShowTrainingPrize(const ChallengeBattle& ladder) {
 
 // They last for one raid, spent or not.
 void RemoveCharms(GameMap& map) {
-    for (const Building* const b : map.AllBuildings().Copy()) {
-        if (b->Check(ChipModel::FLAG_AMULET)) map.Destruct(*b->Mapchip());
-    }
+    std::vector<Building*> charms = map.AllBuildings().Copy();
+    std::erase_if(charms, [](const Building* b) { return !b->Check(ChipModel::FLAG_AMULET); });
+    if (charms.empty()) return;
+    map.ChangeAtOnce([&] {
+        for (const Building* const charm : charms) map.Destruct(*charm->Mapchip());
+    });
 }
 
 }  // namespace
