@@ -50,7 +50,7 @@ public:
     const std::vector<PropertyFormat>& GetPropertyFormats() const { return propertyFormats_; }
     const PropertyFormat* FindProperty(std::string_view name) const;  // null: there is none
     bool HasProperty(int32_t id) const;
-    static std::string GetPropertyName(int32_t id);                   // its number when nobody registered it
+    static std::string GetPropertyName(int32_t id);  // its number when nobody registered it
 
     // A translated text, for properties that make texts.
     static const std::string& LT(std::string_view text, std::string_view arg);
