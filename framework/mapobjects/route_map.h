@@ -238,7 +238,7 @@ private:
     std::vector<Steps> steps_;       // likewise, as far as searches have come since the last change
     RouteGroup stepsGroup_;          // whose they are: nearly everybody is in the same
     KnownRoutes known_;
-    // By xi, yi and route group of the start.
+    // By the start's xi and yi, and the walker's route group.
     std::map<std::array<int32_t, 3>, Distances> distances_;
     std::vector<RouteNode*> flooded_;  // the nodes that a flood has reached, in that order
     std::vector<RouteNode*> marked_;   // others that the next search has to clear
