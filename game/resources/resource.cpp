@@ -74,6 +74,9 @@ const GroupSource& FindGroup(const Resource::Package& package) {
     return *group;
 }
 
+// Smaller pictures are read within half a millisecond. Ready on the GPU, all of them would fill fifty megabytes.
+constexpr int32_t DEAR_PIXELS = 100'000;
+
 library::Bytes ReadArchive(std::string_view folder) {
     const std::string file = std::string(folder) + ".dat";
     std::optional<library::Bytes> data = library::Storage::Read(library::Storage::MEDIA_RESOURCE, false, file);
@@ -115,6 +118,7 @@ void Resource::PreparePictures() {
         season->UnuseAllImages();
         std::erase_if(images, [&](const auto& image) { return image->Resource.lock() == season; });
     }
+    std::erase_if(images, [](const auto& image) { return image->GetWidth() * image->GetHeight() < DEAR_PIXELS; });
     library::Image::UseInPauses(images);
 }
 
