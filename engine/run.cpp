@@ -5,6 +5,7 @@
 #include <random>
 #include <stdexcept>
 
+#include <malloc.h>
 #include <unistd.h>
 
 #include "engine/frame_loop.h"
@@ -60,6 +61,13 @@ std::unique_ptr<SdlScreen> OpenWindow(const Options& options, Assets& assets) {
     return window;
 }
 
+// Pictures come and go by the megabyte. What is freed must return to the system, and not leave holes between the rest.
+void KeepMemorySmall() {
+    constexpr int LARGE = 128 * 1024;  // bytes; left alone, the limit grows with the largest that was ever freed
+    mallopt(M_MMAP_THRESHOLD, LARGE);
+    mallopt(M_TRIM_THRESHOLD, LARGE);
+}
+
 void Furnish(Host& host, const Options& options) {
     host.options = options;
     host.seed = options.seed != 0 ? options.seed : NewSeed();
@@ -91,6 +99,7 @@ void Furnish(Host& host, const Options& options) {
 }  // namespace
 
 int Run(Program& program, const Options& options) {
+    KeepMemorySmall();
     Host host;
     MainThread::Adopt();
     InstallHost(&host);

@@ -111,12 +111,15 @@ void Resource::UseSeason(int32_t season) {
 }
 
 void Resource::PreparePictures() {
-    library::ImageList images = library::Image::All();
+    std::vector<Package> unseen = {title};
     const Package& next = seasons_[static_cast<std::size_t>(loadedChipResourceSeason_ + 1) % seasons_.size()];
-    for (const Package& season : seasons_) {
-        if (!season || season == seasonChip || season == next) continue;
-        season->UnuseAllImages();
-        std::erase_if(images, [&](const auto& image) { return image->Resource.lock() == season; });
+    std::ranges::copy_if(seasons_, std::back_inserter(unseen),
+                         [&](const Package& season) { return season != seasonChip && season != next; });
+    library::ImageList images = library::Image::All();
+    for (const Package& package : unseen) {
+        if (!package) continue;
+        package->UnuseAllImages();
+        std::erase_if(images, [&](const auto& image) { return image->Resource.lock() == package; });
     }
     std::erase_if(images, [](const auto& image) { return image->GetWidth() * image->GetHeight() < DEAR_PIXELS; });
     library::Image::UseInPauses(images);
