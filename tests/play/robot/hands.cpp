@@ -38,6 +38,16 @@ auto GetSituation() {
     return std::tuple(RunningGame::Top(), RunningGame::TopName(), plays ? game::S::BuyCount.Value() : 0);
 }
 
+// Where a finger takes hold of the cursor. A building that is to be moved is held at its foot.
+library::Location GetGrip() {
+    const game::GameForm& play = RunningGame::Play();
+    const library::Location cursor = play.GetCursorLocation();
+    const bool is_picking = play.state_ == game::GameForm::STATE_REPLACE && !play.replaceFrom_;
+    const game::Building* const building =
+        is_picking ? RunningGame::Map().GetBuildingFromLocation(cursor.Xi, cursor.Yi) : nullptr;
+    return building ? building->RightBottom() : cursor;
+}
+
 }  // namespace
 
 // --- Steps --------------------------------------------------------------------------------------------------
@@ -178,7 +188,7 @@ void Hands::PointAt(const library::Location& cell) {
     for (int32_t i = 0; i < MAP_TRIES; ++i) {
         if (!LookAt(map.GetCellCenter(cell))) continue;
         if (play.GetCursorLocation() == cell) return;
-        Drag(ToPixel(map.GetCellCenter(play.GetCursorLocation())), ToPixel(map.GetCellCenter(cell)));
+        Drag(ToPixel(map.GetCellCenter(GetGrip())), ToPixel(map.GetCellCenter(cell)));
     }
     Fail("could not bring the cursor to " + cell.ToString());
 }
