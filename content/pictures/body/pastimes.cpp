@@ -75,10 +75,11 @@ Frames Boating(Studio& s) {
                 const Point stern{IsFront(f) ? -8 : 8, IsFront(f) ? -2 : 6};
                 Ripple(Ripple(wake, stern, 6, rock * 2), Point{0, 4} - stern, 6, 2 - rock * 2);
                 const auto afloat = [&](const Frame& rider, const Frame& paddle) {
-                    return Frame{s.Prop("Hunaasobi", wake, f)} +
-                           Moved(Frame{s.Prop("Hunaasobi", boat.behind)} + Moved(rider, boat.seat) +
-                                     Frame{s.Prop("Hunaasobi", boat.before)} + Moved(paddle, boat.seat),
-                                 {0, rock});
+                    const Piece ripples = s.Prop("Hunaasobi", wake, f);
+                    const Piece behind = s.Prop("Hunaasobi", boat.behind), before = s.Prop("Hunaasobi", boat.before);
+                    return Frame{ripples} + Moved(Frame{behind} + Moved(rider, boat.seat) + Frame{before} +
+                                                      Moved(paddle, boat.seat),
+                                                  {0, rock});
                 };
                 const Wearing aboard{.shadow = false, .luggage = false};
                 if (f == Facing::Right) PutAt(frames, 20 * dragon + rock, {afloat(s.Person(boat.rider, aboard), {})});

@@ -18,8 +18,9 @@ void PaintWindows(pack::Package& package) {
     Sheet& sheet = package.Image(0, "Windows");
     constexpr int SIDE = 128, TITLE_END = 36, ROW_END = 6;
     const auto row = [&](const Picture& bar) { return ThreeParts(sheet.Add(bar), ROW_END); };
-    package.Set("Window", {Joined(NineParts(sheet.Add(Framed(Frame::Window, SIDE, SIDE)), 16),
-                                  ThreeParts(sheet.Add(TitleBar(SIDE, 20, TITLE_END)), TITLE_END)),
+    const pack::Piece window = sheet.Add(Framed(Frame::Window, SIDE, SIDE));
+    const pack::Piece title = sheet.Add(TitleBar(SIDE, 20, TITLE_END));
+    package.Set("Window", {Joined(NineParts(window, 16), ThreeParts(title, TITLE_END)),
                            row(Key(76, 16, Tone::Gold)),
                            row(Key(76, 16, Tone::Gold, Press::Down)),
                            {Sample(sheet, White), Sample(sheet, WoodDeep), Sample(sheet, RedDeep)}});

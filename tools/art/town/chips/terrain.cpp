@@ -211,7 +211,8 @@ ChipSet RockyHill(Season season) {
                 const double angle = (i + dice.Between(-.2, .2)) * 2 * std::numbers::pi / FACETS + .7;
                 const V3 out = V3{std::cos(angle), std::sin(angle), 0} * (c.radius * 1.15);
                 foot[i] = V3{c.x, c.y, 0} + out;
-                shoulder[i] = V3{c.x, c.y, c.height - dice.Between(1, 4)} + out * dice.Between(.5, .75);
+                const double width = dice.Between(.5, .75), drop = dice.Between(1, 4);
+                shoulder[i] = V3{c.x, c.y, c.height - drop} + out * width;
             }
             plot.Part();
             const V3 peak{c.x - 1, c.y - 1, c.height};
