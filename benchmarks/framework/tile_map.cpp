@@ -11,7 +11,8 @@
 namespace framework {
 namespace {
 
-using namespace fixture;
+using fixture::Village;
+using fixture::VillageMap;
 
 // Blocks of 4 × 4 cells between streets, with five buildings each.
 Village::Rows MakeTown(int32_t side) {
@@ -52,7 +53,7 @@ void MapChangeOfACell(benchmark::State& state, bool lists) {
     library::Graphics g;
     bool road = false;
     for (auto _ : state) {
-        town.map->Build((road = !road) ? ROAD : GROUND, 63, 61, true);
+        town.map->Build((road = !road) ? fixture::ROAD : fixture::GROUND, 63, 61, true);
         if (lists) town.map->RenderMapchips(g, false);
     }
 }
@@ -61,7 +62,7 @@ BENCHMARK_CAPTURE(MapChangeOfACell, with_lists, true)->Unit(benchmark::kMicrosec
 
 void MapBuildAndDestroyAHouse(benchmark::State& state) {
     Town town(MakeTown(130));
-    for (auto _ : state) town.map->Destruct(*town.map->Build(HUT, 63, 61, true));
+    for (auto _ : state) town.map->Destruct(*town.map->Build(fixture::HUT, 63, 61, true));
 }
 BENCHMARK(MapBuildAndDestroyAHouse)->Unit(benchmark::kMicrosecond);
 

@@ -1,6 +1,6 @@
 // A package of pictures and sprite sets while it is being painted. Each folder of content/pictures has a painter:
 //
-//     void content::Paint(pack::Package& package) {
+//     void art::content::Paint(pack::Package& package) {
 //         pack::Sheet& sheet = package.Image("Finger");
 //         const pack::Piece finger = sheet.Add(Finger());
 //         package.Set("FingerL", {{finger}, {finger.Moved({-1, 0})}});
@@ -73,8 +73,8 @@ private:
 
 }  // namespace pack
 
-namespace content {
+namespace art::content {
 
 void Paint(pack::Package& package);
 
-}  // namespace content
+}  // namespace art::content

@@ -14,7 +14,7 @@ int main(int count, char** arguments) {
         const std::string& list = words[1];
         pack::Package package(std::filesystem::path(list).parent_path().filename(),
                               pack::PackageList::Parse(list, pack::ReadText(list)));
-        content::Paint(package);
+        art::content::Paint(package);
         std::string missing;
         for (const std::string& line : package.FillGaps()) missing += line + "\n";
         const pack::Files files = package.Write();

@@ -1,4 +1,4 @@
 // The painter of a package that has none yet: all of it becomes placeholders.
 #include "tools/packer/package.h"
 
-void content::Paint(pack::Package& /*package*/) {}
+void art::content::Paint(pack::Package& /*package*/) {}

@@ -7,10 +7,8 @@
 #include "tools/art/interface/shapes.h"
 #include "tools/packer/parts.h"
 
-namespace content {
+namespace art::content {
 namespace {
-
-using namespace art;
 
 constexpr Rect VIEW{0, 0, 260, 44};  // wider than what is shown, so that nothing comes round
 constexpr int SHOWN = 176;
@@ -87,4 +85,4 @@ void Paint(pack::Package& package) {
     SetOn(package, "Bg", "Bg", {Mounted(Basin()), Mounted(Vale()), Mounted(Shore())});
 }
 
-}  // namespace content
+}  // namespace art::content

@@ -4,10 +4,8 @@
 #include "tools/art/interface/scenery.h"
 #include "tools/packer/package.h"
 
-namespace content {
+namespace art::content {
 namespace {
-
-using namespace art;
 
 // The game cuts a picture that is taller than the view, and would stretch a shorter one.
 constexpr Rect AREA{0, 0, 480, 640};
@@ -114,4 +112,4 @@ void Paint(pack::Package& package) {
     package.Set("Bg", {{package.Image("BgDay").Add(Day())}, {package.Image("BgNight").Add(ByNight())}});
 }
 
-}  // namespace content
+}  // namespace art::content

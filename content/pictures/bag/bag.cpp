@@ -2,9 +2,9 @@
 #include "tools/art/people/layout.h"
 #include "tools/packer/package.h"
 
-using namespace art;
+namespace art::content {
 
-void content::Paint(pack::Package& package) {
+void Paint(pack::Package& package) {
     for (Luggage luggage : {Luggage::Bag, Luggage::Box}) {
         const int first = 2 * int(luggage);
         package.Image(first).Put(BehindSheet(LuggageOf(luggage)), {});
@@ -12,3 +12,5 @@ void content::Paint(pack::Package& package) {
                                      {});
     }
 }
+
+}  // namespace art::content

@@ -9,10 +9,9 @@
 #include "tools/art/town/parts.h"
 #include "tools/packer/parts.h"
 
-namespace content {
+namespace art::content {
 namespace {
 
-using namespace art;
 using pack::Bitmap;
 
 constexpr double TURN = 2 * std::numbers::pi;
@@ -210,4 +209,4 @@ void Paint(pack::Package& package) {
     PaintVerdict(package);
 }
 
-}  // namespace content
+}  // namespace art::content

@@ -5,8 +5,7 @@
 #include "tools/art/interface/widgets.h"
 #include "tools/packer/parts.h"
 
-void content::Paint(pack::Package& package) {
-    using namespace art;
+void art::content::Paint(pack::Package& package) {
     package.Simple("Foundation", {GoldScreen(86, 76, 20)});
 
     Picture ticket = Plaque(17, 17, Paper);

@@ -3,7 +3,7 @@
 #include "tools/art/people/folk.h"
 #include "tools/art/people/layout.h"
 
-namespace body {
+namespace art::content {
 
 namespace {
 
@@ -104,4 +104,4 @@ void PaintEveryday(Studio& s) {
     s.package.Set("Sweat", {{s.Prop("Sweat", drop).Moved({-HEAD_CELL.x, -HEAD_CELL.y})}});
 }
 
-}  // namespace body
+}  // namespace art::content

@@ -5,7 +5,7 @@
 #include "tools/art/people/faces.h"
 #include "tools/art/people/things.h"
 
-namespace body {
+namespace art::content {
 
 namespace {
 
@@ -265,4 +265,4 @@ void PaintPastimes(Studio& s) {
     PaintPoets(s);
 }
 
-}  // namespace body
+}  // namespace art::content

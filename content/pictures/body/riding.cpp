@@ -3,7 +3,7 @@
 #include "tools/art/people/clothes.h"
 #include "tools/art/people/folk.h"
 
-namespace body {
+namespace art::content {
 
 namespace {
 
@@ -145,4 +145,4 @@ void PaintRiding(Studio& s) {
     PaintRace(s);
 }
 
-}  // namespace body
+}  // namespace art::content

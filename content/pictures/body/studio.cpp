@@ -5,7 +5,7 @@
 #include "tools/art/people/folk.h"
 #include "tools/art/people/layout.h"
 
-namespace body {
+namespace art::content {
 
 namespace {
 
@@ -107,13 +107,13 @@ void PutAt(Frames& frames, int first, const Frames& more) {
     std::ranges::copy(more, frames.begin() + first);
 }
 
-}  // namespace body
+}  // namespace art::content
 
-void content::Paint(pack::Package& package) {
-    body::Studio studio(package);
-    body::PaintEveryday(studio);
-    body::PaintWork(studio);
-    body::PaintRiding(studio);
-    body::PaintPastimes(studio);
-    body::PaintSumo(studio);
+void art::content::Paint(pack::Package& package) {
+    Studio studio(package);
+    PaintEveryday(studio);
+    PaintWork(studio);
+    PaintRiding(studio);
+    PaintPastimes(studio);
+    PaintSumo(studio);
 }

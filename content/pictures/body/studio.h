@@ -7,9 +7,8 @@
 #include "tools/packer/family.h"
 #include "tools/packer/package.h"
 
-namespace body {
+namespace art::content {
 
-using namespace art;
 using pack::Frame;
 using pack::Frames;
 using pack::Piece;
@@ -78,4 +77,4 @@ void PaintRiding(Studio& studio);
 void PaintPastimes(Studio& studio);
 void PaintSumo(Studio& studio);
 
-}  // namespace body
+}  // namespace art::content

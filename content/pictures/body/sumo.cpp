@@ -1,7 +1,7 @@
 // Wrestlers, in the contest and in the town's hut. Their limbs go where no robe's do, so they are drawn from joints.
 #include "content/pictures/body/studio.h"
 
-namespace body {
+namespace art::content {
 
 namespace {
 
@@ -154,4 +154,4 @@ void PaintSumo(Studio& s) {
     PaintHut(s);
 }
 
-}  // namespace body
+}  // namespace art::content

@@ -3,7 +3,7 @@
 
 #include "content/pictures/body/studio.h"
 
-namespace body {
+namespace art::content {
 
 namespace {
 
@@ -123,4 +123,4 @@ void PaintWork(Studio& s) {
                                      {{}, LOW, {11, -15}}}));
 }
 
-}  // namespace body
+}  // namespace art::content

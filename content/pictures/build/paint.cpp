@@ -43,7 +43,7 @@ pack::Frames OneEach(pack::Sheet& sheet, const std::vector<Picture>& pictures) {
 
 }  // namespace
 
-void content::Paint(pack::Package& package) {
+void art::content::Paint(pack::Package& package) {
     pack::Sheet &site = package.Image("Build_"), &workers = package.Image("Carpenter");
     const art::ChipSet stages = art::chip::BuildingSite(), ruins = art::chip::Ruins();
     package.Set("Kouzi", pack::ChipFrames(site, {&stages, 1}));

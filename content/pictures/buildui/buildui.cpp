@@ -3,9 +3,8 @@
 #include "tools/art/interface/widgets.h"
 #include "tools/packer/parts.h"
 
+namespace art::content {
 namespace {
-
-using namespace art;
 
 // Three across fill a view of 240, and four rows leave room for the bar below. The name stands on the lower part.
 Picture Compartment(bool chosen) {
@@ -37,7 +36,7 @@ Picture PriceBar() {  // the name is white on the lacquer, the price black on th
 
 }  // namespace
 
-void content::Paint(pack::Package& package) {
+void Paint(pack::Package& package) {
     pack::Sheet& sheet = package.Image("BuildUi_");
     package.Set("Box", pack::FramesOf(sheet, {Compartment(false), Compartment(true)}));
     package.Set("Tab", {ThreeParts(sheet.Add(Tab(false)), 6), ThreeParts(sheet.Add(Tab(true)), 6)});
@@ -48,3 +47,5 @@ void content::Paint(pack::Package& package) {
     package.Simple("BuildBar", {PriceBar()});
     package.Simple("BuildStr", {Japanese("建築", GOLD_DIGITS)});
 }
+
+}  // namespace art::content

@@ -7,10 +7,8 @@
 #include "tools/art/people/sketch.h"
 #include "tools/packer/parts.h"
 
-namespace content {
+namespace art::content {
 namespace {
-
-using namespace art;
 
 // Frames 10 to 16 stick in the ground, from a flat hit towards the right to one towards the left.
 std::vector<Picture> Arrow(std::string_view flying, const Ramp& shaft, const Ramp& feathers) {
@@ -91,4 +89,4 @@ ZZZZXXZZXXXV
 )");
 }
 
-}  // namespace content
+}  // namespace art::content

@@ -2,7 +2,7 @@
 #include "tools/art/people/layout.h"
 #include "tools/packer/package.h"
 
-void content::Paint(pack::Package& package) {
+void art::content::Paint(pack::Package& package) {
     for (const art::Numbered& hat : art::Hats())
         package.Numbered(hat.number, hat.name).Put(art::HatSheet(hat.look), {});
 }

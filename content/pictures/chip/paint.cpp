@@ -22,7 +22,7 @@ pack::Frames GateFrames(pack::Package& package, const art::chip::Entry& gate, ar
 
 }  // namespace
 
-void content::Paint(pack::Package& package) {
+void art::content::Paint(pack::Package& package) {
     for (const art::chip::Entry& entry : art::chip::Entries()) {
         if (entry.number >= art::chip::Entry::SEASONAL) continue;
         const art::ChipSet set = entry.FramesIn(art::Season::Summer);

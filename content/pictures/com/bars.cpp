@@ -5,10 +5,9 @@
 #include "tools/art/interface/text.h"
 #include "tools/art/interface/widgets.h"
 
-namespace content {
+namespace art::content {
 namespace {
 
-using namespace art;
 using pack::FramesOf;
 using pack::Sheet;
 
@@ -168,4 +167,4 @@ void PaintBars(pack::Package& package) {
     PaintGauges(package);
 }
 
-}  // namespace content
+}  // namespace art::content

@@ -1,6 +1,6 @@
 #include "content/pictures/com/com.h"
 
-void content::Paint(pack::Package& package) {
+void art::content::Paint(pack::Package& package) {
     PaintIcons(package);
     PaintNumbers(package);
     PaintBars(package);

@@ -3,7 +3,7 @@
 
 #include "tools/packer/parts.h"
 
-namespace content {
+namespace art::content {
 
 void PaintIcons(pack::Package& package);
 void PaintNumbers(pack::Package& package);
@@ -15,4 +15,4 @@ void PaintEffects(pack::Package& package);
 inline constexpr int FIRST_PLAN = 110, LAST_PLAN = 169;  // ids of items
 art::Picture PlanIcon(int item);
 
-}  // namespace content
+}  // namespace art::content

@@ -7,10 +7,8 @@
 #include "tools/art/interface/marks.h"
 #include "tools/art/interface/widgets.h"
 
-namespace content {
+namespace art::content {
 namespace {
-
-using namespace art;
 
 std::vector<Picture> SpinningCoin() {
     const Picture coin = Over(Embossed(DiscShape(8), ramp::yellow), Centred(Picture(2, 2, {}, WoodDeep)));
@@ -85,4 +83,4 @@ void PaintEffects(pack::Package& package) {
     SetOn(package, "BiwaMaster", "BiwaMaster", {Storyteller(0), Storyteller(1), Storyteller(2)});
 }
 
-}  // namespace content
+}  // namespace art::content

@@ -4,10 +4,8 @@
 #include "content/pictures/com/com.h"
 #include "tools/art/interface/shapes.h"
 
-namespace content {
+namespace art::content {
 namespace {
-
-using namespace art;
 
 constexpr int ITEMS = 200;  // plus the item's id
 
@@ -81,4 +79,4 @@ void PaintIcons(pack::Package& package) {
     package.Image("Dataicon").Add(Icon("save"));
 }
 
-}  // namespace content
+}  // namespace art::content

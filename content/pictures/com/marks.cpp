@@ -6,10 +6,8 @@
 #include "tools/art/interface/text.h"
 #include "tools/art/interface/widgets.h"
 
-namespace content {
+namespace art::content {
 namespace {
-
-using namespace art;
 
 constexpr Ramp UNLIT{{Heather, Heather, Mist, Plaster, Plaster, Silk}};
 
@@ -159,4 +157,4 @@ void PaintMarks(pack::Package& package) {
     PaintPrizes(package);
 }
 
-}  // namespace content
+}  // namespace art::content

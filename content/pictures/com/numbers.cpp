@@ -3,10 +3,9 @@
 #include "tools/art/interface/shapes.h"
 #include "tools/art/interface/text.h"
 
-namespace content {
+namespace art::content {
 namespace {
 
-using namespace art;
 using enum DigitSize;
 
 constexpr DigitTone ROSE_DIGITS{White, RoseLight, PurpleDark}, ORANGE_DIGITS{GoldPale, Coral, RedDeep};
@@ -86,4 +85,4 @@ void PaintNumbers(pack::Package& package) {
     SetOn(package, "RankingNum", "RankingNum", places);
 }
 
-}  // namespace content
+}  // namespace art::content

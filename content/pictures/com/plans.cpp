@@ -2,10 +2,8 @@
 #include "content/pictures/com/com.h"
 #include "tools/art/base/typed.h"
 
-namespace content {
+namespace art::content {
 namespace {
-
-using namespace art;
 
 constexpr int FIRST_RITE = 149, FIRST_ENERGY = 161, LAST_ENERGY = 163;
 constexpr int IN_A_STRIP = 5;
@@ -194,4 +192,4 @@ Picture PlanIcon(int item) {
     return scroll.Outlined();
 }
 
-}  // namespace content
+}  // namespace art::content

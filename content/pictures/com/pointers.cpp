@@ -2,10 +2,8 @@
 #include "content/pictures/com/com.h"
 #include "tools/art/interface/marks.h"
 
-namespace content {
+namespace art::content {
 namespace {
-
-using namespace art;
 
 std::vector<Picture> Poking(Way way) {
     const int ahead = way == Way::Right ? 1 : -1;
@@ -56,4 +54,4 @@ void PaintPointers(pack::Package& package) {
           {GroundArrow(Way::Up), GroundArrow(Way::Right), GroundArrow(Way::Down), GroundArrow(Way::Left)});
 }
 
-}  // namespace content
+}  // namespace art::content

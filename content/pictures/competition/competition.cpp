@@ -5,9 +5,7 @@
 #include "tools/art/interface/widgets.h"
 #include "tools/packer/parts.h"
 
-namespace competition {
-
-using namespace art;
+namespace art::content {
 
 namespace {
 
@@ -115,10 +113,9 @@ void PaintRace(pack::Package& package) {
 
 }  // namespace
 
-}  // namespace competition
+}  // namespace art::content
 
-void content::Paint(pack::Package& package) {
-    using namespace competition;
+void art::content::Paint(pack::Package& package) {
     PaintVenues(package);
     PaintOfficials(package);
     PaintKemari(package);

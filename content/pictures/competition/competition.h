@@ -2,7 +2,7 @@
 #pragma once
 #include "tools/packer/package.h"
 
-namespace competition {
+namespace art::content {
 
 inline constexpr int WIDTH = 160, HEIGHT = 140;  // of a scene
 
@@ -16,4 +16,4 @@ art::Picture RaceCourse(Stretch);  // any may follow any other
 
 void PaintOfficials(pack::Package&);
 
-}  // namespace competition
+}  // namespace art::content

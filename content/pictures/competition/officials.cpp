@@ -7,9 +7,7 @@
 #include "tools/packer/family.h"
 #include "tools/packer/parts.h"
 
-namespace competition {
-
-using namespace art;
+namespace art::content {
 
 namespace {
 
@@ -105,4 +103,4 @@ void PaintOfficials(pack::Package& package) {
     package.Set("SumoAudience", frames);
 }
 
-}  // namespace competition
+}  // namespace art::content

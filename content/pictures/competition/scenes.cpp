@@ -10,9 +10,7 @@
 #include "tools/art/people/cast.h"
 #include "tools/art/town/plants.h"
 
-namespace competition {
-
-using namespace art;
+namespace art::content {
 
 namespace {
 
@@ -225,4 +223,4 @@ Picture RaceCourse(Stretch stretch) {
     return p;
 }
 
-}  // namespace competition
+}  // namespace art::content

@@ -5,9 +5,9 @@
 #include "tools/packer/package.h"
 #include "tools/packer/parts.h"
 
+namespace art::content {
 namespace {
 
-using namespace art;
 using pack::FramesOf;
 using pack::Joined;
 using pack::Sample;
@@ -132,10 +132,12 @@ void PaintGoodNews(pack::Package& package) {
 
 }  // namespace
 
-void content::Paint(pack::Package& package) {
+void Paint(pack::Package& package) {
     PaintWindows(package);
     PaintMenus(package);
     PaintPointers(package);
     PaintGoodNews(package);
     PaintGet(package);
 }
+
+}  // namespace art::content

@@ -9,9 +9,9 @@
 #include "tools/packer/package.h"
 #include "tools/packer/parts.h"
 
+namespace art::content {
 namespace {
 
-using namespace art;
 using pack::FramesOf;
 using pack::Joined;
 using pack::Piece;
@@ -191,7 +191,7 @@ void PaintSurround(pack::Package& package, Sheet& sheet) {
 
 }  // namespace
 
-void content::Paint(pack::Package& package) {
+void Paint(pack::Package& package) {
     package.Set("RightClick", FramesOf(package.Image(0, "RightClick"), {Enlarged(Icon("mouse"))}));
     Sheet& sheet = package.Image(1, "Dialogs");
     PaintWindow(package, sheet);
@@ -203,3 +203,5 @@ void content::Paint(pack::Package& package) {
     PaintLanguageTitles(package.Image("LanguageTitles"));
     package.Image("TouchEffect").Add(Ripple());
 }
+
+}  // namespace art::content

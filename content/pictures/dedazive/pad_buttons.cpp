@@ -4,10 +4,8 @@
 #include "tools/art/interface/shapes.h"
 #include "tools/art/interface/text.h"
 
-namespace content {
+namespace art::content {
 namespace {
-
-using namespace art;
 
 constexpr int SIZE = 13;
 constexpr int LEFT = 1, UP = 2, RIGHT = 4, DOWN = 8, ALL = 15;  // lit directions
@@ -85,4 +83,4 @@ std::vector<Picture> PadButtons(Legend legend) {
     return all;
 }
 
-}  // namespace content
+}  // namespace art::content

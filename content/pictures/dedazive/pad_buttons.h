@@ -3,11 +3,11 @@
 
 #include "tools/art/base/picture.h"
 
-namespace content {
+namespace art::content {
 
 enum class Legend { Letters, Places, Triggers };  // how a family of controllers names its buttons
 
 // In the order of the canvas's button indexes, each about its origin and as large as it appears.
 std::vector<art::Picture> PadButtons(Legend legend);
 
-}  // namespace content
+}  // namespace art::content

@@ -5,10 +5,8 @@
 #include "content/pictures/effect/effect.h"
 #include "tools/art/interface/text.h"
 
-namespace content {
+namespace art::content {
 namespace {
-
-using namespace art;
 
 Film Hit(const Ramp& ramp) {
     return Shoot(4, [&](Picture& p, Moment m) {
@@ -72,4 +70,4 @@ void PaintBlows(pack::Package& package) {
     Word(package, "GuardStr", "GUARD", "ガード", WHITE_DIGITS);
 }
 
-}  // namespace content
+}  // namespace art::content

@@ -3,9 +3,7 @@
 #include <cmath>
 #include <numbers>
 
-namespace content {
-
-using namespace art;
+namespace art::content {
 
 namespace {
 
@@ -92,4 +90,4 @@ void Paint(pack::Package& package) {
     PaintBlows(package);
 }
 
-}  // namespace content
+}  // namespace art::content

@@ -8,7 +8,7 @@
 #include "tools/art/interface/shapes.h"
 #include "tools/packer/parts.h"
 
-namespace content {
+namespace art::content {
 
 void PaintSmoke(pack::Package& package);
 void PaintSparks(pack::Package& package);
@@ -40,4 +40,4 @@ art::Picture Spikes(int count, double inner, double outer, double turns, art::Co
 void SetFaint(pack::Package& package, std::string_view set, std::string_view image, const Film& film, uint8_t alpha,
               const pack::Place& place = pack::Place::Here());
 
-}  // namespace content
+}  // namespace art::content

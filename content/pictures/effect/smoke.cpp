@@ -3,10 +3,8 @@
 
 #include "content/pictures/effect/effect.h"
 
-namespace content {
+namespace art::content {
 namespace {
-
-using namespace art;
 
 constexpr Ramp STEAM{{Heather, Mist, Plaster, Silk, White, White}}, SOOT{{Ink, Night, Night, Dusk, Heather, Mist}},
     DUST{{Bark, BarkLight, Sand, Earth, Paper, White}}, POWDER{{RoseDark, Rose, RoseLight, RosePale, White, White}},
@@ -131,4 +129,4 @@ void PaintSmoke(pack::Package& package) {
     SetOn(package, "Makeup", "Makeup", MakeUp());
 }
 
-}  // namespace content
+}  // namespace art::content

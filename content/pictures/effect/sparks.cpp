@@ -4,10 +4,8 @@
 #include "content/pictures/effect/effect.h"
 #include "tools/art/interface/marks.h"
 
-namespace content {
+namespace art::content {
 namespace {
-
-using namespace art;
 
 // A spark's size over its short life; 0 outside it.
 int Twinkle(int age, int most) {
@@ -134,4 +132,4 @@ void PaintSparks(pack::Package& package) {
     SetOn(package, "Point", "Point", {Standing(Sticker("...J...\n..JWI..\n.JWJII.\nJWJJIIH\nJJJIIIH\nIIIIJHH\n.HHHHH."))});
 }
 
-}  // namespace content
+}  // namespace art::content

@@ -4,10 +4,8 @@
 #include "content/pictures/effect/effect.h"
 #include "tools/art/interface/marks.h"
 
-namespace content {
+namespace art::content {
 namespace {
-
-using namespace art;
 
 constexpr Ramp LIFE{{JadeDark, Jade, JadeLight, JadePale, GrassPale, White}},
     GHOST{{Night, Night, PurpleDark, Purple, PurpleLight, White}}, CHARM_FIRE{{RedDeep, RedDark, Red, Vermilion, Gold, GoldPale}};
@@ -138,4 +136,4 @@ void PaintSpells(pack::Package& package) {
     SetOn(package, "ShotBeem", "ShotBeem", Burst(11, 4, GoldPale));
 }
 
-}  // namespace content
+}  // namespace art::content

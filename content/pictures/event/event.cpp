@@ -12,10 +12,9 @@
 #include "tools/art/town/plants.h"
 #include "tools/packer/parts.h"
 
-namespace content {
+namespace art::content {
 namespace {
 
-using namespace art;
 using enum Season;
 
 constexpr int HEIGHT = 82;
@@ -198,4 +197,4 @@ void Paint(pack::Package& package) {
     SetOn(package, "Chara1", "Chara1", Large([](auto trade, Facing facing) { return Sighing(trade, facing, 0); }));
 }
 
-}  // namespace content
+}  // namespace art::content

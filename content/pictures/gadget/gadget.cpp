@@ -2,9 +2,9 @@
 #include "tools/art/people/layout.h"
 #include "tools/packer/package.h"
 
-using namespace art;
+namespace art::content {
 
-void content::Paint(pack::Package& package) {
+void Paint(pack::Package& package) {
     for (int dish = 0; dish < DISHES; ++dish) package.Image(dish).Put(DishSheet(Dish(dish)), {});
 
     const pack::Sheet& any = package.Image(0);
@@ -15,3 +15,5 @@ void content::Paint(pack::Package& package) {
     for (int eaten = 0; eaten < PLATES; ++eaten) plates.push_back({any.Cut(PlateSource(eaten))});
     package.Set("Plate", plates);
 }
+
+}  // namespace art::content

@@ -6,10 +6,8 @@
 #include "tools/art/town/chips/defences.h"
 #include "tools/art/town/parts.h"
 
-namespace content {
+namespace art::content {
 namespace {
-
-using namespace art;
 
 // A house's fire basket burns red, and blue while it wards off raiders. Hall and gates bring their own baskets.
 void PaintFires(pack::Package& package) {
@@ -98,4 +96,4 @@ void PaintElements(pack::Package& package) {
     SetOn(package, "Ripple", "Ripple", ripples);
 }
 
-}  // namespace content
+}  // namespace art::content

@@ -8,10 +8,8 @@
 #include "tools/art/town/parts.h"
 #include "tools/packer/family.h"
 
-namespace content {
+namespace art::content {
 namespace {
-
-using namespace art;
 
 constexpr Expression JOY{Eyes::Smiling, true}, CALM{Eyes::Closed};
 
@@ -161,4 +159,4 @@ VVOOOUUU.|VVUUUIIU.
     package.Simple("RedFace", {RedFace()});
 }
 
-}  // namespace content
+}  // namespace art::content

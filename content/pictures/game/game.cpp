@@ -1,6 +1,6 @@
 #include "content/pictures/game/game.h"
 
-void content::Paint(pack::Package& package) {
+void art::content::Paint(pack::Package& package) {
     PaintGround(package);
     PaintSigns(package);
     PaintPanels(package);

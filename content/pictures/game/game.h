@@ -3,7 +3,7 @@
 
 #include "tools/packer/parts.h"
 
-namespace content {
+namespace art::content {
 
 void PaintGround(pack::Package& package);
 void PaintSigns(pack::Package& package);
@@ -11,4 +11,4 @@ void PaintPanels(pack::Package& package);
 void PaintFolk(pack::Package& package);
 void PaintElements(pack::Package& package);
 
-}  // namespace content
+}  // namespace art::content

@@ -6,10 +6,9 @@
 #include "tools/art/interface/shapes.h"
 #include "tools/art/town/chip_set.h"
 
-namespace content {
+namespace art::content {
 namespace {
 
-using namespace art;
 using pack::Argb;
 using pack::Bitmap;
 
@@ -153,4 +152,4 @@ void PaintGround(pack::Package& package) {
                            {package.Image("Circle2").Add(Halo(80, 3, ramp::pink))}});
 }
 
-}  // namespace content
+}  // namespace art::content

@@ -5,10 +5,8 @@
 #include "tools/art/interface/scenery.h"
 #include "tools/art/interface/widgets.h"
 
-namespace content {
+namespace art::content {
 namespace {
-
-using namespace art;
 
 // A petition: the client's picture on brocade, then paper for the words. The chosen one has a rim of gold.
 Picture QuestCard(const Ramp& mount, Colour paper, bool chosen) {
@@ -122,4 +120,4 @@ void PaintPanels(pack::Package& package) {
     package.Set("Townbar", {ThreeParts(package.Image("Townbar").Add(TitleBar(120, 20, 28)), 28)});
 }
 
-}  // namespace content
+}  // namespace art::content

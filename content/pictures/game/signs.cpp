@@ -9,10 +9,9 @@
 #include "tools/art/interface/widgets.h"
 #include "tools/art/town/parts.h"
 
-namespace content {
+namespace art::content {
 namespace {
 
-using namespace art;
 using pack::Bitmap;
 
 Picture Balloon(int width, int height) {  // the origin is the tip of its tail
@@ -209,4 +208,4 @@ void PaintSigns(pack::Package& package) {
     PaintWords(package);
 }
 
-}  // namespace content
+}  // namespace art::content

@@ -11,10 +11,9 @@
 #include "tools/art/town/plants.h"
 #include "tools/packer/package.h"
 
-namespace content {
+namespace art::content {
 namespace {
 
-using namespace art;
 using enum Season;
 using Sky = Tableau::Sky;
 using Floor = Tableau::Floor;
@@ -459,4 +458,4 @@ void Paint(pack::Package& package) {
     package.Set("Bg", frames);
 }
 
-}  // namespace content
+}  // namespace art::content

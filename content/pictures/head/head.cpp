@@ -2,7 +2,7 @@
 #include "tools/art/people/layout.h"
 #include "tools/packer/package.h"
 
-void content::Paint(pack::Package& package) {
+void art::content::Paint(pack::Package& package) {
     for (const art::Numbered& head : art::Heads())
         package.Numbered(head.number, head.name).Put(art::HeadSheet(head.look), {});
 }

@@ -2,7 +2,7 @@
 #include "tools/art/town/chips/defences.h"
 #include "tools/packer/package.h"
 
-void content::Paint(pack::Package& package) {
+void art::content::Paint(pack::Package& package) {
     // The map adds it twice at each lamp point, once in each of its passes.
     constexpr uint8_t LAMP_ALPHA = 64;
     const auto light = [&](std::string_view image, const art::Picture& picture, uint8_t alpha) {

@@ -5,9 +5,8 @@
 #include "tools/art/town/plants.h"
 #include "tools/packer/parts.h"
 
+namespace art::content {
 namespace {
-
-using namespace art;
 
 constexpr int WIDTH = 164, HEIGHT = 112, RIM = 7;
 
@@ -36,7 +35,7 @@ Picture Court() {
 
 }  // namespace
 
-void content::Paint(pack::Package& package) {
+void Paint(pack::Package& package) {
     Picture cloth(128, 128);
     cloth.Fill(cloth.Area(), Brocade(Weave::Waves, TileDeep, WaterDeep));
     package.Simple("Bg", {cloth});
@@ -66,3 +65,5 @@ void content::Paint(pack::Package& package) {
     filled.Fill(filled.Area(), [&](int, int y) { return gold.At(0, y); });
     SetOn(package, "Bar", "Bar", Enlarged({track, filled}));
 }
+
+}  // namespace art::content

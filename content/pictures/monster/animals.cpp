@@ -8,7 +8,7 @@
 #include "tools/art/people/spirits.h"
 #include "tools/art/people/things.h"
 
-namespace monster {
+namespace art::content {
 
 namespace {
 
@@ -462,4 +462,4 @@ std::vector<Monster> Animals() {
 }
 // clang-format on
 
-}  // namespace monster
+}  // namespace art::content

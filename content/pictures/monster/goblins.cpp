@@ -6,7 +6,7 @@
 #include "tools/art/people/things.h"
 #include "tools/art/people/wardrobe.h"
 
-namespace monster {
+namespace art::content {
 
 namespace {
 
@@ -470,4 +470,4 @@ std::vector<Monster> Goblins() {
 }
 // clang-format on
 
-}  // namespace monster
+}  // namespace art::content

@@ -6,7 +6,8 @@
 #include "tools/packer/family.h"
 #include "tools/packer/package.h"
 
-using namespace monster;
+namespace art::content {
+
 using pack::Frame;
 using pack::Frames;
 
@@ -116,7 +117,7 @@ void PaintSets(pack::Package& package, const Troop& t, bool big) {
 
 }  // namespace
 
-void content::Paint(pack::Package& package) {
+void Paint(pack::Package& package) {
     std::vector<Monster> all;
     for (const std::vector<Monster>& kind : {Goblins(), Animals(), Things()})
         all.insert(all.end(), kind.begin(), kind.end());
@@ -137,3 +138,5 @@ void content::Paint(pack::Package& package) {
     PaintSets(package, small, false);
     PaintSets(package, big, true);
 }
+
+}  // namespace art::content

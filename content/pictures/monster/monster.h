@@ -7,9 +7,7 @@
 
 #include "tools/art/people/figure.h"
 
-namespace monster {
-
-using namespace art;
+namespace art::content {
 
 enum class Act : uint8_t { Stand, Breathe, StepA, StepB, WindUp, Strike, Guard, Hurt, Beaten };
 inline constexpr int ACTS = 9;
@@ -24,4 +22,4 @@ std::vector<Monster> Goblins();  // those with the body of a person
 std::vector<Monster> Animals();  // those of clay
 std::vector<Monster> Things();   // those that are one typed picture
 
-}  // namespace monster
+}  // namespace art::content

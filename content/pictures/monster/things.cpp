@@ -3,7 +3,7 @@
 #include "content/pictures/monster/monster.h"
 #include "tools/art/people/spirits.h"
 
-namespace monster {
+namespace art::content {
 
 namespace {
 
@@ -515,4 +515,4 @@ std::vector<Monster> Things() {
             Alive(21, BEAR, 10)};
 }
 
-}  // namespace monster
+}  // namespace art::content

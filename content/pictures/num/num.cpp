@@ -3,9 +3,8 @@
 #include "tools/art/interface/text.h"
 #include "tools/packer/parts.h"
 
+namespace art::content {
 namespace {
-
-using namespace art;
 
 // After the digits: the comma, the two marks of the currency, and as frame 45 the minus.
 std::vector<Picture> Amounts(DigitTone tone, std::string signs) {
@@ -49,7 +48,7 @@ void PaintHeadlines(pack::Package& package) {
 
 }  // namespace
 
-void content::Paint(pack::Package& package) {
+void Paint(pack::Package& package) {
     SetOn(package, "Money", "NumMoney", Amounts(WHITE_DIGITS, ",$@"));
     SetOn(package, "MoneyBlue", "NumMoneyBlue", Amounts(BLUE_DIGITS, ",$@"));
     SetOn(package, "MoneyYellow", "NumMoneyYellow", Amounts(GOLD_DIGITS, ",$@"));
@@ -65,3 +64,5 @@ void content::Paint(pack::Package& package) {
     SetOn(package, "MpRed", "NumMpRed", Enlarged(Numerals(DigitSize::Medium, LOSS_DIGITS)));
     PaintHeadlines(package);
 }
+
+}  // namespace art::content

@@ -8,10 +8,8 @@
 #include "tools/art/town/extras.h"
 #include "tools/packer/parts.h"
 
-namespace content {
+namespace art::content {
 namespace {
-
-using namespace art;
 
 struct Exam {
     Ramp dye;
@@ -114,4 +112,4 @@ void Paint(pack::Package& package) {
     PaintBoard(package);
 }
 
-}  // namespace content
+}  // namespace art::content

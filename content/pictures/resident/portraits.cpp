@@ -4,10 +4,8 @@
 #include "tools/art/interface/frames.h"
 #include "tools/art/people/easel.h"
 
-namespace content {
+namespace art::content {
 namespace {
-
-using namespace art;
 
 // ---- backdrops: two close colours, one quiet pattern, one hue for each person -----------------------
 Picture Waves(Colour ground, Colour pattern) {
@@ -487,4 +485,4 @@ std::vector<art::Picture> Portraits() {
     return all;
 }
 
-}  // namespace content
+}  // namespace art::content

@@ -4,8 +4,7 @@
 #include "tools/packer/family.h"
 #include "tools/packer/parts.h"
 
-using namespace art;
-
+namespace art::content {
 namespace {
 
 struct Gesture {
@@ -33,7 +32,7 @@ constexpr struct {
 
 }  // namespace
 
-void content::Paint(pack::Package& package) {
+void Paint(pack::Package& package) {
     pack::Family sheets;
     for (const Speaker& speaker : Speakers()) sheets.Join(package.Image(speaker.sheet));
     const auto add = [&](Gesture gesture, Facing facing, bool bust) {
@@ -57,3 +56,5 @@ void content::Paint(pack::Package& package) {
             package.Set(name + std::string(facing == Facing::Right ? "U" : ""),
                         {add(frames[0], facing, false), add(frames[1], facing, false)});
 }
+
+}  // namespace art::content

@@ -3,7 +3,7 @@
 #include "tools/packer/chip_frames.h"
 #include "tools/packer/package.h"
 
-void content::Paint(pack::Package& package) {
+void art::content::Paint(pack::Package& package) {
     for (const art::chip::Entry& entry : art::chip::Entries()) {
         if (entry.number < art::chip::Entry::SEASONAL) continue;
         std::vector<art::ChipSet> looks;

@@ -7,9 +7,9 @@
 #include "tools/packer/package.h"
 #include "tools/packer/parts.h"
 
+namespace art::content {
 namespace {
 
-using namespace art;
 using pack::FramesOf;
 using pack::Sheet;
 
@@ -125,7 +125,7 @@ std::vector<Picture> Batteries() {  // five levels, then charging
 
 }  // namespace
 
-void content::Paint(pack::Package& package) {
+void Paint(pack::Package& package) {
     Sheet& controls = package.Image(0, "Controls");
     Sheet& keys = package.Image(1, "Keys");
     Sheet& pad = package.Image(2, "Pad");
@@ -153,3 +153,5 @@ void content::Paint(pack::Package& package) {
     package.Set("Soft", FramesOf(pad, {CornerPlate(), CornerPlate().Mirrored().WithOrigin({})}));
     package.Set("FullPad", FramesOf(pad, FullPad()));
 }
+
+}  // namespace art::content

@@ -1,10 +1,8 @@
 // What lies behind the town, painted as on a folding screen: sky and hills between clouds of gold leaf.
 #include "content/pictures/title/title.h"
 
-namespace content {
+namespace art::content {
 namespace {
-
-using namespace art;
 
 constexpr int SKY_HEIGHT = 600;  // more than the tallest view
 
@@ -83,4 +81,4 @@ pack::Bitmap Hills(bool night) {
     return ByNight(p, windows);
 }
 
-}  // namespace content
+}  // namespace art::content

@@ -8,10 +8,8 @@
 #include "tools/art/interface/frames.h"
 #include "tools/art/interface/shapes.h"
 
-namespace content {
+namespace art::content {
 namespace {
-
-using namespace art;
 
 constexpr int STEPS = 4;
 constexpr Point AXLE{-22, -14};  // the cart is painted rolling to the right
@@ -216,4 +214,4 @@ void PaintProcession(pack::Package& package) {
     package.Set("Light", CartLights(lights));
 }
 
-}  // namespace content
+}  // namespace art::content

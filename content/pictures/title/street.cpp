@@ -7,10 +7,8 @@
 #include "tools/art/interface/shapes.h"
 #include "tools/art/town/catalogue.h"
 
-namespace content {
+namespace art::content {
 namespace {
-
-using namespace art;
 
 constexpr Rect AREA{0, -248, SCENE_WIDTH, 248};
 constexpr int GARDENS = -132, FORECOURT = -108, PAVING = -78, PAVING_END = -48, VERGE = -36, CANAL = -27;
@@ -157,4 +155,4 @@ pack::Bitmap Street(bool night) {
     return layer;
 }
 
-}  // namespace content
+}  // namespace art::content

@@ -4,9 +4,7 @@
 #include "tools/art/interface/text.h"
 #include "tools/art/interface/widgets.h"
 
-namespace content {
-
-using namespace art;
+namespace art::content {
 
 namespace {
 
@@ -66,4 +64,4 @@ void Paint(pack::Package& package) {
     package.Simple("Progressbar", {Trough(36, 8), Moved(Filling(4, ramp::yellow), {2, 2})});
 }
 
-}  // namespace content
+}  // namespace art::content

@@ -4,7 +4,7 @@
 #include "tools/art/interface/scenery.h"
 #include "tools/packer/parts.h"
 
-namespace content {
+namespace art::content {
 
 // The three layers of the scene slide past at different speeds, and each repeats after this many pixels.
 inline constexpr int SCENE_WIDTH = 960;
@@ -19,4 +19,4 @@ void PaintProcession(pack::Package& package);
 // The layer under the moon, with these lamps; clear where it is clear.
 pack::Bitmap ByNight(const art::Picture& layer, const art::Light& lamps = {});
 
-}  // namespace content
+}  // namespace art::content

@@ -13,7 +13,7 @@
 namespace library {
 namespace {
 
-using namespace std::string_literals;
+using std::string_literals::operator""s;
 
 TEST(JString, SkipsTheByteOrderMark) {
     EXPECT_EQ(JString::New(Bytes{0xEF, 0xBB, 0xBF, 0x41}), "A");
