@@ -188,12 +188,14 @@ private:
             .Outlined(Rgb(255, 250, 235))
             .Center(GetName(entry), cell.Center().X, picture.Bottom() - OVERLAP, picture.Width);
         if (IsNew(entry)) apdat_->DrawNew(g, cell.X + 1, cell.Y + 1, 0, 0.4f);
-        if (IsGuidedTo(entry)) touchGuidePoint_ = cell.Center();
+        if (IsGuidedTo(entry))
+            touchGuidePoint_ = {cell.Right() - 14, cell.Y + 4};  // the hand below leaves the name free
     }
 
     static void DrawModel(Graphics& g, const Rect& area, const ChipModel& model) {
         constexpr int32_t GROWN_CROP = 1;  // a frame
         const bool is_crop = model.id_ == ChipModel::ID_FARM || model.id_ == ChipModel::ID_FIELD;
+        if (model.Check(ChipModel::FLAG_ROAD)) DrawOutline(g, area, model);
         AppDraw::DrawModelInBox(g, model, area, is_crop ? GROWN_CROP : AppDraw::MODEL_FRAME);
         if (model.facilityType_ != ChipModel::FacilityTypes::None) {
             const ScaleScope smaller(g, 0.75f);
@@ -201,6 +203,15 @@ private:
             R::Com::Icon().Draw(g, area.X, area.Bottom() - 18, icon, -1);
         }
         if (model.Check(ChipModel::FLAG_UNIQUE)) DrawStock(g, area, model.GetStockNum());
+    }
+
+    // An earth road has the colours of the box behind it.
+    static void DrawOutline(Graphics& g, const Rect& area, const ChipModel& model) {
+        const BlendScope brown(g, Graphics::BLEND_COLOR, Rgb(138, 86, 54));
+        using Shift = std::pair<int32_t, int32_t>;
+        for (const auto& [x, y] : {Shift(-1, 0), Shift(1, 0), Shift(0, -1), Shift(0, 2)}) {
+            AppDraw::DrawModelInBox(g, model, Rect(area.X + x, area.Y + y, area.Width, area.Height));
+        }
     }
 
     static void DrawCommandSign(Graphics& g, const Rect& area, Command command) {
