@@ -23,7 +23,7 @@ constexpr const char* HELP = R"(robot [--NAME VALUE]...
   --language ja|en
   --size WxH
   --out DIR            gets the saves (data), a copy of them from each year (year-NN) and the input files (play-N.txt)
-  --from DIR           goes on with the first slot of these saves
+  --from DIR           goes on with the first slot of these saves, or with --land begins another play there
   --shots DIR          gets a picture of each month, and of each stumble
 )";
 
@@ -111,7 +111,7 @@ private:
         int last_year = 0, last_month = 0;
         std::sscanf(until.c_str(), "%d/%d", &last_year, &last_month);
         const int64_t end = last_year > 0 ? game::GameCalender(last_year, last_month, 1).GetTimeInMillis() : INT64_MAX;
-        if (play_ == 1 && !settings_.Get("from").empty()) robot_.ContinuePlay();
+        if (play_ == 1 && !settings_.Get("from").empty() && settings_.Get("land").empty()) robot_.ContinuePlay();
         else robot_.BeginPlay(GetLand());
         std::puts(robot::Chronicle::GetHeading().c_str());
 
