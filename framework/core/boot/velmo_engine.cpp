@@ -205,7 +205,7 @@ void VelmoEngine::ShowBootForm() {
 void VelmoEngine::DoLoadError() {
     IApplication::TerminateCheckEnable = false;
     FormManager::GetInstance().RemoveAllForms();
-    library::Dialog dialog(library::Dialog::DIALOG_YESNO, library::Language::LT("エラー"));
+    library::Dialog dialog(library::Dialog::DIALOG_YESNO, "エラー");
     dialog.SetText("破損したセーブデータを削除して<br>ゲームを開始しますか？");
     dialog.Show([this](int32_t button) {
         IApplication::TerminateCheckEnable = true;
