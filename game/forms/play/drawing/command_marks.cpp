@@ -161,9 +161,21 @@ private:
         return form_.buildRoadStart_ ? map_.CheckLot(cell_.Xi, cell_.Yi) : CanDestructNow(chip_);
     }
 
+    // Below the cursor, but never behind the bar at the bottom or the keys beside that.
+    PointF PlaceButtons(float width) const {
+        constexpr float BAR = 36;  // with half a button
+        const PointF at = cursor_ + PointF(-width / 2, BUTTON_DROP);
+        if (at.Y <= height_ - BAR) return at;
+        int32_t left = 0, free = 0;
+        form_.view_->GetBottomSize(left, free);
+        const float first = static_cast<float>(left) + BUTTON_PITCH / 2;
+        const float last = static_cast<float>(left + free) - BUTTON_PITCH / 2 - width;
+        return {std::max(std::min(at.X, last), first), height_ - BAR};
+    }
+
     void DrawButtons() const {
         const std::span<const int32_t> commands = form_.GetBuildCommand();
-        PointF at = cursor_ + PointF(BUTTON_PITCH * (1 - static_cast<float>(commands.size())) / 2, BUTTON_DROP);
+        PointF at = PlaceButtons(BUTTON_PITCH * (static_cast<float>(commands.size()) - 1));
         for (const int32_t command : commands) {
             DrawButton(command, at);
             DrawKeyHint(command, at);

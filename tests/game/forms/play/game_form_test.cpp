@@ -101,6 +101,17 @@ TEST_F(PlayScreen, TheGhostIsDraggedAndItsButtonBuilds) {
     EXPECT_EQ(Play().state_, GameForm::STATE_MAIN);
 }
 
+TEST_F(PlayScreen, TheButtonsOfAGhostAtTheBottomStayAboveTheBar) {
+    Play().BuildMode(&ChipModel::Get(ChipModel::ID_CHAYA), -1);
+    PutCursor({23, 22});
+    Do("finger " + InPixels({23, 22}) + " 850 590 3");
+    Shot("low");
+    const GameView& view = GameView::GetInstance();
+    const library::TouchComponent* const button = view.GetComponent(GameView::ID_BUILDCMD, GameForm::BUILDCMD_OK);
+    ASSERT_NE(button, nullptr);
+    EXPECT_LT(button->y + button->height, view.GetGameHeight() - 18);
+}
+
 TEST_F(PlayScreen, ARefusalSaysWhyAndChangesNothing) {
     Play().BuildMode(&ChipModel::Get(ChipModel::ID_CHAYA), -1);
     S::Money = 1;
