@@ -252,7 +252,7 @@ bool MapObject::CheckMoveDoor(const Door& door, PointF& pos, const Task* task) {
     return false;
 }
 
-// As most are, most of the time. They look at the doors again only when they may have reached one.
+// Most movers are far from all doors most of the time. They look for one again only when they may have reached it.
 bool MapObject::IsFarFromDoors() const {
     const DoorClearance& clear = doorClearance_;
     return clear.doorId == Deref(Map).NextDoorId() && (Position - clear.center).Length2() < clear.radius2;

@@ -210,7 +210,7 @@ std::any RouteMap::CheckPassableBuilding(MapObject* /*obj*/, int32_t xi, int32_t
 // flood for every question.
 const std::vector<int16_t>& RouteMap::GetDistances(int32_t xi, int32_t yi, RouteGroup routeGroup) {
     constexpr std::size_t MOST_STARTS = 300;  // some 2 MB
-    constexpr int32_t ONLY_NOW = -1;          // in place of a limit
+    constexpr int32_t ONLY_NOW = -1;          // as seekMax: it is below any limit, so the next call floods again
     FitToMap();
     const bool isCorrected = CheckRouteMethod || HasCorrections();
     if (isCorrected || distances_.size() > MOST_STARTS) distances_.clear();
