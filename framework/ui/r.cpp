@@ -3,24 +3,27 @@
 #include "library/app/application.h"
 #include "library/graphics/graphics.h"
 #include "library/io/log.h"
+#include "library/io/storage/storage.h"
 #include "library/types/geometry/dir.h"
 
 namespace framework {
 
 using library::Dir;
 using library::IApplication;
+using library::Storage;
 
 namespace {
 
 using Package = std::shared_ptr<library::ResourceManager>;
 
+// A program may come without these packages. It then shows nothing in their place.
 void LoadPackage(Package& package, std::string_view name) {
-    if (package) return;
+    if (package || !Storage::Exists(Storage::MEDIA_RESOURCE, name)) return;
     try {
         const Package loaded = library::ResourceManager::Create();
         loaded->LoadEmbedded(name);
         package = loaded;
-    } catch (const std::exception& error) { library::Log::Info(name, error); }
+    } catch (const std::exception& error) { library::Log::Swallowed(name, error); }
 }
 
 library::Seb& FindSeb(const Package& package, int32_t index) {

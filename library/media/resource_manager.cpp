@@ -209,7 +209,9 @@ void ResourceManager::LoadStart(JarInflater& jar) {
             try {
                 if (auto loaded = load_one(entries[i])) place[i] = std::move(loaded);
             } catch (const std::exception& error) {
-                Log::Error(failure + entries[i].substr(0, entries[i].find(',')), error);
+                const std::string text = failure + entries[i].substr(0, entries[i].find(','));
+                Log::Error(text, error);
+                Log::Swallowed(text, error);
             }
         }
     };

@@ -100,6 +100,7 @@ TEST_F(ResourceManagerTest, LoadsAWrittenPackageAndSurvivesABrokenPicture) {
     EXPECT_EQ(package_->img[2]->renderQueue_, 5);
     EXPECT_EQ(package_->img[2]->GetName(), "green.png");
     EXPECT_THAT(log_, testing::Contains(testing::HasSubstr("loadImageに失敗:broken.png")));
+    EXPECT_THAT(engine::SwallowedErrors::Take(), testing::Contains(testing::HasSubstr("broken.png")));
 
     ASSERT_EQ(package_->seb.size(), 4u);
     EXPECT_EQ(&package_->seb[0]->Data(), &package_->seb[3]->Data()) << "one file, read once";
@@ -167,6 +168,7 @@ TEST_F(ResourceManagerTest, OtherFoldersComeLaterFromTheirOwnArchive) {
     EXPECT_EQ(package_->img[0], a);
     ASSERT_NE(package_->img[1], nullptr);
     EXPECT_EQ(package_->img[1]->GetName(), "b.png");
+    EXPECT_SWALLOWED("loadImage");  // the last line names no picture
 }
 
 TEST_F(ResourceManagerTest, PicturesOfARecordsArchiveAreReadFromItWhenDrawn) {
