@@ -59,7 +59,7 @@ public:
 
     void Serialize(library::OutputStream& stream) const;
     void Deserialize(library::InputStream& stream);  // refuses properties that the game does not have
-    std::string Pack() const;  // the stored form as a text for a cell; empty for an empty script
+    std::string Pack() const;                        // the stored form as a text for a cell; empty for an empty script
     void UnPack(std::string_view source);
     std::string ToString() const;
 
