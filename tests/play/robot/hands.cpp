@@ -183,12 +183,12 @@ bool Hands::LookAt(const Point& place) {
 }
 
 void Hands::PointAt(const library::Location& cell) {
-    const game::GameForm& play = RunningGame::Play();
     const game::GameMap& map = RunningGame::Map();
     for (int32_t i = 0; i < MAP_TRIES; ++i) {
         if (!LookAt(map.GetCellCenter(cell))) continue;
-        if (play.GetCursorLocation() == cell) return;
-        Drag(ToPixel(map.GetCellCenter(GetGrip())), ToPixel(map.GetCellCenter(cell)));
+        const library::Location grip = GetGrip();
+        if (grip == cell) return;  // to drag it there would be a click, which decides
+        Drag(ToPixel(map.GetCellCenter(grip)), ToPixel(map.GetCellCenter(cell)));
     }
     Fail("could not bring the cursor to " + cell.ToString());
 }
