@@ -166,7 +166,7 @@ Point Hands::ToPixel(const Point& place) {
 
 // False: it is not well inside the view yet, which has been dragged towards it.
 bool Hands::LookAt(const Point& place) {
-    constexpr int32_t EDGE = 50, SOFT_KEYS = 85;  // units of the view, clear of its bars and of where a drag scrolls it
+    constexpr int32_t EDGE = 54, SOFT_KEYS = 85;  // units of the view, clear of buttons and of where a drag scrolls it
     const framework::Camera& camera = RunningGame::App().World().Camera;
     for (library::PointF last = library::PointF::Null; !camera.IsFollowingTarget() && last != camera.Position(); Wait())
         last = camera.Position();
