@@ -3,12 +3,14 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstring>
+#include <optional>
 #include <string>
 #include <utility>
 
 #include "engine/sound/clip.h"
 #include "engine/system/files.h"
 #include "engine/system/log.h"
+#include "engine/system/swallowed_errors.h"
 
 namespace engine {
 
@@ -100,11 +102,14 @@ public:
     int Rate() const override { return rate_; }
     int64_t Length() const override { return length_; }
     std::unique_ptr<ClipReader> Open() const override {
-        std::vector<uint8_t> bytes;  // without any it is silent
+        std::optional<std::vector<uint8_t>> bytes;
+        std::string reason = "it is missing";
         try {
-            bytes = assets_.Read(file_).value_or(std::vector<uint8_t>());
-        } catch (const FileError& error) { LogLine(error.what()); }
-        return std::make_unique<OggReader>(std::make_shared<const std::vector<uint8_t>>(std::move(bytes)));
+            bytes = assets_.Read(file_);
+        } catch (const FileError& error) { reason = error.what(); }
+        if (!bytes) SwallowedErrors::Report("No music from " + file_ + ": " + reason);
+        return std::make_unique<OggReader>(
+            std::make_shared<const std::vector<uint8_t>>(std::move(bytes).value_or(std::vector<uint8_t>())));
     }
 
 private:

@@ -94,7 +94,7 @@ void MapTaskController::PlanLeg(const Task& task) {
         return cell.Xi >= -map.Width() && cell.Xi < 2 * map.Width() && cell.Yi >= -map.Height() &&
                cell.Yi < 2 * map.Height();
     };
-    const auto is_place = [](const Location& place) {
+    const auto is_place = [](const Location& place) {  // one of the 3 × 3 in a cell
         return place.Xi >= 0 && place.Xi < 3 && place.Yi >= 0 && place.Yi < 3;
     };
     if (!std::ranges::all_of(leg.cells, is_near) || !is_near(obj_.GetLocation())) return;

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <array>
+#include <iterator>
+#include <vector>
 
 #include "library/graphics/image.h"
 #include "library/io/codecs/jar_inflater.h"

@@ -77,7 +77,8 @@ public:
     // The chips of all four seasons are read at the start: it takes longer than a frame may.
     static void LoadSeasons();
     static void UseSeason(int32_t season);  // seasonChip becomes that one's
-    // Decodes what the play will show in the pauses between its frames. The title and far seasons give up their pictures.
+    // For a play: large pictures are decoded in the pauses between frames, ahead of their first draw. The title and far
+    // seasons give up theirs.
     static void PreparePictures();
 
     // Each takes one of the fields above.

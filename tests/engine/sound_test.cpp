@@ -14,6 +14,7 @@
 #include "engine/sound/mixer.h"
 #include "engine/testing/doubles.h"
 #include "tests/engine/ogg_file.h"
+#include "tests/swallowed.h"
 
 namespace engine {
 namespace {
@@ -219,6 +220,7 @@ TEST(LoadClip, ReadsMusicWhenItPlays) {
     EXPECT_GT(clip->Open()->Read(frames), 0u);
     assets.files.clear();
     EXPECT_EQ(clip->Open()->Read(frames), 0u) << "silence, when it is gone";
+    EXPECT_SWALLOWED("song.ogg");
 }
 
 // The same behaviour with a device, whose thread runs beside the test, and without one, by the clock.
