@@ -32,8 +32,9 @@ namespace {
 constexpr float OPEN = std::numeric_limits<float>::quiet_NaN();
 
 // Most that leave are effects, which came last.
-void EraseLast(std::vector<WorldObject*>& list, const WorldObject* obj) {
-    const auto found = std::find(list.rbegin(), list.rend(), obj);
+template <class List, class Projection = std::identity>
+void EraseLast(List& list, const WorldObject* obj, Projection projection = {}) {
+    const auto found = std::ranges::find(list.rbegin(), list.rend(), obj, projection);
     if (found != list.rend()) list.erase(std::next(found).base());
 }
 
@@ -99,6 +100,7 @@ void WorldComponent::AddObject(const std::shared_ptr<WorldObject>& obj) {
 void WorldComponent::Link(const std::shared_ptr<WorldObject>& obj) {
     obj->worldOrder_ = nextOrder_++;
     objects_.push_back(obj);
+    byId_.insert(std::ranges::upper_bound(byId_, obj->Id, {}, &ById::id), {obj->Id, obj.get()});
     ForEachList(*obj, [&](List& list) { list.push_back(obj.get()); });
     if (obj->IsDisposed) ++disposeCount_;
     DropCaches(*obj);
@@ -108,6 +110,7 @@ void WorldComponent::Unlink(std::size_t index) {
     WorldObject& obj = *objects_[index];
     removed_.push_back(std::move(objects_[index]));
     objects_.erase(objects_.begin() + static_cast<std::ptrdiff_t>(index));
+    EraseLast(byId_, &obj, &ById::obj);
     ForEachList(obj, [&](List& list) { EraseLast(list, &obj); });
     obj.worldOrder_ = WorldObject::NO_ORDER;
     DropCaches(obj);
@@ -121,6 +124,7 @@ void WorldComponent::DropAll() {
         removed_.push_back(std::move(obj));
     }
     objects_.clear();
+    byId_.clear();
     caches_.clear();
 }
 
@@ -132,12 +136,14 @@ void WorldComponent::Remove(WorldObject& obj) {
 
 // One that leaves may take others with it.
 void WorldComponent::RemoveDisposedObjects() {
-    do {
-        disposeCount_ = 0;
-        for (std::size_t i = objects_.size(); i-- > 0;) {
-            if (i < objects_.size() && objects_[i]->IsDisposed) Unlink(i);
+    while (disposeCount_ > 0) {
+        int32_t left = std::exchange(disposeCount_, 0);  // most of them came last
+        for (std::size_t i = objects_.size(); left > 0 && i-- > 0;) {
+            if (i >= objects_.size() || !objects_[i]->IsDisposed) continue;
+            Unlink(i);
+            --left;
         }
-    } while (disposeCount_ > 0);
+    }
 }
 
 void WorldComponent::NoteDisposed(const WorldObject& obj) {
@@ -158,9 +164,10 @@ void WorldComponent::DropCaches(const WorldObject& changed) {
 
 WorldObject* WorldComponent::GetObject(int64_t id) const {
     if (id == -1) return nullptr;
-    const auto found =
-        std::ranges::find_if(objects_, [id](const auto& obj) { return obj->Id == id && !obj->IsDisposed; });
-    return found == objects_.end() ? nullptr : found->get();
+    for (auto at = std::ranges::lower_bound(byId_, id, {}, &ById::id); at != byId_.end() && at->id == id; ++at) {
+        if (!at->obj->IsDisposed) return at->obj;
+    }
+    return nullptr;
 }
 
 VfMap* WorldComponent::GetMap() const { return GetObject<VfMap>(); }
@@ -168,8 +175,8 @@ VfMap* WorldComponent::GetMap() const { return GetObject<VfMap>(); }
 // --- A tick -------------------------------------------------------------------------------------------------
 
 template <void (WorldObject::*Step)(), uint32_t WorldObject::*LastTick>
-void WorldComponent::RunPass(const List& list) {
-    Snapshot(*this, list).ForEach([this](WorldObject& obj) {
+void WorldComponent::RunPass(const List& list, int64_t since) {
+    Snapshot(*this, list, since).ForEach([this](WorldObject& obj) {
         if (std::exchange(obj.*LastTick, tick_) == tick_) return;
         try {
             (obj.*Step)();
@@ -182,19 +189,22 @@ void WorldComponent::RunPass(const List& list) {
 
 void WorldComponent::OnUpdate() {
     if (IsPlaying) {
-        const auto control = [this] {
-            RunPass<&WorldObject::Control, &WorldObject::lastControlTick_>(controlableObjects_);
+        const auto control = [this](int64_t since) {
+            RunPass<&WorldObject::Control, &WorldObject::lastControlTick_>(controlableObjects_, since);
         };
-        const auto update = [this] { RunPass<&WorldObject::Update, &WorldObject::lastUpdateTick_>(updatableObjects_); };
+        const auto update = [this](int64_t since) {
+            RunPass<&WorldObject::Update, &WorldObject::lastUpdateTick_>(updatableObjects_, since);
+        };
         ++tick_;
         int64_t known = nextOrder_;
         OnPreControl();
-        control();
+        control(0);
         OnPreUpdate();
-        update();
-        while (std::exchange(known, nextOrder_) != nextOrder_) {  // for those that came meanwhile
-            control();
-            update();
+        update(0);
+        while (known != nextOrder_) {  // for those that came meanwhile
+            const int64_t since = std::exchange(known, nextOrder_);
+            control(since);
+            update(since);
         }
         if (disposeCount_ > 0) RemoveDisposedObjects();
     }

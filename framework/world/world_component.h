@@ -131,6 +131,10 @@ private:
     using List = std::vector<WorldObject*>;
     class Snapshot;
 
+    struct ById {
+        int64_t id;
+        WorldObject* obj;
+    };
     // The answer of GetObjects for one class. It stands until an object of that class comes or goes.
     struct Cache {
         const std::type_info* type;
@@ -148,7 +152,7 @@ private:
     void NoteDisposed(const WorldObject& obj);
     void DropCaches(const WorldObject& changed);
     template <void (WorldObject::*Step)(), uint32_t WorldObject::*LastTick>
-    void RunPass(const List& list);
+    void RunPass(const List& list, int64_t since);
 
     void FitViewport();
     void DrawObjects(library::Graphics& g, const library::RectF& view);
@@ -156,6 +160,7 @@ private:
     void SortByDepth();
 
     std::vector<std::shared_ptr<WorldObject>> objects_;
+    std::vector<ById> byId_;                             // the same, by rising id
     std::vector<std::shared_ptr<WorldObject>> removed_;  // freed at the end of the update
     List controlableObjects_, updatableObjects_, drawableObjects_, renderableStaticObjects_, renderableDynamicObjects_;
     List collisionableObjects_;  // no pass walks it: who wants to know of a contact asks CheckCollision

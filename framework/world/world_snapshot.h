@@ -1,6 +1,8 @@
 // For WorldComponent alone.
 #pragma once
 
+#include <algorithm>
+
 #include "framework/world/world_component.h"
 
 namespace framework {
@@ -8,7 +10,13 @@ namespace framework {
 // One of the world's lists as it was when a pass began. It borrows the world's buffer, so a pass takes no memory.
 class WorldComponent::Snapshot {
 public:
-    Snapshot(WorldComponent& world, const List& list) : world_(world), list_(std::move(world.buffer_)) { list_ = list; }
+    // Of those who have come since the world's order stood at `since`.
+    Snapshot(WorldComponent& world, const List& list, int64_t since = 0)
+        : world_(world), list_(std::move(world.buffer_)) {
+        const auto came_before = [since](const WorldObject* obj) { return obj->WorldOrder() < since; };
+        list_.assign(since == 0 ? list.begin() : std::find_if(list.rbegin(), list.rend(), came_before).base(),
+                     list.end());
+    }
     ~Snapshot() { world_.buffer_ = std::move(list_); }
     Snapshot(const Snapshot&) = delete;
     Snapshot& operator=(const Snapshot&) = delete;
