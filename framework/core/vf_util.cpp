@@ -48,8 +48,8 @@ Chance& TheChance() {
 }
 
 template <class T>
-T RandomBelow(T n) {
-    const T value = library::JMath::Abs(library::Mod(static_cast<T>(TheChance().Draw()), n));
+T RandomBelow(T n, Chance& chance = TheChance()) {
+    const T value = library::JMath::Abs(library::Mod(static_cast<T>(chance.Draw()), n));
     return value < 0 ? std::numeric_limits<T>::max() : value;  // the smallest number has no magnitude of its width
 }
 
@@ -71,6 +71,11 @@ int32_t Choose(const Rows& rows, Weight weight) {
 int32_t VfUtil::Random(int32_t n) { return RandomBelow(n); }
 
 int64_t VfUtil::Random(int64_t n) { return RandomBelow(n); }
+
+void VfUtil::Random(std::span<int32_t> draws, int32_t n) {
+    Chance& chance = TheChance();
+    for (int32_t& draw : draws) draw = RandomBelow(n, chance);
+}
 
 int32_t VfUtil::RandomChoice(std::span<const int32_t> ratio) {
     return Choose(ratio, [](int32_t weight) { return weight; });

@@ -7,6 +7,7 @@
 #include "framework/map/light_map.h"
 #include "framework/map/merge_chip_set.h"
 #include "framework/mapobjects/map_object.h"
+#include "framework/mapobjects/start_places.h"
 #include "framework/mapobjects/vf_building.h"
 #include "framework/world/world_component.h"
 
@@ -25,7 +26,10 @@ constinit const ChipGrid NO_CELLS;
 
 }  // namespace
 
-VfMap::VfMap() : Cursor(std::make_unique<framework::Cursor>(*this)), mapchips_(&NO_CELLS) {}
+VfMap::VfMap()
+    : Cursor(std::make_unique<framework::Cursor>(*this)),
+      Places(std::make_shared<StartPlaces>()),
+      mapchips_(&NO_CELLS) {}
 
 VfMap::~VfMap() = default;
 

@@ -35,6 +35,7 @@ class IChipModel;
 class LightMap;
 class MapObject;
 class MergeChipSet;
+class StartPlaces;
 enum class MergeVerifyType : int32_t;
 
 class VfMap : public WorldObject {
@@ -302,6 +303,7 @@ public:
     std::unique_ptr<RouteMap> Route;  // these two are made by Setup
     std::unique_ptr<LightMap> Light;
     std::unique_ptr<framework::Cursor> Cursor;
+    const std::shared_ptr<StartPlaces> Places;  // of its movers, who may outlive it
     int32_t StageNo = 0;
     bool IsLoading = false;
     bool IsLoaded = false;

@@ -7,6 +7,7 @@
 
 #include "framework/map/vf_map.h"
 #include "framework/map/vf_map_chip.h"
+#include "framework/mapobjects/start_places.h"
 #include "framework/mapobjects/vf_building.h"
 #include "framework/ui/debug.h"
 #include "framework/world/world_component.h"
@@ -51,9 +52,13 @@ MapObject::MapObject(VfMap* map, MapTaskController::Factory taskController, Flag
       task_(taskController ? taskController(*this, [this](TaskController& controller, Task& task,
                                                           bool& finish) { return DoTask(controller, task, finish); })
                            : nullptr),
-      routeGroup_{0} {}
+      routeGroup_{0},
+      places_(map ? map->Places : nullptr) {}
 
-MapObject::~MapObject() { SetTargetBuild(nullptr); }
+MapObject::~MapObject() {
+    SetTarget(nullptr, -1);
+    if (places_) places_->Move(*this, startPlace_, StartPlaces::NOWHERE);
+}
 
 std::string MapObject::ToString() const {
     return WorldObject::ToString() + " task=" + (task_ && task_->First() ? task_->First()->ToString() : "null");
@@ -98,6 +103,15 @@ PointF MapObject::GetScreenPosition() const {
 
 PointF MapObject::GetFukidashiPosition() const { return Position + PointF(Point(0, 0, GetFloorHeight())); }
 
+// To be called whenever LastPosition has changed.
+void MapObject::NoteStart() {
+    if (LastPosition.X == startX_ && LastPosition.Y == startY_) return;
+    startX_ = LastPosition.X, startY_ = LastPosition.Y;
+    const Location cell = Position == LastPosition ? GetLocation() : Deref(Map).GetCellLocation(LastPosition);
+    const int32_t place = StartPlaces::Find(cell);
+    if (place != startPlace_) places_->Move(*this, std::exchange(startPlace_, place), place);
+}
+
 // --- Ways ---------------------------------------------------------------------------------------------------
 
 bool MapObject::Move(float x, float y, float rapid) {
@@ -115,9 +129,9 @@ std::vector<Point> MapObject::GetRoute(int32_t x, int32_t y) {
     const Location start = GetLocation(), goal = Map->GetCellLocation(Point(x, y));
     std::vector<Point> route;
     if (Map->CheckDataRange(goal.Xi, goal.Yi)) {
-        for (const Location& cell : Deref(Map->Route).GetRoute(this, start.Xi, start.Yi, goal.Xi, goal.Yi, dir_)) {
-            route.push_back(Map->GetCellCenter(cell));
-        }
+        const RouteMap::Route cells = Deref(Map->Route).GetRoute(this, start.Xi, start.Yi, goal.Xi, goal.Yi, dir_);
+        route.reserve(cells.size() + 1);
+        for (const Location& cell : cells) route.push_back(Map->GetCellCenter(cell));
     }
     route.emplace_back(x, y);
     return route;
@@ -332,8 +346,9 @@ void MapObject::SerializeLocal(OutputStream& stream) const {
 
 void MapObject::DeserializeLocal(InputStream& stream) {
     WorldObject::DeserializeLocal(stream);
+    NoteStart();
     const auto version = StreamUtil::ReadVersion(stream);
-    SetTargetBuild(nullptr);
+    SetTarget(nullptr, -1);
     if (StreamUtil::ReadBoolean(stream)) DeserializeTarget(stream);
     for (int32_t* const number : {&dir_, &targetNodeGroup_, &targetNodeId_}) *number = StreamUtil::ReadInt(stream);
     targetNodeArrived_ = StreamUtil::ReadBoolean(stream);
@@ -355,7 +370,7 @@ void MapObject::DeserializeTarget(InputStream& stream) {
     const int32_t xi = StreamUtil::ReadInt(stream);
     const int32_t yi = StreamUtil::ReadInt(stream);
     StreamUtil::AddFinalDeserialize([this, living = shared_from_this(), xi, yi] {
-        SetTargetBuild(Deref(Map).GetBuildingFromLocation(xi, yi));
+        SetTarget(Deref(Map).GetBuildingFromLocation(xi, yi), targetNodeGroup_);
         if (targetBuild_ && (IsWaiting() || HasSeat())) return;
         MapObject::ClearQueue();
         if (task_) task_->Clear();

@@ -16,6 +16,7 @@
 namespace framework {
 
 class Door;
+class StartPlaces;
 class VfBuilding;
 class VfMap;
 class VfMapChip;
@@ -126,6 +127,7 @@ protected:
     virtual void OnPassageHook(const std::vector<int32_t>& /*args*/) {}
 
     void OnWorldAdded() override;
+    void OnDispose() override;
     void PreUpdate() override;
     void PostUpdate() override;
     void SerializeLocal(library::OutputStream& stream) const override;
@@ -160,6 +162,7 @@ private:
         int32_t dir = -1;
     };
 
+    void NoteStart();
     void RunPassageHooks();
     void FollowLeader();
     bool IsFarFromDoors() const;
@@ -170,7 +173,7 @@ private:
     void DeserializeTarget(library::InputStream& stream);
     void DeserializeDoors(library::InputStream& stream);
 
-    void SetTargetBuild(VfBuilding* building);
+    void SetTarget(VfBuilding* building, int32_t nodeGroup);
     bool HasSeat() const;
     void LeaveLine();
     void Book(VfBuilding& building, int32_t nodeGroup, int32_t nodeId, bool forceHead);
@@ -181,6 +184,7 @@ private:
     void WalkToSpot(library::Task& queueTask);
     bool StepQueue(library::Task& task);
     void MoveUp(bool isStanding);
+    void CloseGap();
     MapObject* FindFarWalker();
     MapObject* FindLateComer();
     void TryToGoIn();
@@ -193,6 +197,9 @@ private:
     DoorClearance doorClearance_;
     bool recordsPosition_ = false;
     mutable Whereabouts whereabouts_;
+    float startX_ = std::numeric_limits<float>::quiet_NaN(), startY_ = 0;  // where its last update began
+    int32_t startPlace_ = -1;                                              // of that, in places_
+    const std::shared_ptr<StartPlaces> places_;                            // the map's
 
     int32_t traceOffset_ = 5;
     library::PointF lastPosition_;

@@ -77,23 +77,30 @@ Task* FindQueueTask(const MapObject& mover) {
 
 // --- What it holds ------------------------------------------------------------------------------------------
 
-void MapObject::SetTargetBuild(VfBuilding* building) {
-    if (building == targetBuild_.get()) return;
+void MapObject::SetTarget(VfBuilding* building, int32_t nodeGroup) {
+    if (building == targetBuild_.get() && nodeGroup == targetNodeGroup_) return;
     if (targetBuild_) targetBuild_->RemoveVisitor(*this);
+    targetNodeGroup_ = nodeGroup;
     targetBuild_ = building ? building->shared_from_this() : nullptr;
     if (building) building->AddVisitor(*this);
 }
 
 // One who booked before he came into the world has only now got his rank among the visitors.
 void MapObject::OnWorldAdded() {
+    NoteStart();
     if (!targetBuild_) return;
     targetBuild_->RemoveVisitor(*this);
     targetBuild_->AddVisitor(*this);
 }
 
+// Its building no longer counts it.
+void MapObject::OnDispose() {
+    if (targetBuild_) targetBuild_->visitorNum_ = VfBuilding::UNKNOWN;
+}
+
 void MapObject::ClearQueue() {
-    SetTargetBuild(nullptr);
-    targetNodeGroup_ = targetNodeId_ = -1;
+    SetTarget(nullptr, -1);
+    targetNodeId_ = -1;
     targetQueueTime_ = -1;
     targetNodeArrived_ = targetQueueArrived_ = false;
     LeaveLine();
@@ -105,6 +112,7 @@ void MapObject::LeaveLine() { targetQueueIndex_ = targetOuterQueueLocation_ = ta
 
 // Queue tasks that have not begun are the building's business: it clears them when it is pulled down.
 void MapObject::PreUpdate() {
+    NoteStart();
     if (!targetBuild_ || !targetBuild_->IsDisposed) return;
     ClearQueue();
     if (task_) task_->Clear();
@@ -140,8 +148,7 @@ void MapObject::SetStay(VfBuilding* building, int32_t nodeGroup, int32_t nodeId)
     Point seat;
     Deref(building).GetUsagePosition(nodeGroup, nodeId, seat, dir_);
     Position = seat;
-    SetTargetBuild(building);
-    targetNodeGroup_ = nodeGroup;
+    SetTarget(building, nodeGroup);
     targetNodeId_ = nodeId;
     targetQueueTime_ = TimeUtil::GetTimeMillis();
     targetNodeArrived_ = targetQueueArrived_ = true;
@@ -183,8 +190,7 @@ void MapObject::Book(VfBuilding& building, int32_t nodeGroup, int32_t nodeId, bo
     } else {
         JoinLine(building, nodeGroup);
     }
-    SetTargetBuild(&building);
-    targetNodeGroup_ = nodeGroup;
+    SetTarget(&building, nodeGroup);
 }
 
 void MapObject::JoinLine(VfBuilding& building, int32_t nodeGroup) {
@@ -275,14 +281,17 @@ bool MapObject::StepQueue(Task& task) {
 }
 
 void MapObject::MoveUp(bool isStanding) {
-    const VfBuilding& building = *targetBuild_;
-    while (targetOuterQueueIndex_ > 0 &&
-           !building.GetOuterQueueObject(targetNodeGroup_, targetOuterQueueLocation_, targetOuterQueueIndex_ - 1)) {
-        --targetOuterQueueIndex_;
-    }
-    while (targetQueueIndex_ > 0 && !building.GetQueueObject(targetNodeGroup_, targetQueueIndex_ - 1))
-        --targetQueueIndex_;
-    if (!isStanding) return;
+    bool is_slot_taken = targetOuterQueueIndex_ <= 0, is_place_taken = targetQueueIndex_ <= 0;  // the next ones
+    bool is_anybody_coming = false;
+    targetBuild_->FindVisitor(targetNodeGroup_, [&](const MapObject& other) {
+        is_slot_taken |= other.targetOuterQueueIndex_ == targetOuterQueueIndex_ - 1 &&
+                         other.targetOuterQueueLocation_ == targetOuterQueueLocation_;
+        is_place_taken |= other.targetQueueIndex_ == targetQueueIndex_ - 1;
+        is_anybody_coming |= !(other.IsWaiting() ? other.targetQueueArrived_ : other.targetNodeArrived_);
+        return false;
+    });
+    if (!is_slot_taken || !is_place_taken) CloseGap();
+    if (!isStanding || !is_anybody_coming) return;  // when it arrives, it is itself the one who comes
 
     targetQueueArrived_ = true;
     MapObject* other = FindFarWalker();
@@ -295,10 +304,22 @@ void MapObject::MoveUp(bool isStanding) {
     other->WalkToSpot(*FindQueueTask(*other));
 }
 
+void MapObject::CloseGap() {
+    const VfBuilding& building = *targetBuild_;
+    while (targetOuterQueueIndex_ > 0 &&
+           !building.GetOuterQueueObject(targetNodeGroup_, targetOuterQueueLocation_, targetOuterQueueIndex_ - 1)) {
+        --targetOuterQueueIndex_;
+    }
+    while (targetQueueIndex_ > 0 && !building.GetQueueObject(targetNodeGroup_, targetQueueIndex_ - 1))
+        --targetQueueIndex_;
+}
+
 // A seat should not stand empty for somebody at the other end of the town while the first in line is at the door.
 MapObject* MapObject::FindFarWalker() {
     const VfBuilding& building = *targetBuild_;
     const int32_t group = targetNodeGroup_;
+    const auto is_walking = [](const MapObject& other) { return !other.IsWaiting() && !other.targetNodeArrived_; };
+    if (!building.FindVisitor(group, is_walking)) return nullptr;
     const auto is_ahead = [this](const MapObject& other) {
         return other.IsWaiting() && other.targetQueueIndex_ < targetQueueIndex_ && other.targetQueueArrived_;
     };
@@ -307,8 +328,8 @@ MapObject* MapObject::FindFarWalker() {
     if (seated != 0 && seated + GetRequiredSeats(building, group) > capacity) return nullptr;
     if (building.GetStayNum(group, false, true) < capacity) return nullptr;
 
-    return building.FindVisitor(group, [this](MapObject& other) {
-        if (other.IsWaiting() || other.targetNodeArrived_) return false;
+    return building.FindVisitor(group, [&](MapObject& other) {
+        if (!is_walking(other)) return false;
         const Point seat = other.GetSpot().position;
         return GetDistance2(*this, seat) * ADVANTAGE + LEAD * LEAD < GetDistance2(other, seat) &&
                FindQueueTask(other) &&

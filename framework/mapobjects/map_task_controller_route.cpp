@@ -28,8 +28,9 @@ void AppendCells(std::vector<int32_t>& ints, const std::vector<Location>& cells)
 
 std::vector<Location> ReadCells(const Task& task, int32_t& index) {
     std::vector<Location> cells;
-    for (int32_t left = index < task.Length() ? int32_t{task[index++]} : 0; left > 0 && index + 1 < task.Length();
-         --left) {
+    int32_t left = index < task.Length() ? int32_t{task[index++]} : 0;
+    cells.reserve(std::clamp(left, 0, (task.Length() - index) / 2));
+    for (; left > 0 && index + 1 < task.Length(); --left) {
         cells.emplace_back(task[index], task[index + 1]);
         index += 2;
     }
@@ -40,7 +41,9 @@ std::vector<Location> ReadCells(const Task& task, int32_t& index) {
 
 Task& MapTaskController::AddRouteGrid(const std::vector<Location>& route, const std::vector<Location>& grids,
                                       const Point& goal, int32_t index, int32_t length, bool strict) {
-    std::vector<int32_t> ints{goal.X, goal.Y, index, length};
+    std::vector<int32_t> ints;
+    ints.reserve(6 + 2 * (grids.size() + route.size()));
+    ints.insert(ints.end(), {goal.X, goal.Y, index, length});
     AppendCells(ints, grids);
     AppendCells(ints, route);
     return Add(ID_ROUTE_GRID, ints, std::vector<int64_t>{strict});

@@ -180,6 +180,7 @@ std::vector<RouteLeg> RouteLeg::Cut(const VfMap& map, const Location& start, con
         Location end;  // the cell behind its corner
     };
     std::vector<Stretch> stretches(1);
+    stretches.front().cells.reserve(route.size());
     Location before = start, step;
     for (std::size_t i = 0; i < route.size(); ++i) {
         const Location cell = map.GetCellLocation(route[i]);

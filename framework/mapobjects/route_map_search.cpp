@@ -6,6 +6,7 @@
 #include "framework/mapobjects/map_object.h"
 #include "framework/mapobjects/route_map.h"
 #include "framework/mapobjects/route_queue.h"
+#include "framework/mapobjects/start_places.h"
 #include "framework/mapobjects/vf_building.h"
 #include "framework/ui/debug.h"
 #include "framework/world/world_component.h"
@@ -56,18 +57,12 @@ private:
     // Among Steps, in place of a cost.
     static constexpr int16_t UNKNOWN = -1, OFF_MAP = -2, DEPENDS = -3;
 
-    // Everybody in a building is within this distance of its middle.
-    struct Surroundings {
-        PointF center;
-        float radius2;
-    };
-
     void Prepare(int32_t xi, int32_t yi);
     RouteNode& Mark(int32_t xi, int32_t yi, int16_t flags);
     void MarkEnds(int32_t xi, int32_t yi);
     void MarkBuilding(const VfBuilding& building, int16_t flags);
     void MarkStandingMovers();
-    bool IsNearEndBuilding(const PointF& position) const;
+    void ListCrowdedSteps();
     KnownRoutes::Key MakeKey(int32_t xi, int32_t yi) const;
     const RouteNode* FindGoal(int32_t xi, int32_t yi);
     const RouteNode* Explore();
@@ -82,7 +77,7 @@ private:
     std::span<const Rect> goals_;
     RouteGroup group_;
     int32_t priorityDir_;
-    std::vector<Surroundings> endBuildings_;
+    std::vector<const VfBuilding*> endBuildings_;
 };
 
 RouteNode& RouteMap::Search::Mark(int32_t xi, int32_t yi, int16_t flags) {
@@ -120,26 +115,27 @@ void RouteMap::Search::MarkBuilding(const VfBuilding& building, int16_t flags) {
         RouteNode& node = Mark(part.Xi(), part.Yi(), flags);
         if (node.IsGoal()) node.Flag &= ~RouteNode::FLAG_GOAL_GROUP;
     });
-    const auto radius = static_cast<float>((cells.Width + cells.Height) * std::max(map.SIZE_W(), map.SIZE_H()) / 2);
-    endBuildings_.push_back({building.GetCenter(), radius * radius});
-}
-
-bool RouteMap::Search::IsNearEndBuilding(const PointF& position) const {
-    return std::ranges::any_of(endBuildings_, [&](const Surroundings& around) {
-        const float dx = position.X - around.center.X, dy = position.Y - around.center.Y;
-        return dx * dx + dy * dy <= around.radius2;
-    });
+    endBuildings_.push_back(&building);
 }
 
 // A cell beside several of them minds only the first.
 void RouteMap::Search::MarkStandingMovers() {
     const VfMap& map = routes_.map_;
-    if (!map.World || endBuildings_.empty()) return;
-    for (const MapObject* mover : map.World->GetObjects<MapObject>()) {
-        if (!IsNearEndBuilding(mover->Position)) continue;
-        if (mover->Position != mover->LastPosition || !mover->Visible()) continue;
+    std::vector<const MapObject*>& standing = routes_.standing_;
+    standing.clear();
+    for (const VfBuilding* const building : endBuildings_) {
+        map.ForEachCell(building->GetFootprint(), [&](const VfMapChip& chip) {
+            const Location cell(chip.Xi(), chip.Yi());
+            if (!(routes_.Get(cell.Xi, cell.Yi).Flag & END_BUILDINGS)) return;
+            for (const MapObject* const mover : map.Places->At(StartPlaces::Find(cell))) {
+                const bool stands = mover->Position == mover->LastPosition && mover->GetLocation() == cell;
+                if (stands && mover->Visible() && mover->IsInWorld()) standing.push_back(mover);
+            }
+        });
+    }
+    std::ranges::sort(standing, {}, &MapObject::WorldOrder);
+    for (const MapObject* const mover : standing) {
         const Location cell = mover->GetLocation();
-        if (!map.CheckDataRange(cell.Xi, cell.Yi) || !(routes_.Get(cell.Xi, cell.Yi).Flag & END_BUILDINGS)) continue;
         for (int16_t dir = 0; dir < Dir::END; ++dir) {
             const Location beside = cell - Dir::GetCellOffset(dir);
             if (!map.CheckDataRange(beside.Xi, beside.Yi)) continue;
@@ -157,6 +153,7 @@ void RouteMap::Search::Prepare(int32_t xi, int32_t yi) {
     }
     routes_.FitToMap();
     routes_.ClearNodes();
+    routes_.askedSteps_.clear();
     MarkEnds(xi, yi);
     MarkStandingMovers();
 }
@@ -172,8 +169,10 @@ RouteMap::Route RouteMap::Search::FindRoute(int32_t xi, int32_t yi) {
     Prepare(xi, yi);
     if (routes_.CheckRouteMethod || routes_.HasCorrections() || Debug::Route) return ReadRoute(FindGoal(xi, yi));
     const KnownRoutes::Key key = MakeKey(xi, yi);
-    if (const Route* const known = routes_.known_.Find(key)) return *known;
-    return routes_.known_.Add(key, ReadRoute(FindGoal(xi, yi)));
+    ListCrowdedSteps();
+    if (const Route* const known = routes_.known_.Find(key, routes_.crowdedSteps_)) return *known;
+    Route route = ReadRoute(FindGoal(xi, yi));
+    return routes_.known_.Add(key, routes_.crowdedSteps_, routes_.askedSteps_, std::move(route));
 }
 
 KnownRoutes::Key RouteMap::Search::MakeKey(int32_t xi, int32_t yi) const {
@@ -182,14 +181,17 @@ KnownRoutes::Key RouteMap::Search::MakeKey(int32_t xi, int32_t yi) const {
     for (const VfMapChip::RouteCost& link : Deref(routes_.map_.GetMapchip(xi, yi)).Neighbor) {
         key.push_back(link.OK ? link.Cost : -1);  // a mover may open his own cell
     }
-    const auto crowd = std::ssize(key);
+    return key;
+}
+
+void RouteMap::Search::ListCrowdedSteps() {
+    std::vector<int32_t>& steps = routes_.crowdedSteps_;
+    steps.clear();
     for (const RouteNode* const node : routes_.marked_) {
         const auto index = static_cast<int32_t>(node - routes_.nodes_.data());
-        if (node->CrowdedDir != -1) key.push_back(index * Dir::END + node->CrowdedDir);
+        if (node->CrowdedDir != -1) steps.push_back(index * Dir::END + node->CrowdedDir);
     }
-    std::sort(key.begin() + crowd, key.end());
-    key.erase(std::unique(key.begin() + crowd, key.end()), key.end());
-    return key;
+    std::ranges::sort(steps);
 }
 
 const RouteNode* RouteMap::Search::FindGoal(int32_t xi, int32_t yi) {
@@ -259,6 +261,7 @@ int32_t RouteMap::Search::GetStepCost(const RouteNode& from, int32_t dir, const 
     const VfMapChip::RouteCost& link = chip.Neighbor[dir];
     const bool walkable = next.GetFooting().Walkable;
 
+    if (to.Flag & END_BUILDINGS) routes_.askedSteps_.push_back(index * Dir::END + dir);
     int32_t weight = from.CrowdedDir == dir ? CROWD_FACTOR * ratio : ratio;
     if (chip.Building() && !walkable && next.Building() && next.Building() != chip.Building() &&
         !chip.GetFooting().Walkable) {
@@ -278,7 +281,7 @@ int32_t RouteMap::Search::GetStepCost(const RouteNode& from, int32_t dir, const 
 }
 
 [[gnu::always_inline]] inline int32_t RouteMap::Search::GetEstimate(int32_t xi, int32_t yi) const {
-    const auto cellsTo = [=](const Rect& goal) {
+    const auto cellsTo = [=](const Rect& goal) __attribute__((always_inline)) {
         const auto apart = [](int32_t at, int32_t first, int32_t length) {
             return std::max(std::max(first - at, at - first - length + 1), 0);
         };

@@ -143,11 +143,6 @@ VfMapChip* VfBuilding::Mapchip() const {
     return mapchips_.empty() || mapchips_.back().empty() ? nullptr : mapchips_.back().back();
 }
 
-Rect VfBuilding::GetFootprint() const {
-    const library::Size size = GetSize();
-    return {xi_ - size.Width + 1, yi_ - size.Height + 1, size.Width, size.Height};
-}
-
 Point VfBuilding::GetCenter() const {
     Point sum;
     int32_t cells = 0;

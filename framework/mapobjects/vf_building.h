@@ -26,6 +26,7 @@ class MapObject;
 class VfBuilding : public FukidashiHolder, public std::enable_shared_from_this<VfBuilding> {
 public:
     using Value = std::pair<std::string, int32_t>;
+    static constexpr int32_t UNKNOWN = -1;
 
     VfBuilding() = default;
     ~VfBuilding() override;
@@ -88,7 +89,9 @@ public:
     VfMapChip* Mapchip() const;                                       // the anchor cell; null before it has cells
     library::Location LeftTop() const { return {xi_ - 1, yi_ - 1}; }  // whatever its size
     library::Location RightBottom() const { return {xi_, yi_}; }
-    library::Rect GetFootprint() const;  // in cells
+    library::Rect GetFootprint() const {  // in cells
+        return {xi_ - size_.Width + 1, yi_ - size_.Height + 1, size_.Width, size_.Height};
+    }
     library::Point GetCenter() const;
     int32_t GetHeight() const { return 0; }
 
@@ -218,7 +221,10 @@ public:
     int32_t GetQueueArrivedNum(bool includingStay, bool searchTask, bool includingRequestedSeats) const {
         return GetQueueArrivedNum(std::nullopt, includingStay, searchTask, includingRequestedSeats);
     }
-    bool HasMoreVisitors(int32_t than, int32_t nodeGroup) const;  // who stay or queue
+    int32_t GetVisitorNum() const {  // who stay or queue in the first node group, counted anew only after a change
+        if (visitorNum_ == UNKNOWN) visitorNum_ = GetQueueNum(0, true, false, false);
+        return visitorNum_;
+    }
     int32_t GetOuterQueueNum(int32_t nodeGroup, int32_t outerLocation) const;
     int32_t GetLastQueueIndex(int32_t nodeGroup) const;  // the one behind the last; −1: nobody is there
     int32_t GetLastOuterQueueIndex(int32_t nodeGroup, int32_t outerLocation) const;
@@ -293,6 +299,7 @@ private:
     library::Size size_;
     int64_t workingLastTime_ = 0;       // of the clock, in milliseconds
     std::vector<MapObject*> visitors_;  // whose target it is, in the world's order; they come and go by themselves
+    mutable int32_t visitorNum_ = UNKNOWN;
     std::vector<int32_t> getAroundChips_tmp;
     std::vector<const VfBuilding*> getAroundChips_chk;
 };

@@ -263,9 +263,13 @@ void VfBuilding::RemoveQueuePositions(int32_t nodeGroup, int32_t beginQueueIndex
 void VfBuilding::AddVisitor(MapObject& mover) {
     const auto later = [&](const MapObject* other) { return other->WorldOrder() > mover.WorldOrder(); };
     visitors_.insert(std::ranges::find_if(visitors_, later), &mover);
+    visitorNum_ = UNKNOWN;
 }
 
-void VfBuilding::RemoveVisitor(const MapObject& mover) { std::erase(visitors_, &mover); }
+void VfBuilding::RemoveVisitor(const MapObject& mover) {
+    std::erase(visitors_, &mover);
+    visitorNum_ = UNKNOWN;
+}
 
 template <class Test>
 int32_t VfBuilding::CountVisitors(std::optional<int32_t> nodeGroup, bool searchTask, bool seats, Test test) const {
@@ -311,10 +315,6 @@ int32_t VfBuilding::GetQueueArrivedNum(std::optional<int32_t> nodeGroup, bool in
                                        bool includingRequestedSeats) const {
     return CountVisitors(nodeGroup, searchTask, includingRequestedSeats,
                          [=](const MapObject& mover) { return HasArrived(mover, includingStay); });
-}
-
-bool VfBuilding::HasMoreVisitors(int32_t than, int32_t nodeGroup) const {
-    return std::ssize(visitors_) > than && FindVisitor(nodeGroup, [&](const MapObject&) { return than-- == 0; });
 }
 
 int32_t VfBuilding::GetOuterQueueNum(int32_t nodeGroup, int32_t outerLocation) const {

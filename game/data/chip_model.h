@@ -262,6 +262,7 @@ public:
     int32_t GetLandValueEffect() const;  // in this season
     int32_t GetCharge() const { return chargeHigh_ < 1 ? chargeHigh_ : chargeHigh_ + chargeHighUp_; }
     int32_t GetPoints() const { return pointHigh_ < 1 ? pointHigh_ : pointHigh_ + pointHighUp_; }
+    int32_t GetLeastCharge() const { return chargeBase_ + chargeBaseUp_; }
     int32_t GetTotalCharge(int32_t& min, int32_t& max) const;  // both return `max`
     int32_t GetTotalPoints(int32_t& min, int32_t& max) const;
     bool HasLevel() const { return levelMax_ > 1; }

@@ -52,15 +52,14 @@ Appetites RecallVisits(std::vector<Human::VisitLog>& log) {
     return appetites;
 }
 
-int32_t CountUsers(const Building& building) { return building.GetQueueNum(0, true, false, false); }
-
 // A game that is under way, or a bath of the other sex. One whose bathers were all called away is free again.
-bool IsTaken(const Building& building, const Human& human) {
+bool IsTaken(const Building& building, const ChipModel& model, const Human& human) {
     if (!building.extension_) return false;
-    if (building.ModelId() == ChipModel::ID_ONSEN) {
+    if (model.id_ == ChipModel::ID_ONSEN) {
         const int32_t gender = Deref(building.GetExtension<Onsen>()).gender_;
-        return gender != Onsen::ANYBODY && gender != human.GetGender() && CountUsers(building) > 0;
+        return gender != Onsen::ANYBODY && gender != human.GetGender() && building.GetVisitorNum() > 0;
     }
+    if (!model.Check(ChipModel::FLAG_CONFLUENCE)) return false;
     const std::optional<GroupGame> game = GroupGame::Of(building);
     return game && game->IsArranged();
 }
@@ -108,31 +107,48 @@ int32_t GetLinePenalty(const ChipModel& model, int32_t people) {
 // --- Work or pleasure ---------------------------------------------------------------------------------------
 
 std::optional<BuildStay> BuildingChoice::ChooseOuting() {
-    bool is_something_too_dear = false;
-    BuildStays visits = ListVisits(is_something_too_dear);
-    if (human_.type_ == Human::TYPE_RESIDENTS && (is_something_too_dear || visits.empty() || WantsToWork())) {
+    Offers offers = ListVisits();
+    if (human_.type_ == Human::TYPE_RESIDENTS &&
+        (offers.isAnythingTooDear || !offers.isAnythingOpen || WantsToWork())) {
         return human_.state_ == Human::STATE_NORMAL ? std::nullopt : ChooseWorkplace();  // work starts from home
     }
-    return ChoiceBuild(std::move(visits), human_.GetMoveRange());
+    return ChoiceBuild(std::move(offers.withinReach), human_.GetMoveRange());
 }
 
-BuildStays BuildingChoice::ListVisits(bool& isSomethingTooDear) {
+BuildingChoice::Offers BuildingChoice::ListVisits() {
+    const std::vector<ChipModel*>& models = ChipModel::visitBuilds_;
     const Appetites appetites = RecallVisits(human_.visitLog_);
+    Appetites draws;
+    VfUtil::Random(std::span(draws).first(models.size()), FULL_APPETITE);
+
     const Building* const here = human_.GetBuilding();
-    BuildStays visits;
-    visits.reserve(ChipModel::visitBuilds_.size());
-    for (const ChipModel* const model : ChipModel::visitBuilds_) {
-        if (At(appetites, model->id_) < VfUtil::Random(FULL_APPETITE)) continue;
-        const BuildingView buildings = human_.map_->BuildingsOf(model->id_);
-        if (buildings.empty() || Shuns(human_, *model)) continue;
-        const bool is_too_dear = !CanAfford(human_, *model);
+    const Location cell = human_.GetLocation();
+    const int32_t seek = human_.GetMoveRange();
+    Offers offers;
+    for (std::size_t i = 0; i < models.size(); ++i) {
+        const ChipModel& model = *models[i];
+        if (At(appetites, model.id_) < draws[i]) continue;
+        const BuildingView buildings = human_.map_->BuildingsOf(model.id_);
+        if (buildings.empty() || Shuns(human_, model)) continue;
+        const bool is_too_dear = !CanAfford(human_, model);
         for (Building* const building : buildings) {
             if (building == here) continue;
-            if (is_too_dear) isSomethingTooDear = true;
-            else if (!IsTaken(*building, human_)) visits.push_back({building});
+            if (is_too_dear) {
+                offers.isAnythingTooDear = true;
+                continue;
+            }
+            const bool is_within_reach = IsWithinReach(*building, cell, seek);
+            if ((!is_within_reach && offers.isAnythingOpen) || IsTaken(*building, model, human_)) continue;
+            offers.isAnythingOpen = true;
+            if (is_within_reach) offers.withinReach.push_back({building});
         }
     }
-    return visits;
+    return offers;
+}
+
+// In a full town most places have too long a line, which is found out sooner than whether there is a way.
+bool BuildingChoice::IsWithinReach(const Building& building, const Location& here, int32_t seek) const {
+    return CountCellsBetween(here, building) <= seek && building.GetVisitorNum() <= LONGEST_LINE;
 }
 
 bool BuildingChoice::WantsToWork() const {
@@ -167,8 +183,7 @@ std::optional<BuildStay> BuildingChoice::ChooseWorkplace() const {
 std::optional<BuildStay> BuildingChoice::ChoiceBuild(BuildStays blist, int32_t seekMax) const {
     const int32_t seek = seekMax == OWN_RANGE ? USUAL_SEEK : seekMax;
     std::erase_if(blist, [&, here = human_.GetLocation()](const BuildStay& candidate) {
-        const Building& building = *candidate.Building;
-        return building.HasMoreVisitors(LONGEST_LINE, 0) || CountCellsBetween(here, building) > seek;
+        return !IsWithinReach(*candidate.Building, here, seek);
     });
     return ChoiceBuildPassableList(GetChoiceBuildPassableList(std::move(blist), seek), seekMax);
 }
@@ -218,7 +233,7 @@ std::optional<BuildStay> BuildingChoice::ChoiceBuildPassableList(const BuildStay
 
 std::optional<int32_t> BuildingChoice::GetPoints(const BuildStay& candidate) const {
     const Building& building = *candidate.Building;
-    const int32_t people = CountUsers(building);
+    const int32_t people = building.GetVisitorNum();
     if (people > LONGEST_LINE) return std::nullopt;
 
     const ChipModel& model = Deref(building.Model());
@@ -273,10 +288,6 @@ bool Shuns(const Human& human, const ChipModel& model) {
     return chara && chara->Check(Character::FLAG_VELMO);
 }
 
-bool CanAfford(const Human& human, const ChipModel& model) {
-    int32_t least = 0, most = 0;
-    model.GetTotalCharge(least, most);
-    return human.Money() >= least;
-}
+bool CanAfford(const Human& human, const ChipModel& model) { return human.Money() >= model.GetLeastCharge(); }
 
 }  // namespace game

@@ -49,7 +49,13 @@ public:
     std::vector<RouteBuilding> GetRouteBuildings(int32_t xi, int32_t yi, const ChipModel& model) const;  // the finished
 
 private:
-    BuildStays ListVisits(bool& isSomethingTooDear);
+    // What there is to do today: where it can go, and what else decides whether it would rather work.
+    struct Offers {
+        BuildStays withinReach;
+        bool isAnythingOpen = false, isAnythingTooDear = false;
+    };
+    Offers ListVisits();
+    bool IsWithinReach(const Building& building, const library::Location& here, int32_t seek) const;
     BuildStays ListWorkplaces() const;
     bool WantsToWork() const;
     std::optional<BuildStay> ChooseWorkplace() const;

@@ -63,6 +63,7 @@ std::optional<Gait> GetGait(const Human& human) {
     }
     const Character* const chara = human.GetCharacter();
     if (!chara) return std::nullopt;
+    if (human.moveRapid_ == 1 && human.paralysis_ <= 0 && human.pauseWait_ <= 0) return Gait{4};  // at its usual speed
     return Gait{ToInt(chara->GetMoveSpeed() * 4 / human.GetMoveSpeed() + 0.9f)};
 }
 
@@ -90,11 +91,11 @@ void NoteSteps(Human& human) {
 void Tick(Human& human) {
     if (human.fade_ != 0 && !UpdateFade(human)) return;
     if (IsRaidOnScreen() && !(human.IsFighter() && UpdateInRaid(human))) return;
-    UpdateDelayedPayments(human);
-    UpdateSatisfactionGauge(human);
+    if (human.payChargeDelay_ || human.payStatusDelay_ || human.addSatisfactionDelay_) UpdateDelayedPayments(human);
+    if (human.addSatisfactionFrame_ | human.addRepeaterFrame_ | human.repeaterUpFrame_) UpdateSatisfactionGauge(human);
     if (human.massBuyCharge_) UpdateMassPurchase(human);
     UpdateLooks(human);
-    UpdateRiding(human);
+    if (human.rideOnVehicle_ != -1 || human.rideOnVehicleResearve_ != -1) UpdateRiding(human);
     if (human.state_ == Human::STATE_HOME && human.type_ == Human::TYPE_RESIDENTS) PuffSmoke(human);
     if (!human.task_->Empty()) human.task_->Update();
     AnimateWalk(human);

@@ -8,6 +8,7 @@
 
 #include "framework/map/vf_map_chip.h"
 #include "framework/core/vf_util.h"
+#include "framework/mapobjects/start_places.h"
 #include "tests/fixtures/townsfolk.h"
 #include "tests/fixtures/world_stage.h"
 
@@ -35,6 +36,7 @@ public:
         }
         const auto has_booked = [](const Visitor* person) { return person->TargetBuild() != nullptr; };
         ASSERT_EQ(listed, std::ranges::count_if(town_.world->GetObjects<Visitor>(), has_booked));
+        CheckKnownRoutes();
     }
 
     bool knows_places = true;  // those of a line are not saved, and may be laid out differently afterwards
@@ -53,6 +55,8 @@ private:
     void LookAt(const Visitor& person) {
         Person& seen = people_.at(static_cast<std::size_t>(person.Id));
         const bool stands = person.Position == person.LastPosition;
+        const auto& around = town_.Map().Places->At(StartPlaces::Find(person.GetLocation()));
+        if (stands && std::ranges::count(around, &person) != 1) FAIL() << person.Id << " is not known to stand there";
         if (!person.GetMapchip()) FAIL() << person.Id << " left the map";
         if ((person.Position - person.LastPosition).Length() > 2.24f) FAIL() << person.Id << " jumped";
         if (Count(seen.idle, stands && !person.IsWaiting() && !person.targetNodeArrived_) > 4)
@@ -87,6 +91,8 @@ private:
                           slots.emplace(person->targetOuterQueueLocation_, person->targetOuterQueueIndex_).second;
             if (!is_alone) ADD_FAILURE() << person->Id << " shares a place at " << building.ToString();
         }
+        if (group == 0 && building.GetVisitorNum() != std::ssize(all))
+            ADD_FAILURE() << building.ToString() << " miscounts";
         const int32_t capacity = building.GetUsageCapacity(group);
         if (std::ssize(seats) > capacity) ADD_FAILURE() << building.ToString() << " is too full";
 
@@ -101,7 +107,25 @@ private:
         return all.size();
     }
 
+    // From building to building, by the crowds in them. What is remembered of earlier ticks must still hold.
+    void CheckKnownRoutes() {
+        RouteMap& routes = *town_.Map().Route;
+        const auto find_routes = [&] {
+            std::vector<RouteMap::Route> found;
+            for (std::size_t i = 1; i < town_.Map().buildings_.size(); ++i) {
+                const VfBuilding &from = *town_.Map().buildings_[i - 1], &to = *town_.Map().buildings_[i];
+                found.push_back(routes.GetRoute(nullptr, from.xi_, from.yi_, to.xi_, to.yi_, -1));
+            }
+            return found;
+        };
+        const auto known = find_routes();
+        if (++looks_ % 40 != 0) return;
+        routes.ForgetSteps();
+        ASSERT_EQ(known, find_routes());
+    }
+
     const BusyTown& town_;
+    int32_t looks_ = 0;
     std::vector<Person> people_{BusyTown::PEOPLE + 1};  // by id
     std::map<std::pair<int32_t, int32_t>, Line> lines_;
 };
