@@ -38,7 +38,7 @@ Room MakeRoom(Picture& picture, bool upwards) {
     return {[&picture](std::size_t width, std::size_t height) {
                 picture.width = static_cast<int>(width);
                 picture.height = static_cast<int>(height);
-                picture.rgba.resize(width * height * 4 / sizeof(picture.rgba[0]));
+                picture.rgba = decltype(picture.rgba)(width * height * 4 / sizeof(picture.rgba[0]));
                 return reinterpret_cast<uint8_t*>(picture.rgba.data());
             },
             upwards};

@@ -6,6 +6,8 @@
 #include <span>
 #include <vector>
 
+#include "engine/gpu/pixel_block.h"
+
 namespace engine {
 
 struct Pixels {
@@ -16,7 +18,7 @@ struct Pixels {
 // The same as the GPU takes it.
 struct TexturePixels {
     int width = 0, height = 0;
-    std::vector<uint32_t> rgba;  // rows from the bottom up, red in the lowest byte
+    PixelBlock rgba;  // rows from the bottom up, red in the lowest byte
 };
 
 // None for bytes that are neither, are damaged, or claim more than 16384 pixels a side.

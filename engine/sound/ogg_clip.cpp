@@ -121,19 +121,23 @@ private:
 
 // Each page of an Ogg file carries its checksum; together they fill the file.
 bool IsWhole(std::span<const uint8_t> file) {
+    constexpr std::size_t PIECE = 1 << 16;  // at least a page
     ogg_sync_state sync;
     ogg_sync_init(&sync);
-    char* buffer = ogg_sync_buffer(&sync, static_cast<long>(file.size()));
-    bool whole = buffer != nullptr && !file.empty();
-    if (whole) {
-        std::memcpy(buffer, file.data(), file.size());
-        ogg_sync_wrote(&sync, static_cast<long>(file.size()));
-        ogg_page page{};
-        std::size_t taken = 0;
+    ogg_page page{};
+    std::size_t taken = 0;
+    for (std::span<const uint8_t> rest = file; !rest.empty();) {
+        const std::span<const uint8_t> piece = rest.first(std::min(rest.size(), PIECE));
+        char* const buffer = ogg_sync_buffer(&sync, static_cast<long>(piece.size()));
+        if (!buffer) break;
+        std::memcpy(buffer, piece.data(), piece.size());
+        ogg_sync_wrote(&sync, static_cast<long>(piece.size()));
         long step = 0;
         while ((step = ogg_sync_pageseek(&sync, &page)) > 0) taken += static_cast<std::size_t>(step);
-        whole = taken == file.size() && ogg_page_eos(&page) != 0;
+        if (step < 0) break;  // bytes that are no page
+        rest = rest.subspan(piece.size());
     }
+    const bool whole = taken == file.size() && taken > 0 && ogg_page_eos(&page) != 0;
     ogg_sync_clear(&sync);
     return whole;
 }

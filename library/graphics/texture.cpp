@@ -42,13 +42,13 @@ void DeleteFromGpu(engine::Gpu* gpu, engine::TextureId id, int32_t pixels) {
 }  // namespace
 
 Texture::Texture(int32_t width, int32_t height, engine::PixelFormat format, engine::TextureFilter filter,
-                 std::vector<uint32_t> pixels)
+                 engine::PixelBlock pixels)
     : width_(width), height_(height), format_(format), filter_(filter), pixels_(std::move(pixels)) {}
 
 Texture::Texture(int32_t width, int32_t height, engine::PixelFormat format, engine::TextureFilter filter)
     : Texture(width, height, format, filter, {}) {
     if (width < 1 || height < 1) throw ArgumentError("a texture without pixels");
-    pixels_.resize(Count(width, height));
+    pixels_ = engine::PixelBlock(Count(width, height));
     if (const uint32_t black = Store(0); black != 0) std::ranges::fill(pixels_, black);
 }
 
@@ -102,7 +102,7 @@ engine::TextureId Texture::Upload() {
     id_ = gpu_->CreateTexture(width_, height_, format_, AsBytes(pixels_));
     CountPixels(width_ * height_);
     ApplySampling();
-    pixels_ = std::vector<uint32_t>();  // `= {}` would keep the memory
+    pixels_ = {};
     first_changed_ = INT32_MAX;
     last_changed_ = -1;
     return id_;
@@ -135,8 +135,8 @@ bool Texture::CutToPicture(TextureArea& area) const {
 }
 
 // The pixels of `area` as they are kept, which lies within the picture.
-std::vector<uint32_t> Texture::Read(TextureArea area) const {
-    std::vector<uint32_t> block(Count(area.width, area.height));
+engine::PixelBlock Texture::Read(TextureArea area) const {
+    engine::PixelBlock block(Count(area.width, area.height));
     const int32_t bottom = height_ - area.y - area.height;
     if (pixels_.empty()) {
         const std::vector<uint8_t> bytes = gpu_->ReadPixels(id_, {area.x, bottom, area.width, area.height});
@@ -166,7 +166,7 @@ void Texture::Write(TextureArea area, std::span<const uint32_t> block) {
 
 uint32_t Texture::GetPixel(int32_t x, int32_t y) {
     if (x < 0 || y < 0 || x >= width_ || y >= height_) return 0;
-    if (is_target_) return SwapRedAndBlue(Read({x, y, 1, 1}).front());
+    if (is_target_) return SwapRedAndBlue(Read({x, y, 1, 1})[0]);
     if (pixels_.empty()) pixels_ = Read({0, 0, width_, height_});  // more will be asked for
     return SwapRedAndBlue(pixels_[Count(width_, height_ - 1 - y) + static_cast<std::size_t>(x)]);
 }
@@ -185,7 +185,7 @@ std::vector<uint32_t> Texture::GetPixels(TextureArea area) const {
     std::vector<uint32_t> pixels(area.width > 0 && area.height > 0 ? Count(area.width, area.height) : 0);
     TextureArea inside = area;
     if (!CutToPicture(inside)) return pixels;
-    const std::vector<uint32_t> block = Read(inside);
+    const engine::PixelBlock block = Read(inside);
     for (int32_t y = 0; y < inside.height; ++y) {
         const uint32_t* from = &block[Count(inside.width, inside.height - 1 - y)];
         uint32_t* to = &pixels[Count(area.width, inside.y - area.y + y) + static_cast<std::size_t>(inside.x - area.x)];
@@ -216,7 +216,7 @@ void Texture::Fill(TextureArea area, uint32_t argb) {
 Texture::AlphaUse Texture::CountAlpha() const {
     AlphaUse use;
     if (is_target_) return use;
-    const std::vector<uint32_t> from_gpu = pixels_.empty() ? Read({0, 0, width_, height_}) : std::vector<uint32_t>{};
+    const engine::PixelBlock from_gpu = pixels_.empty() ? Read({0, 0, width_, height_}) : engine::PixelBlock();
     for (const uint32_t pixel : pixels_.empty() ? from_gpu : pixels_) {
         const uint32_t alpha = pixel >> 24;
         use.clear += alpha < 3;  // below a hundredth

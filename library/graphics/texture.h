@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/gpu/gpu.h"
+#include "engine/gpu/pixel_block.h"
 
 namespace library {
 
@@ -61,11 +62,11 @@ public:
 
 private:
     Texture(int32_t width, int32_t height, engine::PixelFormat format, engine::TextureFilter filter,
-            std::vector<uint32_t> pixels);
+            engine::PixelBlock pixels);
     engine::TextureId Upload();
     void ApplySampling();
     uint32_t Store(uint32_t argb) const;  // the colour as it is kept
-    std::vector<uint32_t> Read(TextureArea area) const;
+    engine::PixelBlock Read(TextureArea area) const;
     void Write(TextureArea area, std::span<const uint32_t> block);
     bool CutToPicture(TextureArea& area) const;  // false when nothing is left
 
@@ -79,7 +80,7 @@ private:
 
     // As the GPU takes them: rows from the bottom up, red in the lowest byte. Given up once the GPU has
     // them, until somebody asks for single pixels.
-    std::vector<uint32_t> pixels_;
+    engine::PixelBlock pixels_;
     int32_t first_changed_ = INT32_MAX, last_changed_ = -1;  // rows of pixels_ that the GPU lacks
 };
 

@@ -6,13 +6,15 @@
 #include <cstdlib>
 #include <ctime>
 #include <filesystem>
+#include <map>
+#include <memory>
 #include <stdexcept>
 #include <utility>
 
 #include "engine/dialogs/panel_dialogs.h"
 #include "engine/gpu/gl_gpu.h"
 #include "engine/headless_screen.h"
-#include "engine/sound/mixer.h"
+#include "engine/sound/unheard_sound.h"
 #include "engine/system/lockstep.h"
 #include "engine/system/swallowed_errors.h"
 #include "engine/text/freetype_fonts.h"
@@ -75,6 +77,20 @@ private:
     std::unique_ptr<engine::Fonts> real_;
 };
 
+// The clips are read once for all games of a test program.
+class KeptSounds : public engine::UnheardSound {
+public:
+    using UnheardSound::UnheardSound;
+
+    std::shared_ptr<const engine::Clip> Load(std::string_view name) override {
+        static const std::unique_ptr<engine::Assets> assets = engine::OpenAssets(tests::BuildPath("assets"));
+        static std::map<std::string, std::shared_ptr<const engine::Clip>, std::less<>> clips;
+        auto clip = clips.find(name);
+        if (clip == clips.end()) clip = clips.emplace(name, engine::LoadClip(*assets, name)).first;
+        return clip->second;
+    }
+};
+
 }  // namespace
 
 // --- The program --------------------------------------------------------------------------------------------
@@ -96,7 +112,7 @@ RunningGame::RunningGame(const Device& device)
         host.files = engine::OpenFiles(device.data);
         host.preferences = std::make_unique<engine::Preferences>(*host.files, "preferences");
     }
-    host.sound = engine::CreateSound(*host.assets, *host.clock, false);
+    host.sound = std::make_unique<KeptSounds>(*host.assets, *host.clock);
     host_.gpu.keep_calls = false;
     host_.screen.SetSize(width, height);
     if (!shots_.empty()) {
