@@ -36,10 +36,16 @@ char32_t Map(std::span<const LetterRange> ranges, char32_t character) {
 }
 
 std::string MapAll(std::span<const LetterRange> ranges, std::string_view text) {
+    const LetterRange& latin = ranges.front();
     std::string mapped;
     mapped.reserve(text.size());
     for (std::size_t offset = 0; offset < text.size();) {
-        AppendCharacter(mapped, Map(ranges, NextCharacter(text, offset)));
+        if (const auto byte = static_cast<unsigned char>(text[offset]); byte < 0x80) {  // nearly always
+            mapped += static_cast<char>(byte >= latin.first && byte <= latin.last ? byte + latin.distance : byte);
+            ++offset;
+        } else {
+            AppendCharacter(mapped, Map(ranges, NextCharacter(text, offset)));
+        }
     }
     return mapped;
 }
