@@ -105,7 +105,7 @@ PointF MapObject::GetFukidashiPosition() const { return Position + PointF(Point(
 
 // To be called whenever LastPosition has changed.
 void MapObject::NoteStart() {
-    if (LastPosition.X == startX_ && LastPosition.Y == startY_) return;
+    if (!places_ || (LastPosition.X == startX_ && LastPosition.Y == startY_)) return;
     startX_ = LastPosition.X, startY_ = LastPosition.Y;
     const Location cell = Position == LastPosition ? GetLocation() : Deref(Map).GetCellLocation(LastPosition);
     const int32_t place = StartPlaces::Find(cell);
