@@ -19,28 +19,6 @@ void WriteRegister(OutputStream& stream, const Values& values) {
 
 }  // namespace
 
-// --- Phases -------------------------------------------------------------------------------------------------
-
-void TaskFrameChecker::Init(const Task& task) {
-    task_ = &task;
-    frame_ = task.Frame;
-    Length = 0;
-}
-
-bool TaskFrameChecker::Check(int32_t length) {
-    const bool is_reached = End(length);
-    return is_reached && (length <= 0 || Frame < length);
-}
-
-bool TaskFrameChecker::End(int32_t length) {
-    Frame = frame_;
-    frame_ -= length;
-    Length += length;
-    return length > 0 ? Frame >= 0 : Frame == 0;
-}
-
-bool TaskFrameChecker::IsFinished() const { return Deref(task_).Frame >= Length; }
-
 // --- Options ------------------------------------------------------------------------------------------------
 
 namespace {

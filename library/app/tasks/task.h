@@ -23,11 +23,20 @@ class Task;
 //     if (frames.Check(10)) …        // frames 0 to 9
 //     else if (frames.Check(20)) …   // frames 10 to 29, counted from 0
 //     finish = frames.IsFinished();
+// The script of a long stay asks dozens of times in every tick, so all of it is inline.
 class TaskFrameChecker {
 public:
     void Init(const Task& task);
-    bool Check(int32_t length);  // within this phase
-    bool End(int32_t length);    // in it or behind it
+    bool Check(int32_t length) {  // within this phase
+        const bool is_reached = End(length);
+        return is_reached && (length <= 0 || Frame < length);
+    }
+    bool End(int32_t length) {  // in it or behind it
+        Frame = frame_;
+        frame_ -= length;
+        Length += length;
+        return length > 0 ? Frame >= 0 : Frame == 0;
+    }
     bool IsFinished() const;
     operator int32_t() const { return Frame; }
 
@@ -113,5 +122,13 @@ private:
     void ReadHead(InputStream& stream);
     void ReadTail(InputStream& stream, int32_t depth);
 };
+
+inline void TaskFrameChecker::Init(const Task& task) {
+    task_ = &task;
+    frame_ = task.Frame;
+    Length = 0;
+}
+
+inline bool TaskFrameChecker::IsFinished() const { return Deref(task_).Frame >= Length; }
 
 }  // namespace library
