@@ -105,7 +105,7 @@ PointF MapObject::GetFukidashiPosition() const { return Position + PointF(Point(
 
 // To be called whenever LastPosition has changed.
 void MapObject::NoteStart() {
-    if (!places_ || (LastPosition.X == startX_ && LastPosition.Y == startY_)) return;
+    if (!places_) return;
     startX_ = LastPosition.X, startY_ = LastPosition.Y;
     const Location cell = Position == LastPosition ? GetLocation() : Deref(Map).GetCellLocation(LastPosition);
     const int32_t place = StartPlaces::Find(cell);
@@ -179,7 +179,7 @@ void MapObject::GetTargetPoint(const Task* task, PointF& pos) {
 void MapObject::PostUpdate() {
     if (!passageHooks_.empty()) RunPassageHooks();
     if (!trace_.expired()) FollowLeader();
-    RecordPosition();
+    if (recordsPosition_) RecordPosition();
     if (!IsFarFromDoors()) EnterDoorCircles();
     if (insideDoors_.empty()) return;
     LeaveDoorCircles();

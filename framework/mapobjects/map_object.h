@@ -161,8 +161,15 @@ private:
         library::Point position;
         int32_t dir = -1;
     };
+    // What it looked at when it last had to decide something in its line.
+    struct LineView {
+        int64_t lineChanges = -1;  // the building's
+        bool isStanding = false;
+        bool operator==(const LineView&) const = default;
+    };
 
     void NoteStart();
+    void LeaveRuin();
     void RunPassageHooks();
     void FollowLeader();
     bool IsFarFromDoors() const;
@@ -183,6 +190,7 @@ private:
     bool IsAtCounter() const;
     void WalkToSpot(library::Task& queueTask);
     bool StepQueue(library::Task& task);
+    void StepInLine(library::Task& task);
     void MoveUp(bool isStanding);
     void CloseGap();
     MapObject* FindFarWalker();
@@ -191,6 +199,7 @@ private:
 
     // Looked at in every tick.
     std::shared_ptr<VfBuilding> targetBuild_;  // it knows its visitors in turn
+    LineView lineView_;
     std::vector<PassageHook> passageHooks_;
     std::weak_ptr<MapObject> trace_;
     std::vector<std::shared_ptr<Door>> insideDoors_;  // within whose circle it is

@@ -80,6 +80,7 @@ Task* FindQueueTask(const MapObject& mover) {
 void MapObject::SetTarget(VfBuilding* building, int32_t nodeGroup) {
     if (building == targetBuild_.get() && nodeGroup == targetNodeGroup_) return;
     if (targetBuild_) targetBuild_->RemoveVisitor(*this);
+    lineView_ = {};
     targetNodeGroup_ = nodeGroup;
     targetBuild_ = building ? building->shared_from_this() : nullptr;
     if (building) building->AddVisitor(*this);
@@ -95,7 +96,7 @@ void MapObject::OnWorldAdded() {
 
 // Its building no longer counts it.
 void MapObject::OnDispose() {
-    if (targetBuild_) targetBuild_->visitorNum_ = VfBuilding::UNKNOWN;
+    if (targetBuild_) targetBuild_->NoteVisitors();
 }
 
 void MapObject::ClearQueue() {
@@ -110,10 +111,13 @@ bool MapObject::HasSeat() const { return IsSeat(*targetBuild_, targetNodeGroup_,
 
 void MapObject::LeaveLine() { targetQueueIndex_ = targetOuterQueueLocation_ = targetOuterQueueIndex_ = -1; }
 
-// Queue tasks that have not begun are the building's business: it clears them when it is pulled down.
 void MapObject::PreUpdate() {
-    NoteStart();
-    if (!targetBuild_ || !targetBuild_->IsDisposed) return;
+    if (LastPosition.X != startX_ || LastPosition.Y != startY_) NoteStart();
+    if (targetBuild_ && targetBuild_->IsDisposed) LeaveRuin();
+}
+
+// Queue tasks that have not begun are the building's business: it clears them when it is pulled down.
+void MapObject::LeaveRuin() {
     ClearQueue();
     if (task_) task_->Clear();
 }
@@ -153,6 +157,7 @@ void MapObject::SetStay(VfBuilding* building, int32_t nodeGroup, int32_t nodeId)
     targetQueueTime_ = TimeUtil::GetTimeMillis();
     targetNodeArrived_ = targetQueueArrived_ = true;
     LeaveLine();
+    ++targetBuild_->lineChanges_;
 }
 
 // --- Booking ------------------------------------------------------------------------------------------------
@@ -266,18 +271,28 @@ bool MapObject::StepQueue(Task& task) {
         task.Childs.clear();
         return true;
     }
+    const bool is_standing = task.Childs.empty();
     if (IsWaiting()) {
-        const auto where = [this] {
-            return std::tuple(IsWaiting(), targetOuterQueueLocation_, targetOuterQueueIndex_);
-        };
-        const auto before = where();
-        MoveUp(task.Childs.empty());
-        if (targetOuterQueueIndex_ == 0) TryToGoIn();
-        if (where() != before) WalkToSpot(task);
+        const LineView view{targetBuild_->lineChanges_, is_standing};
+        if (std::exchange(lineView_, view) != view) StepInLine(task);
         return false;
     }
-    if (task.Childs.empty()) targetNodeArrived_ = true;
-    return task.Childs.empty();
+    if (is_standing) {
+        targetNodeArrived_ = true;
+        ++targetBuild_->lineChanges_;
+    }
+    return is_standing;
+}
+
+// As long as nothing has changed, it would come to the same result again: to stay where it is.
+void MapObject::StepInLine(Task& task) {
+    const auto where = [this] { return std::tuple(IsWaiting(), targetOuterQueueLocation_, targetOuterQueueIndex_); };
+    const auto before = where();
+    MoveUp(task.Childs.empty());
+    if (targetOuterQueueIndex_ == 0) TryToGoIn();
+    if (where() == before) return;
+    ++targetBuild_->lineChanges_;
+    WalkToSpot(task);
 }
 
 void MapObject::MoveUp(bool isStanding) {
@@ -293,7 +308,7 @@ void MapObject::MoveUp(bool isStanding) {
     if (!is_slot_taken || !is_place_taken) CloseGap();
     if (!isStanding || !is_anybody_coming) return;  // when it arrives, it is itself the one who comes
 
-    targetQueueArrived_ = true;
+    if (!std::exchange(targetQueueArrived_, true)) ++targetBuild_->lineChanges_;
     MapObject* other = FindFarWalker();
     if (other) targetNodeId_ = std::exchange(other->targetNodeId_, -1);
     else other = FindLateComer();
@@ -305,7 +320,8 @@ void MapObject::MoveUp(bool isStanding) {
 }
 
 void MapObject::CloseGap() {
-    const VfBuilding& building = *targetBuild_;
+    VfBuilding& building = *targetBuild_;
+    ++building.lineChanges_;
     while (targetOuterQueueIndex_ > 0 &&
            !building.GetOuterQueueObject(targetNodeGroup_, targetOuterQueueLocation_, targetOuterQueueIndex_ - 1)) {
         --targetOuterQueueIndex_;
@@ -328,6 +344,7 @@ MapObject* MapObject::FindFarWalker() {
     if (seated != 0 && seated + GetRequiredSeats(building, group) > capacity) return nullptr;
     if (building.GetStayNum(group, false, true) < capacity) return nullptr;
 
+    lineView_ = {};  // distances change in every tick
     return building.FindVisitor(group, [&](MapObject& other) {
         if (!is_walking(other)) return false;
         const Point seat = other.GetSpot().position;
@@ -343,7 +360,9 @@ MapObject* MapObject::FindLateComer() {
     targetBuild_->FindVisitor(targetNodeGroup_, [&](MapObject& other) {
         const int32_t slot = other.targetOuterQueueIndex_, limit = (found ? found : this)->targetOuterQueueIndex_;
         if (other.targetOuterQueueLocation_ != targetOuterQueueLocation_ || slot == -1 || slot >= limit) return false;
-        if (other.targetQueueArrived_ || !FindQueueTask(other)) return false;
+        if (other.targetQueueArrived_) return false;
+        lineView_ = {};  // distances change in every tick
+        if (!FindQueueTask(other)) return false;
         const Point gap = other.GetSpot().position;
         if (GetDistance2(other, gap) > GetDistance2(*this, gap) * ADVANTAGE) found = &other;
         return false;

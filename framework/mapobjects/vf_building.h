@@ -268,6 +268,10 @@ private:
 
     void AddVisitor(MapObject& mover);
     void RemoveVisitor(const MapObject& mover);
+    void NoteVisitors() {  // somebody has come or gone
+        visitorNum_ = UNKNOWN;
+        ++lineChanges_;
+    }
     template <class Test, class Mover = MapObject>
     MapObject* FindVisitor(std::optional<int32_t> nodeGroup, Test test) const {
         for (Mover* const mover : visitors_) {
@@ -300,6 +304,7 @@ private:
     int64_t workingLastTime_ = 0;       // of the clock, in milliseconds
     std::vector<MapObject*> visitors_;  // whose target it is, in the world's order; they come and go by themselves
     mutable int32_t visitorNum_ = UNKNOWN;
+    int64_t lineChanges_ = 0;  // counts whatever a visitor may decide by: who is there, seats, places and arrivals
     std::vector<int32_t> getAroundChips_tmp;
     std::vector<const VfBuilding*> getAroundChips_chk;
 };

@@ -263,12 +263,12 @@ void VfBuilding::RemoveQueuePositions(int32_t nodeGroup, int32_t beginQueueIndex
 void VfBuilding::AddVisitor(MapObject& mover) {
     const auto later = [&](const MapObject* other) { return other->WorldOrder() > mover.WorldOrder(); };
     visitors_.insert(std::ranges::find_if(visitors_, later), &mover);
-    visitorNum_ = UNKNOWN;
+    NoteVisitors();
 }
 
 void VfBuilding::RemoveVisitor(const MapObject& mover) {
     std::erase(visitors_, &mover);
-    visitorNum_ = UNKNOWN;
+    NoteVisitors();
 }
 
 template <class Test>
