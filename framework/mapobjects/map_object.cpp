@@ -49,9 +49,7 @@ bool IsInside(const Door& door, const PointF& position) {
 MapObject::MapObject(VfMap* map, MapTaskController::Factory taskController, Flags flag)
     : WorldObject(flag),
       Map(map),
-      task_(taskController ? taskController(*this, [this](TaskController& controller, Task& task,
-                                                          bool& finish) { return DoTask(controller, task, finish); })
-                           : nullptr),
+      task_(taskController ? taskController(*this) : nullptr),
       routeGroup_{0},
       places_(map ? map->Places : nullptr) {}
 

@@ -40,8 +40,7 @@ std::string Describe(const Task& task) {
 
 }  // namespace
 
-MapTaskController::MapTaskController(MapObject& obj, DoTaskDelegate method)
-    : WorldTaskController(obj, std::move(method)), obj_(obj) {}
+MapTaskController::MapTaskController(MapObject& obj) : WorldTaskController(obj), obj_(obj) {}
 
 void MapTaskController::Clear() {
     WorldTaskController::Clear();
@@ -86,17 +85,24 @@ void MapTaskController::SetWalk(Task& parent, const Point& target, int32_t dir) 
 
 // --- Running ------------------------------------------------------------------------------------------------
 
-void MapTaskController::DoOwnTask(Task& task, bool& finish) {
-    switch (task.Id) {
-    case ID_ROUTE: PlanRoute(task); break;
-    case ID_ROUTE_GRID: PlanLeg(task); break;
-    case ID_QUEUE: finish = obj_.StepQueue(task); return;
-    case ID_DIR: obj_.dir_ = task[0]; break;
-    case ID_ROUTE_GROUP: obj_.routeGroup_ = RouteGroup::FromInt(task[0]); break;
-    case ID_TRACE: StartTrace(At(task.L, 0)); break;
-    default: return WorldTaskController::DoOwnTask(task, finish);
+void MapTaskController::DoTask(Task& task, bool& finish) {
+    try {
+        if (obj_.DoTask(*this, task, finish)) return;
+        finish = true;
+        switch (task.Id) {
+        case ID_ROUTE: return PlanRoute(task);
+        case ID_ROUTE_GRID: return PlanLeg(task);
+        case ID_QUEUE: finish = obj_.StepQueue(task); return;
+        case ID_DIR: obj_.dir_ = task[0]; return;
+        case ID_ROUTE_GROUP: obj_.routeGroup_ = RouteGroup::FromInt(task[0]); return;
+        case ID_TRACE: return StartTrace(At(task.L, 0));
+        }
+        finish = false;
+        DoOwnTask(task, finish);
+    } catch (const std::exception&) {
+        LogTasks();
+        throw;
     }
-    finish = true;
 }
 
 void MapTaskController::StartTrace(int64_t id) {
@@ -104,7 +110,7 @@ void MapTaskController::StartTrace(int64_t id) {
     if (leader || id == -1) obj_.SetTrace(leader, TRACE_OFFSET);
 }
 
-void MapTaskController::OnTaskError() const {
+void MapTaskController::LogTasks() const {
     Log::Info(obj_.GetName().value_or("") + " , pos=" + obj_.Position.ToString());
     int32_t index = 0;
     for (const Task* task = First().get(); task; task = task->Next.get()) {

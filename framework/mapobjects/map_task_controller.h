@@ -31,13 +31,13 @@ public:
     static constexpr library::Id ID_ROUTE_GROUP{20004};
     static constexpr library::Id ID_TRACE{20005};
 
-    MapTaskController(MapObject& obj, DoTaskDelegate method);
+    explicit MapTaskController(MapObject& obj);
 
     // For the constructor of a mover: MapTaskController::Make<HumanTask>.
-    using Factory = std::unique_ptr<MapTaskController> (*)(MapObject& obj, DoTaskDelegate method);
+    using Factory = std::unique_ptr<MapTaskController> (*)(MapObject& obj);
     template <std::derived_from<MapTaskController> Class = MapTaskController>
-    static std::unique_ptr<MapTaskController> Make(MapObject& obj, DoTaskDelegate method) {
-        return std::make_unique<Class>(obj, std::move(method));
+    static std::unique_ptr<MapTaskController> Make(MapObject& obj) {
+        return std::make_unique<Class>(obj);
     }
 
     // `strict`: to that very point; else anywhere in its cell will do. A building that is null or gone is an
@@ -62,8 +62,7 @@ public:
     static library::Task* GetParentTask(library::Task* top, const library::Task& task);  // beside which it runs first
 
 protected:
-    void DoOwnTask(library::Task& task, bool& finish) override;
-    void OnTaskError() const override;
+    void DoTask(library::Task& task, bool& finish) override;  // the mover is asked first
 
 private:
     friend class MapObject;
@@ -75,6 +74,7 @@ private:
     std::vector<library::Point> FindRoute(const library::Task& task) const;
     void PlanLeg(const library::Task& task);
     void StartTrace(int64_t id);
+    void LogTasks() const;
 
     MapObject& obj_;
 };

@@ -47,14 +47,9 @@ Task& WorldTaskController::AddFukidashi(std::string text, int32_t length, int32_
 }
 
 void WorldTaskController::DoTask(Task& task, bool& finish) {
-    try {
-        if (doTask_ && doTask_(*this, task, finish)) return;
-        finish = false;
-        DoOwnTask(task, finish);
-    } catch (const std::exception&) {
-        OnTaskError();
-        throw;
-    }
+    if (doTask_ && doTask_(*this, task, finish)) return;
+    finish = false;
+    DoOwnTask(task, finish);
 }
 
 void WorldTaskController::DoOwnTask(Task& task, bool& finish) {

@@ -31,9 +31,7 @@ public:
 
 protected:
     void DoTask(library::Task& task, bool& finish) override;
-    // Those that the handler left. One that nobody knows stays.
-    virtual void DoOwnTask(library::Task& task, bool& finish);
-    virtual void OnTaskError() const {}  // before the error goes on
+    void DoOwnTask(library::Task& task, bool& finish);  // those that the handler left; one that nobody knows stays
 
 private:
     WorldObject& obj_;
