@@ -66,6 +66,7 @@ public:
         bool HasModel = false;
         bool Passing = false;   // the topmost model is a way
         bool Walkable = false;  // or a way shows through it
+        bool HasObstacle = false;
 
         bool operator==(const Footing&) const = default;
     };

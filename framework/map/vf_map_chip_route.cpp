@@ -137,9 +137,11 @@ void VfMapChip::RenewFooting() {
 VfMapChip::Footing VfMapChip::FindFooting() const {
     Footing footing;
     if (const ModelCore* const top = Core()) {
+        const ChipStructure::FrameSet* const set = GetFrameSet();
         footing.Walkable = footing.Passing = top->Passing();
         footing.HasModel = true;
-        if (!footing.Passing && CheckSpace() && Deref(GetFrameSet()).GetMoveRouteNum() == 0) {
+        footing.HasObstacle = set && !set->Obstacle.IsEmpty();
+        if (!footing.Passing && CheckSpace() && Deref(set).GetMoveRouteNum() == 0) {
             for (const Layer& layer : layers_) {
                 footing.Walkable = layer.Core() && layer.Core()->Passing();
                 if (footing.Walkable || !layer.IsSpace()) break;

@@ -30,22 +30,29 @@ std::optional<VfMapChip::Obstacle> GetObstacle(const VfMap& map, const Location&
 }
 
 bool IsBlocked(const VfMap& map, const Cells& cells) {
-    return std::ranges::any_of(cells, [&](const Location& cell) { return GetObstacle(map, cell).has_value(); });
+    return std::ranges::any_of(cells, [&](const Location& cell) {
+        const VfMapChip* const chip = map.GetChipFromLocation(cell.Xi, cell.Yi);
+        return chip && chip->GetFooting().HasObstacle;
+    });
 }
 
 // Just inside its last cell: the middle place, unless that is blocked in the cell `end`.
 Cells GetEntryPlaces(const VfMap& map, const Cells& cells, const Location& end) {
-    const int32_t dir = std::max(Dir::GetDirect(cells[cells.size() - 2], cells.back(), true), Dir::UP);
+    static constexpr std::array<std::array<Location, 3>, Dir::END> SIDES = {{
+        {{{0, 2}, {1, 2}, {2, 2}}},
+        {{{0, 0}, {0, 1}, {0, 2}}},
+        {{{0, 0}, {1, 0}, {2, 0}}},
+        {{{2, 0}, {2, 1}, {2, 2}}},
+    }};
+    const auto& side = At(SIDES, std::max(Dir::GetDirect(cells[cells.size() - 2], cells.back(), true), Dir::UP));
     const auto obstacle = GetObstacle(map, end);
-    Cells all, open;
-    for (int32_t i = 0; i < 3; ++i) {
-        const std::array<Location, Dir::END> sides = {{{i, 2}, {0, i}, {i, 0}, {2, i}}};
-        const Location place = At(sides, dir);
-        all.push_back(place);
-        if (!obstacle || !At(At(*obstacle, place.Yi), place.Xi)) open.push_back(place);
-    }
-    if (std::ranges::find(open, all[1]) != open.end()) return {all[1]};
-    return open.empty() ? all : open;
+    const auto is_open = [&](const Location& place) {
+        return !obstacle || !At(At(*obstacle, place.Yi), place.Xi);
+    };
+    if (is_open(side[1])) return {side[1]};
+    Cells open;
+    std::ranges::copy_if(side, std::back_inserter(open), is_open);
+    return open.empty() ? Cells(side.begin(), side.end()) : open;
 }
 
 // --- Over open cells ----------------------------------------------------------------------------------------
@@ -191,7 +198,11 @@ std::vector<RouteLeg> RouteLeg::Cut(const VfMap& map, const Location& start, con
             // Among obstacles a leg takes its corner along; in the open it ends there.
             const bool is_blocked = IsBlocked(map, open.cells);
             if (!is_blocked) open.cells.pop_back();
-            stretches.push_back({is_blocked ? Cells{cell} : Cells{before, cell}, cell});
+            Cells next;
+            next.reserve(route.size() - i + 1);
+            if (!is_blocked) next.push_back(before);
+            next.push_back(cell);
+            stretches.push_back({std::move(next), cell});
         }
         step = cell - std::exchange(before, cell);
     }
