@@ -86,6 +86,7 @@ void ChipModel::OnLoadAll() {
     outVisitBuilds_ = Select([](const ChipModel& model) { return model.CheckOutVisit(); });
     houses_ = with(FLAG_HOUSE);
     std::ranges::stable_sort(houses_, {}, &ChipModel::sort_);
+    for (std::size_t i = 1; i < houses_.size(); ++i) houses_[i - 1]->betterHouse_ = houses_[i];
 
     for (ChipModel* model : data()) {
         model->relativeSpecialtyTowns_ = SpecialtyTownData::Select([&](const SpecialtyTownData& town) {

@@ -242,6 +242,7 @@ public:
     std::vector<Stock> stocks_;              // the oldest first
     std::vector<Combination> combinations_;  // for models that are visited
 
+    ChipModel* betterHouse_ = nullptr;  // the next of houses_; null: there is none
     ItemData* relativeItem_ = nullptr;  // that unlocks it
     std::vector<SpecialtyTownData*> relativeSpecialtyTowns_;
 

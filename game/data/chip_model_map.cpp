@@ -23,7 +23,9 @@ const Resource::Package& GetPackageOfSet(int32_t seb) {
 
 }  // namespace
 
-ChipModel* ChipModel::FromCore(const ModelCore* core) { return core ? FromId(core->Id()) : nullptr; }
+ChipModel* ChipModel::FromCore(const ModelCore* core) {
+    return core ? static_cast<ChipModel*>(&core->ChipModel()) : nullptr;
+}
 
 ModelCore* ChipModel::Core() const {
     const ModelCore::List& cores = ModelCore::Data(MAPFOLDER);

@@ -97,6 +97,8 @@ int32_t GetInterest(const ChipModel& model, const Human& human) {
     return interest > 100 ? (interest - 100) / 2 + 100 : interest;
 }
 
+bool IsCrowded(const Building& building) { return building.GetVisitorNum() > LONGEST_LINE; }
+
 int32_t GetLinePenalty(const ChipModel& model, int32_t people) {
     const int32_t penalty = people == 0 ? 0 : people * 30 - 10;
     return model.Check(ChipModel::FLAG_WORKSHOP) ? penalty * 2 : penalty;
@@ -107,15 +109,16 @@ int32_t GetLinePenalty(const ChipModel& model, int32_t people) {
 // --- Work or pleasure ---------------------------------------------------------------------------------------
 
 std::optional<BuildStay> BuildingChoice::ChooseOuting() {
-    Offers offers = ListVisits();
+    const int32_t range = human_.GetMoveRange();
+    Offers offers = ListVisits(range);
     if (human_.type_ == Human::TYPE_RESIDENTS &&
         (offers.isAnythingTooDear || !offers.isAnythingOpen || WantsToWork())) {
         return human_.state_ == Human::STATE_NORMAL ? std::nullopt : ChooseWorkplace();  // work starts from home
     }
-    return ChoiceBuild(std::move(offers.withinReach), human_.GetMoveRange());
+    return ChoiceBuild(std::move(offers.withinReach), range);
 }
 
-BuildingChoice::Offers BuildingChoice::ListVisits() {
+BuildingChoice::Offers BuildingChoice::ListVisits(int32_t seek) {
     const std::vector<ChipModel*>& models = ChipModel::visitBuilds_;
     const Appetites appetites = RecallVisits(human_.visitLog_);
     Appetites draws;
@@ -123,20 +126,19 @@ BuildingChoice::Offers BuildingChoice::ListVisits() {
 
     const Building* const here = human_.GetBuilding();
     const Location cell = human_.GetLocation();
-    const int32_t seek = human_.GetMoveRange();
+    const int32_t money = human_.Money();
     Offers offers;
     for (std::size_t i = 0; i < models.size(); ++i) {
         const ChipModel& model = *models[i];
-        if (At(appetites, model.id_) < draws[i]) continue;
-        const BuildingView buildings = human_.map_->BuildingsOf(model.id_);
-        if (buildings.empty() || Shuns(human_, model)) continue;
-        const bool is_too_dear = !CanAfford(human_, model);
-        for (Building* const building : buildings) {
+        if (At(appetites, model.id_) < draws[i] || Shuns(human_, model)) continue;
+        const bool is_too_dear = money < model.GetLeastCharge();
+        for (Building* const building : human_.map_->BuildingsOf(model.id_)) {
             if (building == here) continue;
             if (is_too_dear) {
                 offers.isAnythingTooDear = true;
                 continue;
             }
+            if (offers.isAnythingOpen && IsCrowded(*building)) continue;
             const bool is_within_reach = IsWithinReach(*building, cell, seek);
             if ((!is_within_reach && offers.isAnythingOpen) || IsTaken(*building, model, human_)) continue;
             offers.isAnythingOpen = true;
@@ -146,9 +148,9 @@ BuildingChoice::Offers BuildingChoice::ListVisits() {
     return offers;
 }
 
-// In a full town most places have too long a line, which is found out sooner than whether there is a way.
+// In a full town most places have too long a line, which is found out soonest.
 bool BuildingChoice::IsWithinReach(const Building& building, const Location& here, int32_t seek) const {
-    return CountCellsBetween(here, building) <= seek && building.GetVisitorNum() <= LONGEST_LINE;
+    return !IsCrowded(building) && CountCellsBetween(here, building) <= seek;
 }
 
 bool BuildingChoice::WantsToWork() const {
@@ -185,6 +187,7 @@ std::optional<BuildStay> BuildingChoice::ChoiceBuild(BuildStays blist, int32_t s
     std::erase_if(blist, [&, here = human_.GetLocation()](const BuildStay& candidate) {
         return !IsWithinReach(*candidate.Building, here, seek);
     });
+    if (blist.empty()) return std::nullopt;
     return ChoiceBuildPassableList(GetChoiceBuildPassableList(std::move(blist), seek), seekMax);
 }
 
@@ -233,14 +236,13 @@ std::optional<BuildStay> BuildingChoice::ChoiceBuildPassableList(const BuildStay
 
 std::optional<int32_t> BuildingChoice::GetPoints(const BuildStay& candidate) const {
     const Building& building = *candidate.Building;
-    const int32_t people = building.GetVisitorNum();
-    if (people > LONGEST_LINE) return std::nullopt;
+    if (IsCrowded(building)) return std::nullopt;
 
     const ChipModel& model = Deref(building.Model());
     const int32_t frames = GetTravelFrames(candidate.Route);
     const int32_t for_the_way =
         human_.type_ == Human::TYPE_TRAVELLER ? std::max(frames - 40, 0) / 6 : std::max(frames - 60, 0) / 12;
-    const int32_t penalty = GetLinePenalty(model, people) + for_the_way;
+    const int32_t penalty = GetLinePenalty(model, building.GetVisitorNum()) + for_the_way;
     const int32_t convenience = penalty <= 50 ? 100 - penalty : (50 - penalty) / 2 + 50;
     return convenience * (building.GetMood() / 10 + 50 + GetInterest(model, human_)) / 100;
 }

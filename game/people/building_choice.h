@@ -54,7 +54,7 @@ private:
         BuildStays withinReach;
         bool isAnythingOpen = false, isAnythingTooDear = false;
     };
-    Offers ListVisits();
+    Offers ListVisits(int32_t seek);
     bool IsWithinReach(const Building& building, const library::Location& here, int32_t seek) const;
     BuildStays ListWorkplaces() const;
     bool WantsToWork() const;

@@ -50,15 +50,9 @@ bool DeliverHarvest(Human& carrier) {
 
 // --- Residents ----------------------------------------------------------------------------------------------
 
-ChipModel* GetBetterHouse(const Building& home) {  // null: there is none
-    const std::vector<ChipModel*>& houses = ChipModel::houses_;
-    const auto present = std::ranges::find(houses, home.ModelId(), &ChipModel::id_);
-    return houses.end() - present > 1 ? present[1] : nullptr;
-}
-
 // Out of its own savings, as soon as they suffice.
 bool RebuildHome(Human& resident, Building& home) {
-    ChipModel* const better = GetBetterHouse(home);
+    ChipModel* const better = Deref(home.Model()).betterHouse_;
     if (!better || At(better->data_, 0) > resident.Money()) return false;
     home.SetModelId(better->id_);
     Deref(home.GetExtension<House>()).charaId_ = resident.charaId_;
@@ -211,7 +205,6 @@ void RestAtHome(Human& human) {
     Building* const home = human.home_;
     if (!home) return human.ChangeState(Human::STATE_NORMAL);
     ++human.visitTime_;
-    human.stamina_ = Deref(human.GetCharacter()).GetStaminaMax();
     if (human.GetBuilding() != home) return human.ChangeState(Human::STATE_NORMAL);  // it was moved
     if (human.type_ == Human::TYPE_RESIDENTS && RebuildHome(human, *home)) return;
     if (human.visitTime_ % TICKS_TO_THINK == 0) human.Action();
