@@ -126,6 +126,8 @@ protected:
     virtual bool DoTask(library::TaskController& controller, library::Task& task, bool& finish);
     virtual void OnPassageHook(const std::vector<int32_t>& /*args*/) {}
 
+    bool IsSettled() const;  // without a task, its next update would change nothing here
+
     void OnWorldAdded() override;
     void OnDispose() override;
     void PreUpdate() override;

@@ -88,6 +88,7 @@ void WorldObject::Update() {
 }
 
 void WorldObject::Advance() {
+    if (IsIdle()) return;
     MoveDistance = 0;
     LastSpeed = Speed;
     LastPosition = Position;

@@ -34,15 +34,26 @@ bool UpdateFade(Human& human) {
     return human.fade_ != 0;
 }
 
-void UpdateLooks(Human& human) {
+bool HasRunningClocks(const Human& human) {
+    return human.payChargeDelay_ || human.payStatusDelay_ || human.addSatisfactionDelay_ || human.massBuyCharge_ ||
+           (human.addSatisfactionFrame_ | human.addRepeaterFrame_ | human.repeaterUpFrame_) != 0 ||
+           (human.flyRiseFrame_ | human.faceFlagWait_) != 0;
+}
+
+void AdvanceClocks(Human& human) {
+    if (human.payChargeDelay_ || human.payStatusDelay_ || human.addSatisfactionDelay_) UpdateDelayedPayments(human);
+    if (human.addSatisfactionFrame_ | human.addRepeaterFrame_ | human.repeaterUpFrame_) UpdateSatisfactionGauge(human);
+    if (human.massBuyCharge_) UpdateMassPurchase(human);
     if (human.flyRiseFrame_ > 0) human.flyRiseFrame_ = (human.flyRiseFrame_ + 1) % Human::FLY_RISE_TICKS;
     if (human.faceFlagWait_ > 0 && --human.faceFlagWait_ == 0) human.faceFlag_ = 0;
 }
 
+bool IsTimeForSmoke(const Human& resident) { return resident.visitTime_ % 20 == 2; }
+
 // The hearth is at the back of the house.
 void PuffSmoke(const Human& resident) {
-    constexpr int32_t INTERVAL = 20, ROOF_HEIGHT = 18;
-    if (resident.visitTime_ % INTERVAL != 2 || !resident.home_ || AppData::GetInstance().IsBattleScene()) return;
+    constexpr int32_t ROOF_HEIGHT = 18;
+    if (!IsTimeForSmoke(resident) || !resident.home_ || AppData::GetInstance().IsBattleScene()) return;
     const Building& home = *resident.home_;
     const Point hearth = home.GetCenter() + Dir::GetIsometricOffset((home.GetRotation() + 2) % Dir::END) * 2;
     MyEffect::AddHouseSmoke(hearth.X, hearth.Y, ROOF_HEIGHT);
@@ -91,10 +102,7 @@ void NoteSteps(Human& human) {
 void Tick(Human& human) {
     if (human.fade_ != 0 && !UpdateFade(human)) return;
     if (IsRaidOnScreen() && !(human.IsFighter() && UpdateInRaid(human))) return;
-    if (human.payChargeDelay_ || human.payStatusDelay_ || human.addSatisfactionDelay_) UpdateDelayedPayments(human);
-    if (human.addSatisfactionFrame_ | human.addRepeaterFrame_ | human.repeaterUpFrame_) UpdateSatisfactionGauge(human);
-    if (human.massBuyCharge_) UpdateMassPurchase(human);
-    UpdateLooks(human);
+    if (HasRunningClocks(human)) AdvanceClocks(human);
     if (human.rideOnVehicle_ != -1 || human.rideOnVehicleResearve_ != -1) UpdateRiding(human);
     if (human.state_ == Human::STATE_HOME && human.type_ == Human::TYPE_RESIDENTS) PuffSmoke(human);
     if (!human.task_->Empty()) human.task_->Update();
@@ -103,6 +111,11 @@ void Tick(Human& human) {
 }
 
 }  // namespace
+
+bool Human::IsIdle() const {
+    return state_ == STATE_HOME && fade_ == 0 && task_->Empty() && !HasRunningClocks(*this) &&
+           !IsTimeForSmoke(*this) && IsSettled();
+}
 
 void Human::OnUpdate() {
     errLine_ = 1000;
