@@ -119,31 +119,25 @@ std::optional<BuildStay> BuildingChoice::ChooseOuting() {
 }
 
 BuildingChoice::Offers BuildingChoice::ListVisits(int32_t seek) {
-    const std::vector<ChipModel*>& models = ChipModel::visitBuilds_;
     const Appetites appetites = RecallVisits(human_.visitLog_);
     Appetites draws;
-    VfUtil::Random(std::span(draws).first(models.size()), FULL_APPETITE);
+    VfUtil::Random(std::span(draws).first(ChipModel::visitBuilds_.size()), FULL_APPETITE);
 
     const Building* const here = human_.GetBuilding();
     const Location cell = human_.GetLocation();
     const int32_t money = human_.Money();
     Offers offers;
-    for (std::size_t i = 0; i < models.size(); ++i) {
-        const ChipModel& model = *models[i];
-        if (At(appetites, model.id_) < draws[i] || Shuns(human_, model)) continue;
-        const bool is_too_dear = money < model.GetLeastCharge();
-        for (Building* const building : human_.map_->BuildingsOf(model.id_)) {
-            if (building == here) continue;
-            if (is_too_dear) {
-                offers.isAnythingTooDear = true;
-                continue;
-            }
-            if (offers.isAnythingOpen && IsCrowded(*building)) continue;
-            const bool is_within_reach = IsWithinReach(*building, cell, seek);
-            if ((!is_within_reach && offers.isAnythingOpen) || IsTaken(*building, model, human_)) continue;
-            offers.isAnythingOpen = true;
-            if (is_within_reach) offers.withinReach.push_back({building});
+    for (const auto& [building, model, kind] : human_.map_->VisitPlaces()) {
+        if (building == here || At(appetites, model->id_) < draws[kind] || Shuns(human_, *model)) continue;
+        if (money < model->GetLeastCharge()) {
+            offers.isAnythingTooDear = true;
+            continue;
         }
+        if (offers.isAnythingOpen && IsCrowded(*building)) continue;
+        const bool is_within_reach = IsWithinReach(*building, cell, seek);
+        if ((!is_within_reach && offers.isAnythingOpen) || IsTaken(*building, *model, human_)) continue;
+        offers.isAnythingOpen = true;
+        if (is_within_reach) offers.withinReach.push_back({building});
     }
     return offers;
 }
