@@ -72,13 +72,6 @@ void RepairHome(Human& resident, const Building& home) {
     resident.task_->AddRepair(home.xi_, home.yi_);
 }
 
-void StayAtHome(Human& resident) {
-    const Building* const home = resident.home_;
-    if (home && home->IsConstructing()) return;  // it is building it
-    if (home && home->IsBroken()) RepairHome(resident, *home);
-    else RestAtHome(resident);
-}
-
 void WaitToBeWelcomed(Human& newcomer) {
     if (++newcomer.visitTime_ < TICKS_TO_ARRIVE) return;
     if (S::UsingLetter == newcomer.charaId_) S::UsingLetter = -1;
@@ -105,7 +98,7 @@ void RoamHomeless(Human& homeless) {
 void DecideAsResident(Human& resident) {
     if (resident.carry_ && DeliverHarvest(resident)) return;
     switch (resident.state_) {
-    case Human::STATE_HOME: StayAtHome(resident); break;
+    case Human::STATE_HOME: RestAtHome(resident); break;
     case Human::STATE_WORKSHOP: resident.ClearQueue(), resident.ReturnHome(); break;
     case Human::STATE_ARRIVE: WaitToBeWelcomed(resident); break;
     case Human::STATE_NORMAL:
@@ -204,9 +197,12 @@ bool Wander(Human& human) {
 void RestAtHome(Human& human) {
     Building* const home = human.home_;
     if (!home) return human.ChangeState(Human::STATE_NORMAL);
+    const bool is_owner = human.type_ == Human::TYPE_RESIDENTS;
+    if (is_owner && home->IsConstructing()) return;  // it is building it
+    if (is_owner && home->IsBroken()) return RepairHome(human, *home);
     ++human.visitTime_;
     if (human.GetBuilding() != home) return human.ChangeState(Human::STATE_NORMAL);  // it was moved
-    if (human.type_ == Human::TYPE_RESIDENTS && RebuildHome(human, *home)) return;
+    if (is_owner && RebuildHome(human, *home)) return;
     if (human.visitTime_ % TICKS_TO_THINK == 0) human.Action();
 }
 

@@ -113,8 +113,8 @@ void Tick(Human& human) {
 }  // namespace
 
 bool Human::IsIdle() const {
-    return state_ == STATE_HOME && fade_ == 0 && task_->Empty() && !HasRunningClocks(*this) &&
-           !IsTimeForSmoke(*this) && IsSettled();
+    return state_ == STATE_HOME && fade_ == 0 && task_->Empty() && !HasRunningClocks(*this) && !IsTimeForSmoke(*this) &&
+           IsSettled();
 }
 
 void Human::OnUpdate() {
