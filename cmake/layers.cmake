@@ -3,6 +3,9 @@
 set(MIYAKO_APART "" CACHE STRING "Sources that are compiled one by one, as a regular expression: game/town")
 set(MIYAKO_UNIT_SIZE 200000 CACHE STRING "Bytes after which the sources of a room go on in another unit")
 
+# The tests hardly wait for these rooms, so under the sanitizers they are not optimised, in half the compile time.
+set(unhurried "^(library_(language|native|online)|framework_service|game_(forms|online))_")
+
 # Replaces the sources in the variable `list` by their units. The includes are relative, so that clones share objects.
 function(miyako_join target list)
     set(result)
@@ -23,12 +26,18 @@ function(miyako_join target list)
         string(APPEND text_${unit} "#include \"${path}\"\n")
     endforeach()
     list(REMOVE_DUPLICATES units)
+    set(last)  # of two copies of a template the linker takes the first
     foreach(unit IN LISTS units)
         set(file ${CMAKE_BINARY_DIR}/units/${target}/${unit}.cpp)
         file(CONFIGURE OUTPUT ${file} CONTENT "${text_${unit}}" @ONLY)
-        list(APPEND result ${file})
+        if(MIYAKO_SANITIZE AND unit MATCHES "${unhurried}")
+            set_source_files_properties(${file} PROPERTIES COMPILE_OPTIONS -O0)
+            list(APPEND last ${file})
+        else()
+            list(APPEND result ${file})
+        endif()
     endforeach()
-    set(${list} ${result} PARENT_SCOPE)
+    set(${list} ${result} ${last} PARENT_SCOPE)
 endfunction()
 
 # One library per layer, made of all sources below its folder. Each may use only the layer given here

@@ -104,6 +104,7 @@ TEST_F(GraphicsPixelsTest, TilesShowNoSeamsAndNoNeighboursAtAnyScale) {
         for (int i = 0; i < WIDTH * HEIGHT; ++i) {
             const float x = (float(i % WIDTH) + 0.5f) * 100 / float(scale);
             const float y = (float(i / WIDTH) + 0.5f) * 100 / float(scale);
+            if (((TileMap::ColourAt(x, y) ^ pixels[std::size_t(i)]) & 0xFFFFFF) == 0) continue;
             for (const int channel : {0, 8, 16}) {
                 uint32_t least = 255, most = 0;
                 for (const float dx : {0.0f, -doubt, doubt}) {
