@@ -18,8 +18,7 @@ public:
         : pixels_(static_cast<uint32_t*>(std::calloc(size, sizeof(uint32_t)))), size_(size) {
         if (!pixels_ && size > 0) throw std::bad_alloc();
     }
-    PixelBlock(PixelBlock&& other) noexcept
-        : pixels_(std::move(other.pixels_)), size_(std::exchange(other.size_, 0)) {}
+    PixelBlock(PixelBlock&& other) noexcept : pixels_(std::move(other.pixels_)), size_(std::exchange(other.size_, 0)) {}
     PixelBlock& operator=(PixelBlock&& other) noexcept {
         pixels_ = std::move(other.pixels_);
         size_ = std::exchange(other.size_, 0);
