@@ -4,8 +4,9 @@
 // all the time, but a search looks at few of those steps, and only they decide whether its route still holds.
 #pragma once
 
+#include <algorithm>
+#include <array>
 #include <cstdint>
-#include <span>
 #include <unordered_map>
 #include <vector>
 
@@ -16,17 +17,29 @@ namespace framework {
 class KnownRoutes {
 public:
     using Route = std::vector<library::Location>;
-    using Key = std::vector<int32_t>;  // all that the search looks at, besides the map and the crowd
+    using Key = std::array<int32_t, 12>;  // all that the search looks at, besides the map and the crowd
+    struct Step {
+        int32_t cell, dir;
+        bool is_crowded;  // when the search looked at it
+    };
 
-    // `crowded` are the dearer steps, each a number of its own, in rising order. Null: it must be searched for.
-    const Route* Find(const Key& key, std::span<const int32_t> crowded) const;
-    // `asked` are the steps that the search would have found dearer, had somebody stood there.
-    const Route& Add(const Key& key, std::span<const int32_t> crowded, std::span<const int32_t> asked, Route route);
+    // Null: it must be searched for.
+    template <class IsCrowded>
+    const Route* Find(const Key& key, IsCrowded is_crowded) const {
+        const auto found = answers_.find(key);
+        if (found == answers_.end()) return nullptr;
+        const auto is_same = [&](const Step& step) { return is_crowded(step.cell, step.dir) == step.is_crowded; };
+        for (const Answer& answer : found->second) {
+            if (std::ranges::all_of(answer.steps, is_same)) return &answer.route;
+        }
+        return nullptr;
+    }
+    const Route& Add(const Key& key, const std::vector<Step>& steps, Route route);
     void Clear();  // also called for each cell of a large change
 
 private:
     struct Answer {
-        std::vector<int32_t> free, crowded;  // the steps that were asked about, as they were
+        std::vector<Step> steps;
         Route route;
     };
     struct Hash {

@@ -243,11 +243,6 @@ private:
     std::vector<RouteNode*> flooded_;  // the nodes that a flood has reached, in that order
     std::vector<RouteNode*> marked_;   // others that the next search has to clear
 
-    // Of the last search: who stands still in the buildings at its ends, the steps onto them, and those steps into these
-    // buildings that it has looked at. A step is a number of its own.
-    std::vector<const MapObject*> standing_;
-    std::vector<int32_t> crowdedSteps_, askedSteps_;
-
     std::unique_ptr<RouteQueue> routeQueue_;
     std::array<Corrections, CORRECT_LAYERS> corrections_;
     library::Rect correctedArea_;  // the map for which they were made

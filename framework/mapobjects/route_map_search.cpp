@@ -44,11 +44,12 @@ std::span<const Rect> ToSpan(const Rect& goal) { return {&goal, goal.Width > 0 &
 
 class RouteMap::Search {
 public:
-    Search(RouteMap& routes, const MapObject* obj, std::span<const Rect> goals, int32_t priorityDir)
-        : routes_(routes), goals_(goals), group_(GetGroup(obj)), priorityDir_(priorityDir) {}
+    Search(RouteMap& routes, const MapObject* obj, const Location& start, std::span<const Rect> goals,
+           int32_t priorityDir)
+        : routes_(routes), start_(start), goals_(goals), group_(GetGroup(obj)), priorityDir_(priorityDir) {}
 
-    const RouteNode* Run(int32_t xi, int32_t yi);
-    Route FindRoute(int32_t xi, int32_t yi);
+    const RouteNode* Run();
+    Route FindRoute();
 
 private:
     static constexpr int32_t CROWD_FACTOR = 2;    // onto somebody who stands still in the start or goal building
@@ -57,28 +58,74 @@ private:
     // Among Steps, in place of a cost.
     static constexpr int16_t UNKNOWN = -1, OFF_MAP = -2, DEPENDS = -3;
 
-    void Prepare(int32_t xi, int32_t yi);
+    void CheckStart() const;
+    KnownRoutes::Key MakeKey() const;
     RouteNode& Mark(int32_t xi, int32_t yi, int16_t flags);
-    void MarkEnds(int32_t xi, int32_t yi);
+    void MarkEnds();
     void MarkBuilding(const VfBuilding& building, int16_t flags);
-    void MarkStandingMovers();
-    void ListCrowdedSteps();
-    KnownRoutes::Key MakeKey(int32_t xi, int32_t yi) const;
-    const RouteNode* FindGoal(int32_t xi, int32_t yi);
+    bool IsInEndBuilding(const Location& cell) const;
+    const MapObject* FindStanding(const Location& cell) const;
+    bool IsCrowded(int32_t index, int32_t dir) const;
+    const RouteNode* FindGoal();
     const RouteNode* Explore();
     bool IsCorrected(int32_t index) const;
+    Steps GetSteps(const RouteNode& node) const;
     Steps FindSteps(const RouteNode& node, bool isUsual) const;
-    template <int32_t DIR>
-    void TryStep(RouteNode& from, int32_t offset, int16_t known);
-    int32_t GetStepCost(const RouteNode& from, int32_t dir, const RouteNode& to) const;
+    int32_t GetStepCost(const RouteNode& from, int32_t dir, const RouteNode& to);
     int32_t GetEstimate(int32_t xi, int32_t yi) const;
 
     RouteMap& routes_;
-    std::span<const Rect> goals_;
-    RouteGroup group_;
-    int32_t priorityDir_;
-    std::vector<const VfBuilding*> endBuildings_;
+    const Location start_;
+    const std::span<const Rect> goals_;
+    const RouteGroup group_;
+    const int32_t priorityDir_;
+    std::vector<KnownRoutes::Step> asked_;  // into the buildings at its ends
 };
+
+void RouteMap::Search::CheckStart() const {
+    const VfMap& map = routes_.map_;
+    if (map.CheckDataRange(start_.Xi, start_.Yi)) return;
+    throw library::RangeError("開始地点が範囲外:" + to_string(start_.Xi) + "," + to_string(start_.Yi) + " / " +
+                              to_string(map.Width()) + "," + to_string(map.Height()));
+}
+
+const RouteNode* RouteMap::Search::Run() {
+    CheckStart();
+    routes_.FitToMap();
+    const RouteNode* const goal = FindGoal();
+
+    // Nothing that still waits can lead to a cheaper goal.
+    routes_.routeQueue_->ForEachPushed(
+        [](RouteNode& node) { node.Flag = (node.Flag & ~RouteNode::FLAG_QUEUE) | RouteNode::FLAG_FIX; });
+    if (Debug::Route && library::Config::PRINT) routes_.LogSearch(start_.Xi, start_.Yi, goal);
+    return goal;
+}
+
+RouteMap::Route RouteMap::Search::FindRoute() {
+    const auto is_here = [this](const Rect& goal) { return goal.Contains(start_.Xi, start_.Yi); };
+    if (std::ranges::any_of(goals_, is_here)) return {start_};  // the next place in a line is often that near
+    if (goals_.size() != 1 || routes_.CheckRouteMethod || routes_.HasCorrections() || Debug::Route) {
+        return ReadRoute(Run());
+    }
+    CheckStart();
+    routes_.FitToMap();
+    const KnownRoutes::Key key = MakeKey();
+    const auto is_crowded = [this](int32_t index, int32_t dir) { return IsCrowded(index, dir); };
+    if (const Route* const known = routes_.known_.Find(key, is_crowded)) return *known;
+    Route route = ReadRoute(FindGoal());
+    return routes_.known_.Add(key, asked_, std::move(route));
+}
+
+KnownRoutes::Key RouteMap::Search::MakeKey() const {
+    const Rect& goal = goals_[0];
+    KnownRoutes::Key key = {start_.Xi, start_.Yi, goal.X, goal.Y, goal.Width, goal.Height, priorityDir_, group_.ToInt()};
+    const VfMapChip& chip = Deref(routes_.map_.GetMapchip(start_.Xi, start_.Yi));
+    const auto cost = [](const VfMapChip::RouteCost& link) { return link.OK ? link.Cost : -1; };
+    std::ranges::transform(chip.Neighbor, key.end() - Dir::END, cost);  // a mover may open his own cell
+    return key;
+}
+
+// --- The buildings at its ends ------------------------------------------------------------------------------
 
 RouteNode& RouteMap::Search::Mark(int32_t xi, int32_t yi, int16_t flags) {
     RouteNode& node = routes_.nodes_[routes_.IndexOf(xi, yi)];
@@ -87,7 +134,7 @@ RouteNode& RouteMap::Search::Mark(int32_t xi, int32_t yi, int16_t flags) {
     return node;
 }
 
-void RouteMap::Search::MarkEnds(int32_t xi, int32_t yi) {
+void RouteMap::Search::MarkEnds() {
     const VfMap& map = routes_.map_;
     for (const Rect& goal : goals_) {
         for (int32_t y = goal.Y; y < goal.Bottom(); ++y) {
@@ -103,127 +150,98 @@ void RouteMap::Search::MarkEnds(int32_t xi, int32_t yi) {
             MarkBuilding(*last, RouteNode::FLAG_GOAL_GROUP | (priority ? RouteNode::FLAG_PRIORITY : 0));
         });
     }
-    if (const VfBuilding* const start = map.GetBuildingFromLocation(xi, yi)) {
+    if (const VfBuilding* const start = map.GetBuildingFromLocation(start_.Xi, start_.Yi)) {
         MarkBuilding(*start, RouteNode::FLAG_START_GROUP);
     }
 }
 
 void RouteMap::Search::MarkBuilding(const VfBuilding& building, int16_t flags) {
-    const VfMap& map = routes_.map_;
-    const Rect cells = building.GetFootprint();
-    map.ForEachCell(cells, [&](const VfMapChip& part) {
+    routes_.map_.ForEachCell(building.GetFootprint(), [&](const VfMapChip& part) {
         RouteNode& node = Mark(part.Xi(), part.Yi(), flags);
         if (node.IsGoal()) node.Flag &= ~RouteNode::FLAG_GOAL_GROUP;
     });
-    endBuildings_.push_back(&building);
+}
+
+// Whether MarkEnds marks the cell as END_BUILDINGS, also before it has run.
+bool RouteMap::Search::IsInEndBuilding(const Location& cell) const {
+    const VfBuilding* const building = routes_.map_.GetBuildingFromLocation(cell.Xi, cell.Yi);
+    if (!building) return false;
+    const Rect area = building->GetFootprint();
+    if (area.Contains(start_.Xi, start_.Yi)) return true;
+    const auto is_inside = [&](const Rect& goal) { return goal.Contains(cell.Xi, cell.Yi); };
+    const auto meets = [&](const Rect& goal) {
+        return goal.X < area.Right() && area.X < goal.Right() && goal.Y < area.Bottom() && area.Y < goal.Bottom();
+    };
+    return std::ranges::any_of(goals_, meets) && std::ranges::none_of(goals_, is_inside);
+}
+
+// Who stands still there, in a building at either end; the first of them in the world's order.
+const MapObject* RouteMap::Search::FindStanding(const Location& cell) const {
+    const MapObject* first = nullptr;
+    for (const MapObject* const mover : routes_.map_.Places->At(StartPlaces::Find(cell))) {
+        const bool stands = mover->Position == mover->LastPosition && mover->GetLocation() == cell;
+        if (!stands || !mover->Visible() || !mover->IsInWorld()) continue;
+        if (!first || mover->WorldOrder() < first->WorldOrder()) first = mover;
+    }
+    return first && IsInEndBuilding(cell) ? first : nullptr;
 }
 
 // A cell beside several of them minds only the first.
-void RouteMap::Search::MarkStandingMovers() {
-    const VfMap& map = routes_.map_;
-    std::vector<const MapObject*>& standing = routes_.standing_;
-    standing.clear();
-    for (const VfBuilding* const building : endBuildings_) {
-        map.ForEachCell(building->GetFootprint(), [&](const VfMapChip& chip) {
-            const Location cell(chip.Xi(), chip.Yi());
-            if (!(routes_.Get(cell.Xi, cell.Yi).Flag & END_BUILDINGS)) return;
-            for (const MapObject* const mover : map.Places->At(StartPlaces::Find(cell))) {
-                const bool stands = mover->Position == mover->LastPosition && mover->GetLocation() == cell;
-                if (stands && mover->Visible() && mover->IsInWorld()) standing.push_back(mover);
-            }
-        });
+bool RouteMap::Search::IsCrowded(int32_t index, int32_t dir) const {
+    const Location from(index % routes_.width_, index / routes_.width_);
+    const MapObject* const standing = FindStanding(from + Dir::GetCellOffset(dir));
+    if (!standing) return false;
+    for (int32_t side = 0; side < Dir::END; ++side) {
+        const MapObject* const other = side == dir ? nullptr : FindStanding(from + Dir::GetCellOffset(side));
+        if (other && other->WorldOrder() < standing->WorldOrder()) return false;
     }
-    std::ranges::sort(standing, {}, &MapObject::WorldOrder);
-    for (const MapObject* const mover : standing) {
-        const Location cell = mover->GetLocation();
-        for (int16_t dir = 0; dir < Dir::END; ++dir) {
-            const Location beside = cell - Dir::GetCellOffset(dir);
-            if (!map.CheckDataRange(beside.Xi, beside.Yi)) continue;
-            RouteNode& node = Mark(beside.Xi, beside.Yi, 0);
-            if (node.CrowdedDir == -1) node.CrowdedDir = dir;
-        }
-    }
+    return true;
 }
 
-void RouteMap::Search::Prepare(int32_t xi, int32_t yi) {
-    const VfMap& map = routes_.map_;
-    if (!map.CheckDataRange(xi, yi)) {
-        throw library::RangeError("開始地点が範囲外:" + to_string(xi) + "," + to_string(yi) + " / " +
-                                  to_string(map.Width()) + "," + to_string(map.Height()));
-    }
-    routes_.FitToMap();
+// --- The search itself --------------------------------------------------------------------------------------
+
+const RouteNode* RouteMap::Search::FindGoal() {
     routes_.ClearNodes();
-    routes_.askedSteps_.clear();
-    MarkEnds(xi, yi);
-    MarkStandingMovers();
-}
-
-const RouteNode* RouteMap::Search::Run(int32_t xi, int32_t yi) {
-    Prepare(xi, yi);
-    return FindGoal(xi, yi);
-}
-
-RouteMap::Route RouteMap::Search::FindRoute(int32_t xi, int32_t yi) {
-    const auto is_here = [=](const Rect& goal) { return goal.Contains(xi, yi); };
-    if (std::ranges::any_of(goals_, is_here)) return {{xi, yi}};  // the next place in a line is often that near
-    Prepare(xi, yi);
-    if (routes_.CheckRouteMethod || routes_.HasCorrections() || Debug::Route) return ReadRoute(FindGoal(xi, yi));
-    const KnownRoutes::Key key = MakeKey(xi, yi);
-    ListCrowdedSteps();
-    if (const Route* const known = routes_.known_.Find(key, routes_.crowdedSteps_)) return *known;
-    Route route = ReadRoute(FindGoal(xi, yi));
-    return routes_.known_.Add(key, routes_.crowdedSteps_, routes_.askedSteps_, std::move(route));
-}
-
-KnownRoutes::Key RouteMap::Search::MakeKey(int32_t xi, int32_t yi) const {
-    KnownRoutes::Key key = {xi, yi, priorityDir_, group_.ToInt(), static_cast<int32_t>(goals_.size())};
-    for (const Rect& goal : goals_) key.insert(key.end(), {goal.X, goal.Y, goal.Width, goal.Height});
-    for (const VfMapChip::RouteCost& link : Deref(routes_.map_.GetMapchip(xi, yi)).Neighbor) {
-        key.push_back(link.OK ? link.Cost : -1);  // a mover may open his own cell
-    }
-    return key;
-}
-
-void RouteMap::Search::ListCrowdedSteps() {
-    std::vector<int32_t>& steps = routes_.crowdedSteps_;
-    steps.clear();
-    for (const RouteNode* const node : routes_.marked_) {
-        const auto index = static_cast<int32_t>(node - routes_.nodes_.data());
-        if (node->CrowdedDir != -1) steps.push_back(index * Dir::END + node->CrowdedDir);
-    }
-    std::ranges::sort(steps);
-}
-
-const RouteNode* RouteMap::Search::FindGoal(int32_t xi, int32_t yi) {
+    MarkEnds();
     if (std::exchange(routes_.stepsGroup_, group_) != group_) routes_.steps_.clear();
     routes_.steps_.resize(routes_.nodes_.size(), Steps{UNKNOWN});
-    RouteNode& start = Mark(xi, yi, 0);
+    RouteNode& start = Mark(start_.Xi, start_.Yi, 0);
     start.Cost = start.Hcost = 0;
+    start.Dir = static_cast<int16_t>(priorityDir_);
     routes_.routeQueue_->Push(start);
-    const RouteNode* const goal = Explore();
-
-    // Nothing that still waits can lead to a cheaper goal.
-    routes_.routeQueue_->ForEachPushed(
-        [](RouteNode& node) { node.Flag = (node.Flag & ~RouteNode::FLAG_QUEUE) | RouteNode::FLAG_FIX; });
-    if (Debug::Route && library::Config::PRINT) routes_.LogSearch(xi, yi, goal);
-    return goal;
+    return Explore();
 }
 
 const RouteNode* RouteMap::Search::Explore() {
-    const int32_t width = routes_.width_;
-    const bool corrected = routes_.HasCorrections();
+    const std::array<int32_t, Dir::END> offsets = {-routes_.width_, 1, routes_.width_, -1};
     RouteQueue& queue = *routes_.routeQueue_;
-    while (RouteNode* const node = queue.Pop()) {
-        if (node->IsGoal()) return node;
-        const auto index = static_cast<int32_t>(node - routes_.nodes_.data());
-        Steps& kept = routes_.steps_[index];
-        const bool isUsual = node->From && !(corrected && IsCorrected(index));  // a mover may open his own cell
-        if (isUsual && kept[0] == UNKNOWN) kept = FindSteps(*node, true);
-        const Steps steps = isUsual ? kept : FindSteps(*node, false);
-        TryStep<Dir::UP>(*node, -width, steps[Dir::UP]);
-        TryStep<Dir::RIGHT>(*node, 1, steps[Dir::RIGHT]);
-        TryStep<Dir::DOWN>(*node, width, steps[Dir::DOWN]);
-        TryStep<Dir::LEFT>(*node, -1, steps[Dir::LEFT]);
+    while (RouteNode* const from = queue.Pop()) {
+        if (from->IsGoal()) return from;
+        const Steps steps = GetSteps(*from);
+        for (int32_t dir = 0; dir < Dir::END; ++dir) {
+            if (steps[dir] == OFF_MAP) continue;
+            RouteNode& to = from[offsets[dir]];
+            if (to.Cost < from->Cost) continue;  // half of all steps lead back
+            const bool depends = steps[dir] == DEPENDS || (to.Flag & (RouteNode::FLAG_GOAL | END_BUILDINGS));
+            const int32_t step = depends ? GetStepCost(*from, dir, to) : steps[dir] * ONE_STEP_COST;
+            if (step < 0) continue;
+
+            // Among routes of one cost, the straight ones win, and those through a building that people like.
+            const bool turns = from->Dir != dir && from->Dir != -1;
+            const int64_t cost = int64_t{from->Cost} + step + !to.IsPriority() + turns;
+            if (cost > to.Cost) continue;
+            const int64_t total = cost + GetEstimate(to.Xi, to.Yi);
+            if (total >= RouteNode::UNREACHED) continue;
+            if (routes_.CheckRouteMethod && !routes_.CheckRouteMethod(*routes_.chips_[&to - routes_.nodes_.data()])) {
+                continue;
+            }
+            to.From = from;
+            to.Cost = static_cast<int32_t>(cost);
+            to.Hcost = static_cast<int32_t>(total);
+            to.Dist = static_cast<int16_t>(from->Dist + 1);
+            to.Dir = static_cast<int16_t>(dir);
+            queue.Push(to);
+        }
     }
     return nullptr;
 }
@@ -234,6 +252,14 @@ bool RouteMap::Search::IsCorrected(int32_t index) const {
         return layer.IsActive() &&
                std::ranges::any_of(std::span(layer.steps).subspan(index * Dir::END, Dir::END), changes);
     });
+}
+
+RouteMap::Steps RouteMap::Search::GetSteps(const RouteNode& node) const {
+    const auto index = static_cast<int32_t>(&node - routes_.nodes_.data());
+    if (!node.From || IsCorrected(index)) return FindSteps(node, false);  // a mover may open his own cell
+    Steps& known = routes_.steps_[index];
+    if (known[0] == UNKNOWN) known = FindSteps(node, true);
+    return known;
 }
 
 RouteMap::Steps RouteMap::Search::FindSteps(const RouteNode& node, bool isUsual) const {
@@ -253,7 +279,7 @@ RouteMap::Steps RouteMap::Search::FindSteps(const RouteNode& node, bool isUsual)
 }
 
 // Negative: the step cannot be taken.
-int32_t RouteMap::Search::GetStepCost(const RouteNode& from, int32_t dir, const RouteNode& to) const {
+int32_t RouteMap::Search::GetStepCost(const RouteNode& from, int32_t dir, const RouteNode& to) {
     const auto index = static_cast<int32_t>(&from - routes_.nodes_.data());
     const VfMapChip &chip = *routes_.chips_[index], &next = *routes_.chips_[&to - routes_.nodes_.data()];
     const auto [pass, ratio] = routes_.GetCorrection(index, dir);
@@ -261,8 +287,11 @@ int32_t RouteMap::Search::GetStepCost(const RouteNode& from, int32_t dir, const 
     const VfMapChip::RouteCost& link = chip.Neighbor[dir];
     const bool walkable = next.GetFooting().Walkable;
 
-    if (to.Flag & END_BUILDINGS) routes_.askedSteps_.push_back(index * Dir::END + dir);
-    int32_t weight = from.CrowdedDir == dir ? CROWD_FACTOR * ratio : ratio;
+    int32_t weight = ratio;
+    if (to.Flag & END_BUILDINGS) {
+        asked_.push_back({index, dir, IsCrowded(index, dir)});
+        if (asked_.back().is_crowded) weight *= CROWD_FACTOR;
+    }
     if (chip.Building() && !walkable && next.Building() && next.Building() != chip.Building() &&
         !chip.GetFooting().Walkable) {
         weight *= THROUGH_FACTOR;
@@ -280,41 +309,16 @@ int32_t RouteMap::Search::GetStepCost(const RouteNode& from, int32_t dir, const 
     return offTheWay || forOthers ? scale(link.ProhibitCost * ONE_STEP_COST, ratio) : cost;
 }
 
-[[gnu::always_inline]] inline int32_t RouteMap::Search::GetEstimate(int32_t xi, int32_t yi) const {
-    const auto cellsTo = [=](const Rect& goal) __attribute__((always_inline)) {
-        const auto apart = [](int32_t at, int32_t first, int32_t length) {
-            return std::max(std::max(first - at, at - first - length + 1), 0);
-        };
-        return apart(xi, goal.X, goal.Width) + apart(yi, goal.Y, goal.Height);
+int32_t RouteMap::Search::GetEstimate(int32_t xi, int32_t yi) const {
+    const auto apart = [](int32_t at, int32_t first, int32_t length) {
+        return std::max(std::max(first - at, at - first - length + 1), 0);
     };
     if (goals_.empty()) return 0;
-    int32_t cells = cellsTo(goals_[0]);
-    for (const Rect& goal : goals_.subspan(1)) cells = std::min(cells, cellsTo(goal));
+    int32_t cells = std::numeric_limits<int32_t>::max();
+    for (const Rect& goal : goals_) {
+        cells = std::min(cells, apart(xi, goal.X, goal.Width) + apart(yi, goal.Y, goal.Height));
+    }
     return ONE_STEP_COST * cells;
-}
-
-template <int32_t DIR>
-[[gnu::always_inline]] inline void RouteMap::Search::TryStep(RouteNode& from, int32_t offset, int16_t known) {
-    if (known == OFF_MAP) return;
-    RouteNode& to = (&from)[offset];
-    if (to.Cost < from.Cost) return;  // half of all steps lead back
-    const bool depends = known == DEPENDS || (to.Flag & (RouteNode::FLAG_GOAL | END_BUILDINGS));
-    const int32_t step = depends ? GetStepCost(from, DIR, to) : known * ONE_STEP_COST;
-    if (step < 0) return;
-
-    // Among routes of one cost, the straight ones win, and those through a building that people like.
-    const bool turns = from.From ? &from - from.From != offset : priorityDir_ != -1 && priorityDir_ != DIR;
-    const int64_t cost = int64_t{from.Cost} + step + !to.IsPriority() + turns;
-    if (cost > to.Cost) return;
-    const int64_t total = cost + GetEstimate(to.Xi, to.Yi);
-    if (total >= RouteNode::UNREACHED) return;
-    if (routes_.CheckRouteMethod && !routes_.CheckRouteMethod(*routes_.chips_[&to - routes_.nodes_.data()])) return;
-
-    to.From = &from;
-    to.Cost = static_cast<int32_t>(cost);
-    to.Hcost = static_cast<int32_t>(total);
-    to.Dist = static_cast<int16_t>(from.Dist + 1);
-    routes_.routeQueue_->Push(to);
 }
 
 // --- The kinds of goals -------------------------------------------------------------------------------------
@@ -322,11 +326,11 @@ template <int32_t DIR>
 const RouteNode* RouteMap::Update(MapObject* obj, int32_t xi, int32_t yi, const std::vector<Location>& goals,
                                   int32_t priorityDir) {
     const std::vector<Rect> cells = ToCells(goals);
-    return Search(*this, obj, cells, priorityDir).Run(xi, yi);
+    return Search(*this, obj, {xi, yi}, cells, priorityDir).Run();
 }
 
 const RouteNode* RouteMap::Update(MapObject* obj, int32_t xi, int32_t yi, const Rect& goal, int32_t priorityDir) {
-    return Search(*this, obj, ToSpan(goal), priorityDir).Run(xi, yi);
+    return Search(*this, obj, {xi, yi}, ToSpan(goal), priorityDir).Run();
 }
 
 const RouteNode* RouteMap::Update(MapObject* obj, int32_t xi1, int32_t yi1, int32_t xi2, int32_t yi2,
@@ -341,11 +345,11 @@ const RouteNode* RouteMap::Update(MapObject* obj, int32_t xi, int32_t yi, const 
 RouteMap::Route RouteMap::GetRoute(MapObject* obj, int32_t xi, int32_t yi, const std::vector<Location>& goals,
                                    int32_t priorityDir) {
     const std::vector<Rect> cells = ToCells(goals);
-    return Search(*this, obj, cells, priorityDir).FindRoute(xi, yi);
+    return Search(*this, obj, {xi, yi}, cells, priorityDir).FindRoute();
 }
 
 RouteMap::Route RouteMap::GetRoute(MapObject* obj, int32_t xi, int32_t yi, const Rect& goal, int32_t priorityDir) {
-    return Search(*this, obj, ToSpan(goal), priorityDir).FindRoute(xi, yi);
+    return Search(*this, obj, {xi, yi}, ToSpan(goal), priorityDir).FindRoute();
 }
 
 RouteMap::Route RouteMap::GetRoute(MapObject* obj, int32_t xi1, int32_t yi1, int32_t xi2, int32_t yi2,
