@@ -120,17 +120,18 @@ bool MapObject::Move(float x, float y, float rapid) {
 
 int32_t MapObject::GetDirect(float vx, float vy) const { return Deref(Map).GetDirect(vx, vy); }
 
-std::vector<Point> MapObject::GetRoute(int32_t x, int32_t y) {
+std::vector<Location> MapObject::FindCells(const Point& target) {
     const ScopeExit restore([before = Debug::Route] { Debug::Route = before; });
     if (Debug::DebugObject.lock().get() == this) Debug::Route = true;
 
-    const Location start = GetLocation(), goal = Map->GetCellLocation(Point(x, y));
+    const Location start = GetLocation(), goal = Map->GetCellLocation(target);
+    if (!Map->CheckDataRange(goal.Xi, goal.Yi)) return {};
+    return Deref(Map->Route).GetRoute(this, start.Xi, start.Yi, goal.Xi, goal.Yi, dir_);
+}
+
+std::vector<Point> MapObject::GetRoute(int32_t x, int32_t y) {
     std::vector<Point> route;
-    if (Map->CheckDataRange(goal.Xi, goal.Yi)) {
-        const RouteMap::Route cells = Deref(Map->Route).GetRoute(this, start.Xi, start.Yi, goal.Xi, goal.Yi, dir_);
-        route.reserve(cells.size() + 1);
-        for (const Location& cell : cells) route.push_back(Map->GetCellCenter(cell));
-    }
+    for (const Location& cell : FindCells({x, y})) route.push_back(Map->GetCellCenter(cell));
     route.emplace_back(x, y);
     return route;
 }

@@ -53,6 +53,7 @@ public:
     float GetMoveSpeed() const override { return DEFAULT_MOVE_SPEED; }
     int32_t GetDirect(float vx, float vy) const override;
 
+    std::vector<library::Location> FindCells(const library::Point& target);  // from its own on; none without a way
     // The middle of each cell from its own on, then the point. Without a way only the point.
     std::vector<library::Point> GetRoute(int32_t x, int32_t y);
     std::vector<library::Point> GetRoute(const VfMapChip& target);

@@ -71,7 +71,7 @@ private:
     static void SetWalk(library::Task& parent, const library::Point& target, int32_t dir);
     void PlanRoute(library::Task& task);
     void AimAtBuilding(library::Task& task) const;
-    std::vector<library::Point> FindRoute(const library::Task& task) const;
+    std::vector<library::Location> FindRoute(const library::Task& task) const;
     void PlanLeg(const library::Task& task);
     void StartTrace(int64_t id);
     void LogTasks() const;

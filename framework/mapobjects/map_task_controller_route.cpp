@@ -51,7 +51,7 @@ Task& MapTaskController::AddRouteGrid(const std::vector<Location>& route, const 
 
 void MapTaskController::PlanRoute(Task& task) {
     if (task.Length() > 3) AimAtBuilding(task);
-    for (const RouteLeg& leg : RouteLeg::Cut(*obj_.Map, obj_.GetLocation(), FindRoute(task))) {
+    for (const RouteLeg& leg : RouteLeg::Cut(*obj_.Map, FindRoute(task), {task[0], task[1]})) {
         AddRouteGrid(leg.cells, leg.grids, leg.goal, leg.index, leg.length, task[2] == 1);
     }
 }
@@ -71,18 +71,18 @@ void MapTaskController::AimAtBuilding(Task& task) const {
 
 // Who is called in from the line leaves his cell at no cost. A model may put the head of its line before a counter, so
 // from there he may also leave to a side that is closed; anywhere else that would be a wall.
-std::vector<Point> MapTaskController::FindRoute(const Task& task) const {
+std::vector<Location> MapTaskController::FindRoute(const Task& task) const {
     const Task* const parent = GetParentTask(First().get(), task);
     const bool is_called = parent && parent->Id == ID_QUEUE && !obj_.IsWaiting() && obj_.targetQueueArrived_;
     VfMapChip* const chip = is_called ? obj_.GetMapchip() : nullptr;
-    if (!chip) return obj_.GetRoute(task[0], task[1]);
+    if (!chip) return obj_.FindCells({task[0], task[1]});
 
     const ScopeExit restore([chip, links = chip->Neighbor] { chip->Neighbor = links; });
     const bool is_at_counter = obj_.IsAtCounter();
     for (VfMapChip::RouteCost& link : chip->Neighbor) {
         if (link.OK || is_at_counter) link.OK = true, link.Cost = 1;
     }
-    return obj_.GetRoute(task[0], task[1]);
+    return obj_.FindCells({task[0], task[1]});
 }
 
 void MapTaskController::PlanLeg(const Task& task) {

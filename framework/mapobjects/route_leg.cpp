@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 
 #include "framework/map/vf_map.h"
 #include "framework/map/vf_map_chip.h"
@@ -29,7 +30,7 @@ std::optional<VfMapChip::Obstacle> GetObstacle(const VfMap& map, const Location&
     return chip ? chip->GetObstacle() : std::nullopt;
 }
 
-bool IsBlocked(const VfMap& map, const Cells& cells) {
+bool IsBlocked(const VfMap& map, std::span<const Location> cells) {
     return std::ranges::any_of(cells, [&](const Location& cell) {
         const VfMapChip* const chip = map.GetChipFromLocation(cell.Xi, cell.Yi);
         return chip && chip->GetFooting().HasObstacle;
@@ -181,52 +182,42 @@ Waypoints GoAroundObstacles(const VfMap& map, const RouteLeg& leg, const PointF&
 
 }  // namespace
 
-std::vector<RouteLeg> RouteLeg::Cut(const VfMap& map, const Location& start, const std::vector<Point>& route) {
+std::vector<RouteLeg> RouteLeg::Cut(const VfMap& map, std::span<const Location> route, const Point& goal) {
+    if (route.empty()) return {};
     struct Stretch {
-        Cells cells;
-        Location end;  // the cell behind its corner
+        std::size_t first, last;  // of its cells
+        Location end;             // the cell behind its corner
     };
-    std::vector<Stretch> stretches(1);
-    stretches.front().cells.reserve(route.size());
-    Location before = start, step;
-    for (std::size_t i = 0; i < route.size(); ++i) {
-        const Location cell = map.GetCellLocation(route[i]);
-        Stretch& open = stretches.back();
-        open.cells.push_back(cell);
-        open.end = cell;
-        if (i + 1 < route.size() && step != Location() && before + step != cell) {
-            // Among obstacles a leg takes its corner along; in the open it ends there.
-            const bool is_blocked = IsBlocked(map, open.cells);
-            if (!is_blocked) open.cells.pop_back();
-            Cells next;
-            next.reserve(route.size() - i + 1);
-            if (!is_blocked) next.push_back(before);
-            next.push_back(cell);
-            stretches.push_back({std::move(next), cell});
-        }
-        step = cell - std::exchange(before, cell);
+    std::vector<Stretch> stretches;
+    std::size_t first = 0;
+    for (std::size_t i = 2; i < route.size(); ++i) {
+        if (route[i] - route[i - 1] == route[i - 1] - route[i - 2]) continue;
+        // Among obstacles a leg takes its corner along; in the open it ends there.
+        const std::size_t last = IsBlocked(map, route.subspan(first, i + 1 - first)) ? i : i - 1;
+        stretches.push_back({first, last, route[i]});
+        first = last;
     }
-    if (stretches.size() >= 2) {  // the last corner is chosen with the goal in view
-        const Cells last = std::move(stretches.back().cells);
-        stretches.pop_back();
-        stretches.back().cells.insert(stretches.back().cells.end(), last.begin() + 1, last.end());
-    }
-    std::erase_if(stretches, [](const Stretch& stretch) { return stretch.cells.size() < 2; });
+    if (stretches.empty()) stretches.emplace_back();
+    stretches.back().last = route.size();  // the last corner is chosen with the goal in view
+    std::erase_if(stretches, [](const Stretch& stretch) { return stretch.first == stretch.last; });
 
     std::vector<RouteLeg> legs;
-    for (Stretch& stretch : stretches) {
-        RouteLeg leg{std::move(stretch.cells),
-                     {},
-                     route.back(),
-                     static_cast<int32_t>(legs.size()),
-                     static_cast<int32_t>(stretches.size())};
+    legs.reserve(stretches.size());
+    for (const Stretch& stretch : stretches) {
+        RouteLeg& leg = legs.emplace_back();
+        leg.goal = goal;
+        leg.index = static_cast<int32_t>(legs.size()) - 1;
+        leg.length = static_cast<int32_t>(stretches.size());
+        leg.cells.reserve(stretch.last - stretch.first + 1);
+        for (std::size_t i = stretch.first; i <= stretch.last; ++i) {
+            leg.cells.push_back(route[std::min(i, route.size() - 1)]);  // the goal's cell comes twice
+        }
         if (leg.IsLast()) {
             Location cell;
-            map.GetGridLocation(leg.goal, cell, leg.grids.emplace_back());
+            map.GetGridLocation(goal, cell, leg.grids.emplace_back());
         } else {
             leg.grids = GetEntryPlaces(map, leg.cells, stretch.end);
         }
-        legs.push_back(std::move(leg));
     }
     return legs;
 }

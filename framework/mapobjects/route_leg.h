@@ -2,6 +2,7 @@
 // side of the street; where cells have obstacles he finds his way over their 3 × 3 places.
 #pragma once
 
+#include <span>
 #include <vector>
 
 #include "library/types/geometry/location.h"
@@ -11,9 +12,9 @@ namespace framework {
 class VfMap;
 
 struct RouteLeg {
-    // Of a route with a point in each cell, as MapObject::GetRoute finds it.
-    static std::vector<RouteLeg> Cut(const VfMap& map, const library::Location& start,
-                                     const std::vector<library::Point>& route);
+    // Of the cells from a walker to the one with the goal; none when there is no way.
+    static std::vector<RouteLeg> Cut(const VfMap& map, std::span<const library::Location> route,
+                                     const library::Point& goal);
 
     // The points to walk to, for somebody who stands at `from` and faces `dir`.
     std::vector<library::PointF> GetWaypoints(const VfMap& map, const library::PointF& from, int32_t dir) const;

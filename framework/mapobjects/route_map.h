@@ -244,6 +244,7 @@ private:
     std::vector<RouteNode*> marked_;   // others that the next search has to clear
 
     std::unique_ptr<RouteQueue> routeQueue_;
+    std::vector<int32_t> columnsLeft_, rowsLeft_;  // of the last search, what each costs to its goal at least
     std::array<Corrections, CORRECT_LAYERS> corrections_;
     library::Rect correctedArea_;  // the map for which they were made
 

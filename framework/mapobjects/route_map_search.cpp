@@ -69,10 +69,10 @@ private:
     const RouteNode* FindGoal();
     const RouteNode* Explore();
     bool IsCorrected(int32_t index) const;
-    Steps GetSteps(const RouteNode& node) const;
     Steps FindSteps(const RouteNode& node, bool isUsual) const;
     int32_t GetStepCost(const RouteNode& from, int32_t dir, const RouteNode& to);
-    int32_t GetEstimate(int32_t xi, int32_t yi) const;
+    void MeasureRest();
+    int32_t GetRest(const RouteNode& node) const;
 
     RouteMap& routes_;
     const Location start_;
@@ -209,32 +209,61 @@ const RouteNode* RouteMap::Search::FindGoal() {
     start.Cost = start.Hcost = 0;
     start.Dir = static_cast<int16_t>(priorityDir_);
     routes_.routeQueue_->Push(start);
+    if (goals_.size() == 1) MeasureRest();
     return Explore();
+}
+
+// Ten for each column and row that is left to the goal. Where there is one goal only, both are known beforehand.
+void RouteMap::Search::MeasureRest() {
+    const auto measure = [](std::vector<int32_t>& rest, int32_t size, int32_t first, int32_t last) {
+        rest.resize(size);
+        for (int32_t at = 0; at < size; ++at) {
+            rest[at] = ONE_STEP_COST * std::max(std::max(first - at, at - last), 0);
+        }
+    };
+    measure(routes_.columnsLeft_, routes_.width_, goals_[0].X, goals_[0].Right() - 1);
+    measure(routes_.rowsLeft_, routes_.height_, goals_[0].Y, goals_[0].Bottom() - 1);
+}
+
+int32_t RouteMap::Search::GetRest(const RouteNode& node) const {
+    int32_t cells = goals_.empty() ? 0 : std::numeric_limits<int32_t>::max();
+    for (const Rect& goal : goals_) {
+        const int32_t columns = std::max({goal.X - node.Xi, node.Xi - goal.Right() + 1, 0});
+        const int32_t rows = std::max({goal.Y - node.Yi, node.Yi - goal.Bottom() + 1, 0});
+        cells = std::min(cells, columns + rows);
+    }
+    return ONE_STEP_COST * cells;
 }
 
 const RouteNode* RouteMap::Search::Explore() {
     const std::array<int32_t, Dir::END> offsets = {-routes_.width_, 1, routes_.width_, -1};
+    const bool corrected = routes_.HasCorrections(), restricted = routes_.CheckRouteMethod != nullptr;
+    const bool hasOneGoal = goals_.size() == 1;
+    const int32_t *const columnsLeft = routes_.columnsLeft_.data(), *const rowsLeft = routes_.rowsLeft_.data();
     RouteQueue& queue = *routes_.routeQueue_;
     while (RouteNode* const from = queue.Pop()) {
         if (from->IsGoal()) return from;
-        const Steps steps = GetSteps(*from);
+        const auto index = static_cast<int32_t>(from - routes_.nodes_.data());
+        const bool isUsual = from->From && !(corrected && IsCorrected(index));  // a mover may open his own cell
+        Steps steps = routes_.steps_[index];
+        if (!isUsual) steps = FindSteps(*from, false);
+        else if (steps[0] == UNKNOWN) steps = routes_.steps_[index] = FindSteps(*from, true);
+
+        const int32_t turned = from->Cost + (from->Dir != -1);  // among routes of one cost, the straight ones win
         for (int32_t dir = 0; dir < Dir::END; ++dir) {
             if (steps[dir] == OFF_MAP) continue;
             RouteNode& to = from[offsets[dir]];
             if (to.Cost < from->Cost) continue;  // half of all steps lead back
             const bool depends = steps[dir] == DEPENDS || (to.Flag & (RouteNode::FLAG_GOAL | END_BUILDINGS));
-            const int32_t step = depends ? GetStepCost(*from, dir, to) : steps[dir] * ONE_STEP_COST;
+            const int32_t step = depends ? GetStepCost(*from, dir, to) : steps[dir] * ONE_STEP_COST + 1;
             if (step < 0) continue;
 
-            // Among routes of one cost, the straight ones win, and those through a building that people like.
-            const bool turns = from->Dir != dir && from->Dir != -1;
-            const int64_t cost = int64_t{from->Cost} + step + !to.IsPriority() + turns;
+            const int64_t cost = int64_t{dir == from->Dir ? from->Cost : turned} + step;
             if (cost > to.Cost) continue;
-            const int64_t total = cost + GetEstimate(to.Xi, to.Yi);
+            const int64_t total = cost + (hasOneGoal ? columnsLeft[to.Xi] + rowsLeft[to.Yi] : GetRest(to));
             if (total >= RouteNode::UNREACHED) continue;
-            if (routes_.CheckRouteMethod && !routes_.CheckRouteMethod(*routes_.chips_[&to - routes_.nodes_.data()])) {
-                continue;
-            }
+            if (restricted && !routes_.CheckRouteMethod(*routes_.chips_[index + offsets[dir]])) continue;
+
             to.From = from;
             to.Cost = static_cast<int32_t>(cost);
             to.Hcost = static_cast<int32_t>(total);
@@ -252,14 +281,6 @@ bool RouteMap::Search::IsCorrected(int32_t index) const {
         return layer.IsActive() &&
                std::ranges::any_of(std::span(layer.steps).subspan(index * Dir::END, Dir::END), changes);
     });
-}
-
-RouteMap::Steps RouteMap::Search::GetSteps(const RouteNode& node) const {
-    const auto index = static_cast<int32_t>(&node - routes_.nodes_.data());
-    if (!node.From || IsCorrected(index)) return FindSteps(node, false);  // a mover may open his own cell
-    Steps& known = routes_.steps_[index];
-    if (known[0] == UNKNOWN) known = FindSteps(node, true);
-    return known;
 }
 
 RouteMap::Steps RouteMap::Search::FindSteps(const RouteNode& node, bool isUsual) const {
@@ -302,23 +323,12 @@ int32_t RouteMap::Search::GetStepCost(const RouteNode& from, int32_t dir, const 
     if (pass == CorrectPass::None && link.OK) cost = scale(cost, weight);
     if (pass == CorrectPass::NG && link.OK) cost = scale(link.ProhibitCost, ratio);
     cost *= ONE_STEP_COST;
-    if (cost < 0 || pass == CorrectPass::OK) return cost;
-
     const bool offTheWay = !walkable && !(to.Flag & (RouteNode::FLAG_GOAL | END_BUILDINGS));
     const bool forOthers = !group_.Contains(link.Groups) && !to.IsStartGroup();
-    return offTheWay || forOthers ? scale(link.ProhibitCost * ONE_STEP_COST, ratio) : cost;
-}
-
-int32_t RouteMap::Search::GetEstimate(int32_t xi, int32_t yi) const {
-    const auto apart = [](int32_t at, int32_t first, int32_t length) {
-        return std::max(std::max(first - at, at - first - length + 1), 0);
-    };
-    if (goals_.empty()) return 0;
-    int32_t cells = std::numeric_limits<int32_t>::max();
-    for (const Rect& goal : goals_) {
-        cells = std::min(cells, apart(xi, goal.X, goal.Width) + apart(yi, goal.Y, goal.Height));
+    if (cost >= 0 && pass != CorrectPass::OK && (offTheWay || forOthers)) {
+        cost = scale(link.ProhibitCost * ONE_STEP_COST, ratio);
     }
-    return ONE_STEP_COST * cells;
+    return cost < 0 ? cost : cost + !to.IsPriority();  // among routes of one cost, through a building that people like
 }
 
 // --- The kinds of goals -------------------------------------------------------------------------------------

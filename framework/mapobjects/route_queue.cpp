@@ -19,6 +19,7 @@ int32_t TicketOf(int64_t key) { return static_cast<int32_t>(std::abs((key & 0xFF
 void RouteQueue::Clear() {
     tickets_ = 0;
     far_.clear();
+    heaped_ = 0;
     used_.fill(0);
     usedWords_ = 0;
     page_ = 0;
@@ -32,14 +33,15 @@ void RouteQueue::Grow() {
 
 void RouteQueue::PushFar(int32_t hcost, int32_t order) {
     far_.push_back(MakeKey(hcost, order));
-    std::ranges::push_heap(far_, std::greater());
     if (hcost >> PAGE_BITS < page_) farBelow_ = true;
 }
 
 int32_t RouteQueue::PopFar() {
     if (far_.empty()) return NONE;
+    while (heaped_ < std::ssize(far_)) std::push_heap(far_.begin(), far_.begin() + ++heaped_, std::greater());
     const auto pop = [this] {
         std::ranges::pop_heap(far_, std::greater());
+        --heaped_;
         const int64_t key = far_.back();
         far_.pop_back();
         return key;

@@ -25,7 +25,7 @@ public:
     }
 
     // Adds the node, or moves it to the place of its new Hcost.
-    [[gnu::always_inline]] void Push(RouteNode& node) {
+    void Push(RouteNode& node) {
         const bool moved = node.IsQueue();
         const int32_t hcost = node.Hcost, ticket = tickets_++;
         if (ticket == room_) Grow();
@@ -106,7 +106,8 @@ private:
     std::array<List, PAGE_SIZE> lists_;
     std::array<uint64_t, PAGE_SIZE / 64> used_{};  // a bit for each list that has entries
     uint64_t usedWords_ = 0;                       // and one for each of those words
-    std::vector<int64_t> far_;                     // a heap of Hcost and order in one number
+    std::vector<int64_t> far_;                     // Hcost and order in one number
+    std::ptrdiff_t heaped_ = 0;                    // so many of them are a heap; most searches end before they need it
     bool farBelow_ = false;                        // its least lies before the page
 };
 
