@@ -73,8 +73,8 @@ Point VfMap::GetCellCenter(int32_t xi, int32_t yi) const {
 
 Location VfMap::GetCellLocation(float x, float y, bool touch) const {
     const ViewMode& view = GetViewMode();
-    if (!touch) return GetCellAt(view, x, y);
     const Location flat = GetCellAt(view, x, y);
+    if (!touch) return flat;
     for (const Location& front : {Location(0, 1), Location(1, 0), Location(1, 1)}) {
         const Location cell = flat + front;
         if (!Lot.Get(cell.Xi, cell.Yi)) continue;

@@ -59,23 +59,20 @@ void PuffSmoke(const Human& resident) {
     MyEffect::AddHouseSmoke(hearth.X, hearth.Y, ROOF_HEIGHT);
 }
 
-struct Gait {
-    int32_t ticks;  // for one picture
-    int32_t frames = WALK_FRAMES;
-};
-
-// None: fighters are animated by their time in the raid.
-std::optional<Gait> GetGait(const Human& human) {
-    if (human.type_ == Human::TYPE_MESSENGER || human.type_ == Human::TYPE_TOWN_SHIKIGAMI) return Gait{3};
-    if (human.type_ == Human::TYPE_VEHICLE) return Gait{4};
-    if (human.rideOnVehicle_ != -1) {
-        const VehicleData& mount = VehicleData::Get(human.rideOnVehicle_);
-        return Gait{mount.motionMove_, R::Body::GetSeb(mount.GetMoveSebId()).Length()};
-    }
+// For one picture. None: fighters are animated by their time in the raid.
+std::optional<int32_t> GetTicksPerFrame(const Human& human) {
+    if (human.type_ == Human::TYPE_MESSENGER || human.type_ == Human::TYPE_TOWN_SHIKIGAMI) return 3;
+    if (human.type_ == Human::TYPE_VEHICLE) return 4;
+    if (human.rideOnVehicle_ != -1) return VehicleData::Get(human.rideOnVehicle_).motionMove_;
     const Character* const chara = human.GetCharacter();
     if (!chara) return std::nullopt;
-    if (human.moveRapid_ == 1 && human.paralysis_ <= 0 && human.pauseWait_ <= 0) return Gait{4};  // at its usual speed
-    return Gait{ToInt(chara->GetMoveSpeed() * 4 / human.GetMoveSpeed() + 0.9f)};
+    if (human.moveRapid_ == 1 && human.paralysis_ <= 0 && human.pauseWait_ <= 0) return 4;  // at its usual speed
+    return ToInt(chara->GetMoveSpeed() * 4 / human.GetMoveSpeed() + 0.9f);
+}
+
+int32_t CountFrames(const Human& human) {
+    if (human.rideOnVehicle_ == -1) return WALK_FRAMES;
+    return R::Body::GetSeb(VehicleData::Get(human.rideOnVehicle_).GetMoveSebId()).Length();
 }
 
 void AnimateWalk(Human& human) {
@@ -83,11 +80,12 @@ void AnimateWalk(Human& human) {
         human.moveFrame_ = human.moveMotionFrame_ = human.moveMotionWait_ = 0;
         return;
     }
-    human.moveFrame_ = (human.moveFrame_ + 1) % std::numeric_limits<int32_t>::max();
+    constexpr int32_t LAST = std::numeric_limits<int32_t>::max() - 1;
+    human.moveFrame_ = human.moveFrame_ == LAST ? 0 : human.moveFrame_ + 1;
     ++human.moveMotionWait_;
-    const std::optional<Gait> gait = GetGait(human);
-    if (!gait || human.moveMotionWait_ < gait->ticks) return;
-    human.moveMotionFrame_ = Mod(human.moveMotionFrame_ + 1, gait->frames);
+    const std::optional<int32_t> ticks = GetTicksPerFrame(human);
+    if (!ticks || human.moveMotionWait_ < *ticks) return;
+    human.moveMotionFrame_ = Mod(human.moveMotionFrame_ + 1, CountFrames(human));
     human.moveMotionWait_ = 0;
 }
 
