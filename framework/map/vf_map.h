@@ -106,10 +106,14 @@ public:
     library::Point GetCellCenter(const library::Location& loc) const { return GetCellCenter(loc.Xi, loc.Yi); }
 
     // For a touch, a raised cell in front hides the one behind it.
-    library::Location GetCellLocation(float x, float y, bool touch = false) const;
+    library::Location GetCellLocation(float x, float y, bool touch = false) const {
+        return touch ? GetTouchedCell(x, y) : GetFlatCell(x, y);
+    }
     library::Location GetCellLocation(const library::PointF& pos, bool touch = false) const {
         return GetCellLocation(pos.X, pos.Y, touch);
     }
+    library::Location GetTouchedCell(float x, float y) const;
+    library::Location GetFlatCell(float x, float y) const;
     library::PointF GetCellLocationF(float x, float y) const;
     library::PointF GetCellLocationF(const library::PointF& pos) const { return GetCellLocationF(pos.X, pos.Y); }
     library::Location GetCursorLocation() const;

@@ -71,10 +71,11 @@ Point VfMap::GetCellCenter(int32_t xi, int32_t yi) const {
     return p;
 }
 
-Location VfMap::GetCellLocation(float x, float y, bool touch) const {
+Location VfMap::GetFlatCell(float x, float y) const { return GetCellAt(GetViewMode(), x, y); }
+
+Location VfMap::GetTouchedCell(float x, float y) const {
     const ViewMode& view = GetViewMode();
     const Location flat = GetCellAt(view, x, y);
-    if (!touch) return flat;
     for (const Location& front : {Location(0, 1), Location(1, 0), Location(1, 1)}) {
         const Location cell = flat + front;
         if (!Lot.Get(cell.Xi, cell.Yi)) continue;

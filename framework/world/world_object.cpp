@@ -81,8 +81,9 @@ void WorldObject::Control() {
     OnControl();
 }
 
-void WorldObject::Update() {
-    if (!Profiler::Enabled()) return Advance();
+void WorldObject::Update() { Profiler::Enabled() ? AdvanceSampled() : Advance(); }
+
+void WorldObject::AdvanceSampled() {
     const SampleScope sample(SampleName());
     Advance();
 }

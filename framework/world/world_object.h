@@ -134,6 +134,7 @@ private:
     friend class WorldComponent;
 
     void Advance();
+    void AdvanceSampled();
     void MoveBySpeed();
 
     Flags flag_;
