@@ -1,4 +1,4 @@
-// A picture's pixels, clear at first. The system gives out clear pages when they are first touched, so a large block
+// A picture's pixels, clear at first. Fresh memory is clear and only taken when it is touched, so a large block mostly
 // costs neither time nor memory where nothing is painted.
 #pragma once
 

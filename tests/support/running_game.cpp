@@ -77,7 +77,7 @@ private:
     std::unique_ptr<engine::Fonts> real_;
 };
 
-// The clips are read once for all games of a test program.
+// The clips are read once for all games of a test program, whatever assets a game has.
 class KeptSounds : public engine::UnheardSound {
 public:
     using UnheardSound::UnheardSound;

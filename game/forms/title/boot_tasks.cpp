@@ -12,7 +12,9 @@
 #include "library/app/application.h"
 #include "library/graphics/graphics_font.h"
 #include "library/io/exceptions.h"
+#include "library/io/log.h"
 #include "library/io/storage/record_store.h"
+#include "library/media/dedazive.h"
 #include "library/media/text_layout.h"
 
 namespace game {
@@ -78,6 +80,7 @@ void DeclareLettering() {
 }
 
 void FinishBoot() {
+    if (!library::Dedazive::resource) library::Log::Swallowed("The package dedazive cannot be read");
     AppData::GetInstance().take_ = TakeData::Load();
     RegistPictographs();
 }
