@@ -17,13 +17,17 @@ using library::Point;
 using library::PointF;
 using library::ScopeExit;
 using library::Task;
+using library::XInt;
 
 namespace {
 
 // In a task a list of cells is their number, then x and y of each.
-void AppendCells(std::vector<int32_t>& ints, const std::vector<Location>& cells) {
-    ints.push_back(static_cast<int32_t>(cells.size()));
-    for (const Location& cell : cells) ints.insert(ints.end(), {cell.Xi, cell.Yi});
+void AppendCells(std::vector<XInt>& ints, const std::vector<Location>& cells) {
+    ints.emplace_back(static_cast<int32_t>(cells.size()));
+    for (const Location& cell : cells) {
+        ints.emplace_back(cell.Xi);
+        ints.emplace_back(cell.Yi);
+    }
 }
 
 std::vector<Location> ReadCells(const Task& task, int32_t& index) {
@@ -41,12 +45,13 @@ std::vector<Location> ReadCells(const Task& task, int32_t& index) {
 
 Task& MapTaskController::AddRouteGrid(const std::vector<Location>& route, const std::vector<Location>& grids,
                                       const Point& goal, int32_t index, int32_t length, bool strict) {
-    std::vector<int32_t> ints;
-    ints.reserve(6 + 2 * (grids.size() + route.size()));
-    ints.insert(ints.end(), {goal.X, goal.Y, index, length});
-    AppendCells(ints, grids);
-    AppendCells(ints, route);
-    return Add(ID_ROUTE_GRID, ints, std::vector<int64_t>{strict});
+    auto task = std::make_shared<Task>(ID_ROUTE_GRID);
+    task->I.reserve(6 + 2 * (grids.size() + route.size()));
+    for (const int32_t number : {goal.X, goal.Y, index, length}) task->I.emplace_back(number);
+    AppendCells(task->I, grids);
+    AppendCells(task->I, route);
+    task->L.emplace_back(int64_t{strict});
+    return Add(std::move(task));
 }
 
 void MapTaskController::PlanRoute(Task& task) {

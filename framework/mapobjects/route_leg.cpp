@@ -47,9 +47,7 @@ Cells GetEntryPlaces(const VfMap& map, const Cells& cells, const Location& end) 
     }};
     const auto& side = At(SIDES, std::max(Dir::GetDirect(cells[cells.size() - 2], cells.back(), true), Dir::UP));
     const auto obstacle = GetObstacle(map, end);
-    const auto is_open = [&](const Location& place) {
-        return !obstacle || !At(At(*obstacle, place.Yi), place.Xi);
-    };
+    const auto is_open = [&](const Location& place) { return !obstacle || !At(At(*obstacle, place.Yi), place.Xi); };
     if (is_open(side[1])) return {side[1]};
     Cells open;
     std::ranges::copy_if(side, std::back_inserter(open), is_open);

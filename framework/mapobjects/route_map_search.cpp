@@ -118,7 +118,8 @@ RouteMap::Route RouteMap::Search::FindRoute() {
 
 KnownRoutes::Key RouteMap::Search::MakeKey() const {
     const Rect& goal = goals_[0];
-    KnownRoutes::Key key = {start_.Xi, start_.Yi, goal.X, goal.Y, goal.Width, goal.Height, priorityDir_, group_.ToInt()};
+    KnownRoutes::Key key = {start_.Xi,  start_.Yi,   goal.X,       goal.Y,
+                            goal.Width, goal.Height, priorityDir_, group_.ToInt()};
     const VfMapChip& chip = Deref(routes_.map_.GetMapchip(start_.Xi, start_.Yi));
     const auto cost = [](const VfMapChip::RouteCost& link) { return link.OK ? link.Cost : -1; };
     std::ranges::transform(chip.Neighbor, key.end() - Dir::END, cost);  // a mover may open his own cell

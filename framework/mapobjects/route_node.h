@@ -32,8 +32,8 @@ struct RouteNode {
     int16_t Dist = 0;  // steps
     int16_t Flag = 0;  // no byte, since a write to one makes the compiler read everything else again
     RouteNode* From = nullptr;
-    int32_t Ticket = 0;       // its latest entry on the open list
-    int16_t Dir = -1;         // of the step that led here; at the start the preferred one, or −1
+    int32_t Ticket = 0;  // its latest entry on the open list
+    int16_t Dir = -1;    // of the step that led here; at the start the preferred one, or −1
 };
 
 }  // namespace framework
