@@ -176,9 +176,9 @@ void MapObject::GetTargetPoint(const Task* task, PointF& pos) {
 // --- The end of a tick --------------------------------------------------------------------------------------
 
 bool MapObject::IsSettled() const {
-    return Position.X == LastPosition.X && Position.Y == LastPosition.Y && !targetBuild_ && !HasFukidashi() &&
-           passageHooks_.empty() && trace_.expired() && insideDoors_.empty() &&
-           doorClearance_.doorId == Map->NextDoorId();
+    return Position.X == LastPosition.X && Position.Y == LastPosition.Y && !HasFukidashi() &&
+           !(targetBuild_ && targetBuild_->IsDisposed) && passageHooks_.empty() && trace_.expired() &&
+           insideDoors_.empty() && doorClearance_.doorId == Map->NextDoorId();
 }
 
 void MapObject::PostUpdate() {

@@ -127,7 +127,8 @@ protected:
     virtual bool DoTask(library::TaskController& controller, library::Task& task, bool& finish);
     virtual void OnPassageHook(const std::vector<int32_t>& /*args*/) {}
 
-    bool IsSettled() const;  // without a task, its next update would change nothing here
+    bool IsSettled() const;  // but for its tasks, its next update would change nothing here
+    bool WaitOn();           // the tick of one who stands in a line where nothing has changed; false: it must look
 
     void OnWorldAdded() override;
     void OnDispose() override;

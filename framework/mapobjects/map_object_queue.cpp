@@ -284,6 +284,14 @@ bool MapObject::StepQueue(Task& task) {
     return is_standing;
 }
 
+bool MapObject::WaitOn() {
+    const Task* const task = task_->First().get();
+    const bool is_queueing = task && task->Id == MapTaskController::ID_QUEUE && task->Frame > 0 && task->Childs.empty();
+    if (!is_queueing || !targetBuild_ || lineView_ != LineView{targetBuild_->lineChanges_, true}) return false;
+    task_->PassFrame();
+    return true;
+}
+
 // As long as nothing has changed, it would come to the same result again: to stay where it is.
 void MapObject::StepInLine(Task& task) {
     const auto where = [this] { return std::tuple(IsWaiting(), targetOuterQueueLocation_, targetOuterQueueIndex_); };

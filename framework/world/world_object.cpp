@@ -89,7 +89,7 @@ void WorldObject::AdvanceSampled() {
 }
 
 void WorldObject::Advance() {
-    if (IsIdle()) return;
+    if (Rest()) return;
     MoveDistance = 0;
     LastSpeed = Speed;
     LastPosition = Position;

@@ -108,7 +108,7 @@ public:
 
 protected:
     virtual void OnControl() {}
-    virtual bool IsIdle() const { return false; }  // its update would change nothing, and is left out
+    virtual bool Rest() { return false; }  // true: nothing else happens to it in this tick, and its update is left out
     virtual void PreUpdate() {}
     virtual void OnUpdate() {}
     virtual void PostUpdate() {}

@@ -331,7 +331,7 @@ public:
 
 protected:
     void OnControl() override;
-    bool IsIdle() const override;  // at home, most of the time
+    bool Rest() override;  // at home and in line, most of the time
     void OnUpdate() override;
     bool DoTask(library::TaskController& controller, library::Task& task, bool& finish) override;
     void OnDynamicRender(library::Graphics& g) override;

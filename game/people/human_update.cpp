@@ -110,9 +110,11 @@ void Tick(Human& human) {
 
 }  // namespace
 
-bool Human::IsIdle() const {
-    return state_ == STATE_HOME && fade_ == 0 && task_->Empty() && !HasRunningClocks(*this) && !IsTimeForSmoke(*this) &&
-           IsSettled();
+bool Human::Rest() {
+    const bool is_at_home = state_ == STATE_HOME;
+    if (is_at_home ? !task_->Empty() || IsTimeForSmoke(*this) : !IsWaiting()) return false;
+    if (fade_ != 0 || HasRunningClocks(*this) || !IsSettled()) return false;
+    return is_at_home || (rideOnVehicle_ == -1 && rideOnVehicleResearve_ == -1 && !IsRaidOnScreen() && WaitOn());
 }
 
 void Human::OnUpdate() {

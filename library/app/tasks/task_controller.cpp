@@ -40,6 +40,12 @@ void TaskController::Update() {
     }
 }
 
+void TaskController::PassFrame() {
+    pointer_ = nullptr;
+    ++first_->Frame;
+    ++first_->Count;
+}
+
 bool TaskController::Update(Task& task) {
     do {
         if (!task.Childs.empty()) UpdateChilds(task);
