@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+#include "framework/map/cell_core.h"
 #include "framework/mapobjects/map_task_controller.h"
 #include "framework/mapobjects/render_partition.h"
 #include "framework/mapobjects/route_group.h"
@@ -156,9 +157,9 @@ private:
         float radius2 = 0;
         int64_t doorId = -1;
     };
-    // Its cell, as it was worked out last.
+    // Its cell, as it was worked out last, and where that still holds.
     struct Whereabouts {
-        float x = std::numeric_limits<float>::quiet_NaN(), y = 0;
+        CellCore core;
         library::Location cell;
     };
     struct Spot {
@@ -172,6 +173,7 @@ private:
         bool operator==(const LineView&) const = default;
     };
 
+    Whereabouts FindWhereabouts() const;
     void NoteStart();
     void LeaveRuin();
     void RunPassageHooks();
