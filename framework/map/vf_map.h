@@ -13,7 +13,6 @@
 #include <unordered_map>
 #include <vector>
 
-#include "framework/map/cell_core.h"
 #include "framework/map/cursor.h"
 #include "framework/map/door.h"
 #include "framework/map/map_lot.h"
@@ -115,7 +114,6 @@ public:
     }
     library::Location GetTouchedCell(float x, float y) const;
     library::Location GetFlatCell(float x, float y) const;
-    CellCore GetCellCore(const library::Location& cell) const;
     library::PointF GetCellLocationF(float x, float y) const;
     library::PointF GetCellLocationF(const library::PointF& pos) const { return GetCellLocationF(pos.X, pos.Y); }
     library::Location GetCursorLocation() const;

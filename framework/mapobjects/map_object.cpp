@@ -70,16 +70,10 @@ bool MapObject::DoTask(TaskController&, Task&, bool& finish) {
 // --- Where it is --------------------------------------------------------------------------------------------
 
 Location MapObject::GetLocation() const {
-    if (!whereabouts_.core.Contains(Position)) whereabouts_ = FindWhereabouts();
+    if (Position.X != whereabouts_.x || Position.Y != whereabouts_.y) {
+        whereabouts_ = {Position.X, Position.Y, Deref(Map).GetCellLocation(Position)};
+    }
     return whereabouts_.cell;
-}
-
-// At the edge of a cell the answer holds only for that very place.
-MapObject::Whereabouts MapObject::FindWhereabouts() const {
-    const Location cell = Deref(Map).GetCellLocation(Position);
-    const CellCore core = Map->GetCellCore(cell);
-    if (core.Contains(Position)) return {core, cell};
-    return {{Position.X, Position.Y, 1, std::numeric_limits<float>::min()}, cell};
 }
 
 VfMapChip* MapObject::GetMapchip() const {

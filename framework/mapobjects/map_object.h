@@ -8,7 +8,6 @@
 #include <string>
 #include <vector>
 
-#include "framework/map/cell_core.h"
 #include "framework/mapobjects/map_task_controller.h"
 #include "framework/mapobjects/render_partition.h"
 #include "framework/mapobjects/route_group.h"
@@ -157,9 +156,9 @@ private:
         float radius2 = 0;
         int64_t doorId = -1;
     };
-    // Its cell, as it was worked out last, and where that still holds.
+    // Its cell, as it was worked out last.
     struct Whereabouts {
-        CellCore core;
+        float x = std::numeric_limits<float>::quiet_NaN(), y = 0;
         library::Location cell;
     };
     struct Spot {
@@ -173,7 +172,6 @@ private:
         bool operator==(const LineView&) const = default;
     };
 
-    Whereabouts FindWhereabouts() const;
     void NoteStart();
     void LeaveRuin();
     void RunPassageHooks();
