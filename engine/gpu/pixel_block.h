@@ -6,7 +6,6 @@
 #include <cstdlib>
 #include <memory>
 #include <new>
-#include <span>
 #include <utility>
 
 namespace engine {

@@ -1,3 +1,4 @@
+// Sources whose time passes unheard.
 #pragma once
 
 #include <algorithm>
@@ -11,7 +12,6 @@
 
 namespace engine {
 
-// Sources whose time passes unheard.
 class UnheardSound : public Sound {
 public:
     UnheardSound(Assets& assets, Clock& clock) : assets_(assets), clock_(clock) {}

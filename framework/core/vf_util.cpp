@@ -40,10 +40,6 @@ struct Chance {
         if (log) log->push_back(value);
         return value;
     }
-    void Draw(std::span<int32_t> draws) {
-        if (table.empty() && !log) return random.NextInts(draws);
-        for (int32_t& draw : draws) draw = static_cast<int32_t>(Draw());
-    }
 };
 
 Chance& TheChance() {
@@ -52,14 +48,9 @@ Chance& TheChance() {
 }
 
 template <class T>
-T Reduce(T draw, T n) {
-    const T value = library::JMath::Abs(library::Mod(draw, n));
-    return value < 0 ? std::numeric_limits<T>::max() : value;  // the smallest number has no magnitude of its width
-}
-
-template <class T>
 T RandomBelow(T n) {
-    return Reduce(static_cast<T>(TheChance().Draw()), n);
+    const T value = library::JMath::Abs(library::Mod(static_cast<T>(TheChance().Draw()), n));
+    return value < 0 ? std::numeric_limits<T>::max() : value;  // the smallest number has no magnitude of its width
 }
 
 template <class Rows, class Weight>
@@ -80,11 +71,6 @@ int32_t Choose(const Rows& rows, Weight weight) {
 int32_t VfUtil::Random(int32_t n) { return RandomBelow(n); }
 
 int64_t VfUtil::Random(int64_t n) { return RandomBelow(n); }
-
-void VfUtil::Random(std::span<int32_t> draws, int32_t n) {
-    TheChance().Draw(draws);
-    for (int32_t& draw : draws) draw = Reduce(draw, n);
-}
 
 int32_t VfUtil::RandomChoice(std::span<const int32_t> ratio) {
     return Choose(ratio, [](int32_t weight) { return weight; });

@@ -24,7 +24,6 @@ public:
 
     static int32_t Random(int32_t n);  // 0 to |n| − 1; the whole draw for 0
     static int64_t Random(int64_t n);
-    static void Random(std::span<int32_t> draws, int32_t n);  // one after the other
 
     // An index, each as likely as its weight. −1 when the weights add up to nothing.
     static int32_t RandomChoice(std::span<const int32_t> ratio);

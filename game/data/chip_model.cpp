@@ -159,7 +159,7 @@ int32_t ChipModel::GetLandValueEffect() const {
 }
 
 int32_t ChipModel::GetTotalCharge(int32_t& min, int32_t& max) const {
-    min = chargeBase_ + chargeBaseUp_;
+    min = GetLeastCharge();
     return max = chargeHigh_ + chargeHighUp_;
 }
 

@@ -121,19 +121,17 @@ std::optional<BuildStay> BuildingChoice::ChooseOuting() {
 BuildingChoice::Offers BuildingChoice::ListVisits(int32_t seek) {
     const Appetites appetites = RecallVisits(human_.visitLog_);
     Appetites draws;
-    VfUtil::Random(std::span(draws).first(ChipModel::visitBuilds_.size()), FULL_APPETITE);
+    std::generate_n(draws.begin(), ChipModel::visitBuilds_.size(), [] { return VfUtil::Random(FULL_APPETITE); });
 
     const Building* const here = human_.GetBuilding();
     const Location cell = human_.GetLocation();
-    const int32_t money = human_.Money();
     Offers offers;
     for (const auto& [building, model, kind] : human_.map_->VisitPlaces()) {
         if (building == here || At(appetites, model->id_) < draws[kind] || Shuns(human_, *model)) continue;
-        if (money < model->GetLeastCharge()) {
+        if (!CanAfford(human_, *model)) {
             offers.isAnythingTooDear = true;
             continue;
         }
-        if (offers.isAnythingOpen && IsCrowded(*building)) continue;
         const bool is_within_reach = IsWithinReach(*building, cell, seek);
         if ((!is_within_reach && offers.isAnythingOpen) || IsTaken(*building, *model, human_)) continue;
         offers.isAnythingOpen = true;

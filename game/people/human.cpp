@@ -121,7 +121,6 @@ void Human::OnDispose() {
 
 void Human::ChangeState(int32_t state) {
     if (state != state_) frame_ = moveFrame_ = moveMotionFrame_ = moveMotionWait_ = 0;
-    if (state_ == STATE_HOME && visitTime_ > 0) stamina_ = Deref(GetCharacter()).GetStaminaMax();  // it has rested
     switch (state) {
     case STATE_NORMAL: posture_ = Postures::Normal; break;
     case STATE_HOME:

@@ -206,7 +206,6 @@ public:
     // What every tick looks at lies together: with the rest it would fill the processor's cache.
     int32_t type_ = TYPE_WORKER;
     int32_t state_ = STATE_NORMAL;
-    int32_t errLine_ = -1;                // for the log of an error: 0 while it decides, 1000 while it updates
     int32_t fade_ = 0;                    // −1 starts to fade it in, 1 out
     int32_t rideOnVehicle_ = -1;          // a row of the vehicles; −1: on foot
     int32_t rideOnVehicleResearve_ = -1;  // it mounts this one at the next road
@@ -339,6 +338,9 @@ protected:
     void OnDispose() override;
     void OnSerialize(library::OutputStream& stream) const override;
     void OnDeserialize(library::InputStream& stream) override;
+
+private:
+    int32_t errLine_ = -1;  // for the log of an error: 0 while it decides, 1000 while it updates
 };
 
 }  // namespace game

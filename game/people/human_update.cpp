@@ -41,8 +41,8 @@ bool HasRunningClocks(const Human& human) {
 }
 
 void AdvanceClocks(Human& human) {
-    if (human.payChargeDelay_ || human.payStatusDelay_ || human.addSatisfactionDelay_) UpdateDelayedPayments(human);
-    if (human.addSatisfactionFrame_ | human.addRepeaterFrame_ | human.repeaterUpFrame_) UpdateSatisfactionGauge(human);
+    UpdateDelayedPayments(human);
+    UpdateSatisfactionGauge(human);
     if (human.massBuyCharge_) UpdateMassPurchase(human);
     if (human.flyRiseFrame_ > 0) human.flyRiseFrame_ = (human.flyRiseFrame_ + 1) % Human::FLY_RISE_TICKS;
     if (human.faceFlagWait_ > 0 && --human.faceFlagWait_ == 0) human.faceFlag_ = 0;
@@ -66,7 +66,6 @@ std::optional<int32_t> GetTicksPerFrame(const Human& human) {
     if (human.rideOnVehicle_ != -1) return VehicleData::Get(human.rideOnVehicle_).motionMove_;
     const Character* const chara = human.GetCharacter();
     if (!chara) return std::nullopt;
-    if (human.moveRapid_ == 1 && human.paralysis_ <= 0 && human.pauseWait_ <= 0) return 4;  // at its usual speed
     return ToInt(chara->GetMoveSpeed() * 4 / human.GetMoveSpeed() + 0.9f);
 }
 
@@ -80,8 +79,7 @@ void AnimateWalk(Human& human) {
         human.moveFrame_ = human.moveMotionFrame_ = human.moveMotionWait_ = 0;
         return;
     }
-    constexpr int32_t LAST = std::numeric_limits<int32_t>::max() - 1;
-    human.moveFrame_ = human.moveFrame_ == LAST ? 0 : human.moveFrame_ + 1;
+    human.moveFrame_ = (human.moveFrame_ + 1) % std::numeric_limits<int32_t>::max();
     ++human.moveMotionWait_;
     const std::optional<int32_t> ticks = GetTicksPerFrame(human);
     if (!ticks || human.moveMotionWait_ < *ticks) return;

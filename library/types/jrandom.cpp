@@ -1,6 +1,5 @@
 #include "library/types/jrandom.h"
 
-#include <algorithm>
 #include <atomic>
 #include <cstdlib>
 #include <limits>
@@ -36,11 +35,6 @@ int32_t JRandom::NextInt() {
 }
 
 int32_t JRandom::NextInt(int32_t n) { return Mod(NextInt(), n); }
-
-void JRandom::NextInts(std::span<int32_t> draws) {
-    if (logic_ == Logics::Default) std::ranges::generate(draws, [this] { return random_.Next(); });
-    else std::ranges::generate(draws, [this] { return NextInt(); });
-}
 
 JRandom::SubtractiveRandom::SubtractiveRandom(int32_t seed) {
     int32_t mj = 161803398 - (seed == std::numeric_limits<int32_t>::min() ? LARGEST : std::abs(seed));

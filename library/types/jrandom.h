@@ -4,7 +4,6 @@
 
 #include <array>
 #include <cstdint>
-#include <span>
 
 namespace library {
 
@@ -24,7 +23,6 @@ public:
     int32_t NextInt();                        // not negative, unless Logic is Xorshift128
     int32_t NextInt(int32_t n);               // the remainder of a draw by n
     int64_t NextLong() { return NextInt(); }  // no wider than the others
-    void NextInts(std::span<int32_t> draws);  // the same as one NextInt for each
 
     // Another one at each call, but the same ones in each run with the same --seed.
     static int64_t DefaultSeed();
