@@ -78,17 +78,6 @@ void WorldComponent::OnDispose() {
 
 // --- Objects ------------------------------------------------------------------------------------------------
 
-template <class Action>
-void WorldComponent::ForEachList(const WorldObject& obj, Action action) {
-    using Flags = WorldObject::Flags;
-    if (obj.Check(Flags::Draw)) action(drawableObjects_);
-    if (obj.Check(Flags::DynamicRender)) action(renderableDynamicObjects_);
-    if (obj.Check(Flags::StaticRender)) action(renderableStaticObjects_);
-    if (obj.Check(Flags::Update)) action(updatableObjects_);
-    if (obj.Check(Flags::Collision)) action(collisionableObjects_);
-    if (obj.Check(Flags::Control)) action(controlableObjects_);
-}
-
 void WorldComponent::AddObject(const std::shared_ptr<WorldObject>& obj) {
     if (Deref(obj).worldOrder_ != WorldObject::NO_ORDER) throw StateError(obj->ToString() + " is in a world already");
     obj->World = this;
@@ -99,54 +88,55 @@ void WorldComponent::AddObject(const std::shared_ptr<WorldObject>& obj) {
 
 void WorldComponent::Link(const std::shared_ptr<WorldObject>& obj) {
     obj->worldOrder_ = nextOrder_++;
-    objects_.push_back(obj);
-    byId_.insert(std::ranges::upper_bound(byId_, obj->Id, {}, &ById::id), {obj->Id, obj.get()});
-    ForEachList(*obj, [&](List& list) { list.push_back(obj.get()); });
+    objects_.push_back(obj.get());
+    const auto before =
+        std::ranges::find_if(byId_.rbegin(), byId_.rend(), [&](const ById& other) { return other.id <= obj->Id; });
+    byId_.insert(before.base(), {obj->Id, obj});
+    if (obj->Check(WorldObject::Flags::DynamicRender)) renderableDynamicObjects_.push_back(obj.get());
     if (obj->IsDisposed) ++disposeCount_;
     DropCaches(*obj);
 }
 
 void WorldComponent::Unlink(std::size_t index) {
     WorldObject& obj = *objects_[index];
-    removed_.push_back(std::move(objects_[index]));
+    removed_.push_back(obj.shared_from_this());
     objects_.erase(objects_.begin() + static_cast<std::ptrdiff_t>(index));
-    EraseLast(byId_, &obj, &ById::obj);
-    ForEachList(obj, [&](List& list) { EraseLast(list, &obj); });
+    EraseLast(byId_, &obj, [](const ById& held) { return held.obj.get(); });
+    if (obj.Check(WorldObject::Flags::DynamicRender)) EraseLast(renderableDynamicObjects_, &obj);
+    --disposeCount_;
     obj.worldOrder_ = WorldObject::NO_ORDER;
-    DropCaches(obj);
     obj.OnWorldRemoved();
 }
 
 void WorldComponent::DropAll() {
-    for (std::shared_ptr<WorldObject>& obj : objects_) {
-        obj->worldOrder_ = WorldObject::NO_ORDER;
-        ForEachList(*obj, [](List& list) { list.clear(); });
-        removed_.push_back(std::move(obj));
+    for (ById& held : byId_) {
+        held.obj->worldOrder_ = WorldObject::NO_ORDER;
+        removed_.push_back(std::move(held.obj));
     }
-    objects_.clear();
     byId_.clear();
+    objects_.clear();
+    renderableDynamicObjects_.clear();
     caches_.clear();
+    disposeCount_ = 0;
 }
 
 void WorldComponent::Remove(WorldObject& obj) {
     obj.Dispose();
-    const auto found = std::ranges::find(objects_, &obj, &std::shared_ptr<WorldObject>::get);
-    if (found != objects_.end()) Unlink(static_cast<std::size_t>(found - objects_.begin()));
+    const auto found = std::ranges::lower_bound(objects_, obj.worldOrder_, {}, &WorldObject::worldOrder_);
+    if (found != objects_.end() && *found == &obj) Unlink(static_cast<std::size_t>(found - objects_.begin()));
 }
 
-// One that leaves may take others with it.
+// One that leaves may take others with it. Most came last.
 void WorldComponent::RemoveDisposedObjects() {
     while (disposeCount_ > 0) {
-        int32_t left = std::exchange(disposeCount_, 0);  // most of them came last
-        for (std::size_t i = objects_.size(); left > 0 && i-- > 0;) {
-            if (i >= objects_.size() || !objects_[i]->IsDisposed) continue;
-            Unlink(i);
-            --left;
+        for (std::size_t i = objects_.size(); disposeCount_ > 0 && i-- > 0;) {
+            if (i < objects_.size() && objects_[i]->IsDisposed) Unlink(i);
         }
     }
 }
 
 void WorldComponent::NoteDisposed(const WorldObject& obj) {
+    if (obj.worldOrder_ == WorldObject::NO_ORDER) return;
     ++disposeCount_;
     DropCaches(obj);
 }
@@ -165,7 +155,7 @@ void WorldComponent::DropCaches(const WorldObject& changed) {
 WorldObject* WorldComponent::GetObject(int64_t id) const {
     if (id == -1) return nullptr;
     for (auto at = std::ranges::lower_bound(byId_, id, {}, &ById::id); at != byId_.end() && at->id == id; ++at) {
-        if (!at->obj->IsDisposed) return at->obj;
+        if (!at->obj->IsDisposed) return at->obj.get();
     }
     return nullptr;
 }
@@ -174,10 +164,11 @@ VfMap* WorldComponent::GetMap() const { return GetObject<VfMap>(); }
 
 // --- A tick -------------------------------------------------------------------------------------------------
 
-template <void (WorldObject::*Step)(), uint32_t WorldObject::*LastTick>
-void WorldComponent::RunPass(const List& list, int64_t since) {
-    Snapshot(*this, list, since).ForEach([this](WorldObject& obj) {
-        if (std::exchange(obj.*LastTick, tick_) == tick_) return;
+// For those who have come since the world's order stood at `since`. Returns where it stood when the pass began.
+template <WorldObject::Flags pass, void (WorldObject::*Step)()>
+int64_t WorldComponent::RunPass(int64_t since) {
+    const int64_t began = nextOrder_;
+    Snapshot(*this, objects_, since).ForEach(pass, [](WorldObject& obj) {
         try {
             (obj.*Step)();
         } catch (const std::exception&) {
@@ -185,28 +176,26 @@ void WorldComponent::RunPass(const List& list, int64_t since) {
             throw;
         }
     });
+    return began;
 }
 
 void WorldComponent::OnUpdate() {
     if (IsPlaying) {
         const auto control = [this](int64_t since) {
-            RunPass<&WorldObject::Control, &WorldObject::lastControlTick_>(controlableObjects_, since);
+            return RunPass<WorldObject::Flags::Control, &WorldObject::Control>(since);
         };
         const auto update = [this](int64_t since) {
-            RunPass<&WorldObject::Update, &WorldObject::lastUpdateTick_>(updatableObjects_, since);
+            return RunPass<WorldObject::Flags::Update, &WorldObject::Update>(since);
         };
-        ++tick_;
-        int64_t known = nextOrder_;
         OnPreControl();
-        control(0);
+        int64_t controlled = control(0);
         OnPreUpdate();
-        update(0);
-        while (known != nextOrder_) {  // for those that came meanwhile
-            const int64_t since = std::exchange(known, nextOrder_);
-            control(since);
-            update(since);
+        int64_t updated = update(0);
+        while (controlled != nextOrder_ || updated != nextOrder_) {  // somebody came meanwhile
+            controlled = control(controlled);
+            updated = update(updated);
         }
-        if (disposeCount_ > 0) RemoveDisposedObjects();
+        RemoveDisposedObjects();
     }
     Camera.Update();
     // One that somebody still holds stays here, to hear of the world's end.

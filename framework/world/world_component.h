@@ -62,7 +62,7 @@ public:
     void RemoveDisposedObjects();
 
     // In the order in which they came, also those that were disposed in this tick.
-    const std::vector<std::shared_ptr<WorldObject>>& Objects() const { return objects_; }
+    const std::vector<WorldObject*>& Objects() const { return objects_; }
     // These pass over the disposed. Null: there is none.
     WorldObject* GetObject(int64_t id) const;
     template <class T>
@@ -133,7 +133,7 @@ private:
 
     struct ById {
         int64_t id;
-        WorldObject* obj;
+        std::shared_ptr<WorldObject> obj;
     };
     // The answer of GetObjects for one class. It stands until an object of that class comes or goes.
     struct Cache {
@@ -147,28 +147,24 @@ private:
     void Link(const std::shared_ptr<WorldObject>& obj);
     void Unlink(std::size_t index);
     void DropAll();
-    template <class Action>
-    void ForEachList(const WorldObject& obj, Action action);
     void NoteDisposed(const WorldObject& obj);
     void DropCaches(const WorldObject& changed);
-    template <void (WorldObject::*Step)(), uint32_t WorldObject::*LastTick>
-    void RunPass(const List& list, int64_t since);
+    template <WorldObject::Flags pass, void (WorldObject::*Step)()>
+    int64_t RunPass(int64_t since);
 
     void FitViewport();
     void DrawObjects(library::Graphics& g, const library::RectF& view);
     void AddCameraTouch(library::Graphics& g, const library::Rect& view);
     void SortByDepth();
 
-    std::vector<std::shared_ptr<WorldObject>> objects_;
-    std::vector<ById> byId_;                             // the same, by rising id
+    List objects_;
+    std::vector<ById> byId_;                             // the same, by rising id: these hold them
+    List renderableDynamicObjects_;                      // by depth, as they were drawn last
     std::vector<std::shared_ptr<WorldObject>> removed_;  // freed at the end of the update
-    List controlableObjects_, updatableObjects_, drawableObjects_, renderableStaticObjects_, renderableDynamicObjects_;
-    List collisionableObjects_;  // no pass walks it: who wants to know of a contact asks CheckCollision
-    List buffer_;                // the room of the last snapshot
+    List buffer_;                                        // the room of the last snapshot
     mutable std::vector<Cache> caches_;
     int64_t nextObjectId_ = 0;
     int64_t nextOrder_ = 0;
-    uint32_t tick_ = 0;
     int32_t disposeCount_ = 0;  // since the last sweep
 
     library::RectangleF border_;
@@ -182,8 +178,8 @@ ObjectList<T> WorldComponent::GetObjects() const {
         if (cache.type == &typeid(T)) return ObjectList<T>(std::static_pointer_cast<const std::vector<T*>>(cache.list));
     }
     const auto list = std::make_shared<std::vector<T*>>();
-    for (const std::shared_ptr<WorldObject>& obj : objects_) {
-        if (T* const found = dynamic_cast<T*>(obj.get()); found && !obj->IsDisposed) list->push_back(found);
+    for (WorldObject* const obj : objects_) {
+        if (T* const found = dynamic_cast<T*>(obj); found && !obj->IsDisposed) list->push_back(found);
     }
     caches_.push_back(
         {&typeid(T), [](const WorldObject& obj) { return dynamic_cast<const T*>(&obj) != nullptr; }, list});

@@ -27,6 +27,8 @@ using library::TouchOption;
 
 namespace {
 
+using Flags = WorldObject::Flags;
+
 // While it lives, sprite sets take their depth from their place in this world.
 auto UseDepthOf(const WorldComponent& world) {
     Seb::DepthDelegate before =
@@ -57,7 +59,7 @@ void WorldComponent::OnOffscreenLayout(library::Offscreen::Layout& layout) {
 
 void WorldComponent::OnStaticRender(Graphics& g, library::Offscreen&) {
     const auto depth = UseDepthOf(*this);
-    Snapshot(*this, renderableStaticObjects_).ForEach([&](WorldObject& obj) { obj.StaticRender(g); });
+    Snapshot(*this, objects_).ForEach(Flags::StaticRender, [&](WorldObject& obj) { obj.StaticRender(g); });
     if (staticRender_) staticRender_(g);
 }
 
@@ -77,7 +79,9 @@ void WorldComponent::OnDynamicRender(Graphics& g, library::Offscreen& offscreen)
                   static_cast<float>(Camera.GetGameHeight()));
     const ScopeExit culling([&] { g.PopCulling(); });
     SortByDepth();
-    Snapshot(*this, renderableDynamicObjects_).ForEach([&](WorldObject& obj) { obj.DynamicRender(g); });
+    Snapshot(*this, renderableDynamicObjects_).ForEach(Flags::DynamicRender, [&](WorldObject& obj) {
+        obj.DynamicRender(g);
+    });
     if (dynamicRender_) dynamicRender_(g);
 }
 
@@ -106,7 +110,7 @@ void WorldComponent::OnDraw(Graphics& g, float x, float y, float width, float he
 }
 
 void WorldComponent::DrawObjects(Graphics& g, const RectF& view) {
-    const Snapshot objects(*this, drawableObjects_);
+    const Snapshot objects(*this, objects_);
     {
         const float scale = static_cast<float>(Camera.Zoom()) / 100;
         g.PushClip(view.X, view.Y, view.Width, view.Height);
@@ -121,9 +125,9 @@ void WorldComponent::DrawObjects(Graphics& g, const RectF& view) {
             g.PopOrigin();
             g.PopClip();
         });
-        objects.ForEach([&](WorldObject& obj) { obj.Draw(g); });
+        objects.ForEach(Flags::Draw, [&](WorldObject& obj) { obj.Draw(g); });
     }
-    objects.ForEach([&](WorldObject& obj) {
+    objects.ForEach(Flags::Draw, [&](WorldObject& obj) {
         if (auto* const effect = dynamic_cast<Effect*>(&obj)) effect->Draw2D(g);
     });
 }

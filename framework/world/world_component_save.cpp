@@ -50,12 +50,11 @@ void WorldComponent::Serialize(OutputStream& stream) const {
     StreamUtil::WritePoint(stream, cursor_);
 
     std::vector<Group> groups;
-    for (const auto& held : objects_) {
-        const WorldObject& obj = *held;
-        if (!obj.Check(WorldObject::Flags::Serialize)) continue;
-        const auto group = std::ranges::find_if(groups, [&](const Group& g) { return *g.type == typeid(obj); });
-        if (group == groups.end()) groups.push_back({&typeid(obj), {&obj}});
-        else group->objects.push_back(&obj);
+    for (const WorldObject* const obj : objects_) {
+        if (!obj->Check(WorldObject::Flags::Serialize)) continue;
+        const auto group = std::ranges::find_if(groups, [&](const Group& g) { return *g.type == typeid(*obj); });
+        if (group == groups.end()) groups.push_back({&typeid(*obj), {obj}});
+        else group->objects.push_back(obj);
     }
     StreamUtil::WriteInt(stream, static_cast<int32_t>(groups.size()));
     for (const Group& group : groups) {

@@ -77,11 +77,14 @@ bool WorldObject::OnFukidashiError() { return !Config::DEBUG; }
 // --- The world's passes -------------------------------------------------------------------------------------
 
 void WorldObject::Control() {
-    Speed = Speed * (1 - GetFriction());
+    if (Speed.X != 0 || Speed.Y != 0 || Speed.H != 0) Speed = Speed * (1 - GetFriction());
     OnControl();
 }
 
-void WorldObject::Update() { Profiler::Enabled() ? AdvanceSampled() : Advance(); }
+void WorldObject::Update() {
+    if (Rest()) return;
+    Profiler::Enabled() ? AdvanceSampled() : Advance();
+}
 
 void WorldObject::AdvanceSampled() {
     const SampleScope sample(SampleName());
@@ -89,7 +92,6 @@ void WorldObject::AdvanceSampled() {
 }
 
 void WorldObject::Advance() {
-    if (Rest()) return;
     MoveDistance = 0;
     LastSpeed = Speed;
     LastPosition = Position;

@@ -139,7 +139,6 @@ private:
 
     Flags flag_;
     bool visible_ = true;
-    uint32_t lastControlTick_ = 0, lastUpdateTick_ = 0;  // the world's; it counts from 1
     int64_t worldOrder_ = NO_ORDER;
     std::vector<std::unique_ptr<BoundingBase>> boundings_;
 };

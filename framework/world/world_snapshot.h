@@ -21,11 +21,11 @@ public:
     Snapshot(const Snapshot&) = delete;
     Snapshot& operator=(const Snapshot&) = delete;
 
-    // Who is disposed before his turn misses it.
+    // Of those who take part in the pass. Who is disposed before his turn misses it.
     template <class Action>
-    void ForEach(Action action) const {
+    void ForEach(WorldObject::Flags pass, Action action) const {
         for (WorldObject* const obj : list_) {
-            if (!obj->IsDisposed) action(*obj);
+            if (obj->Check(pass) && !obj->IsDisposed) action(*obj);
         }
     }
 

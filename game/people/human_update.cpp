@@ -48,7 +48,7 @@ void AdvanceClocks(Human& human) {
     if (human.faceFlagWait_ > 0 && --human.faceFlagWait_ == 0) human.faceFlag_ = 0;
 }
 
-bool IsTimeForSmoke(const Human& resident) { return resident.visitTime_ % 20 == 2; }
+bool IsTimeForSmoke(const Human& resident) { return static_cast<uint32_t>(resident.visitTime_) % 20 == 2; }
 
 // The hearth is at the back of the house.
 void PuffSmoke(const Human& resident) {
@@ -109,10 +109,10 @@ void Tick(Human& human) {
 }  // namespace
 
 bool Human::Rest() {
-    const bool is_at_home = state_ == STATE_HOME;
-    if (is_at_home ? !task_->Empty() || IsTimeForSmoke(*this) : !IsWaiting()) return false;
-    if (fade_ != 0 || HasRunningClocks(*this) || !IsSettled()) return false;
-    return is_at_home || (rideOnVehicle_ == -1 && rideOnVehicleResearve_ == -1 && !IsRaidOnScreen() && WaitOn());
+    const auto is_quiet = [this] { return fade_ == 0 && !HasRunningClocks(*this) && IsSettled(); };
+    if (state_ == STATE_HOME) return task_->Empty() && !IsTimeForSmoke(*this) && is_quiet();
+    const bool is_on_foot = rideOnVehicle_ == -1 && rideOnVehicleResearve_ == -1;
+    return IsWaiting() && is_on_foot && is_quiet() && !IsRaidOnScreen() && WaitOn();
 }
 
 void Human::OnUpdate() {
