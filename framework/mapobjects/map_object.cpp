@@ -55,7 +55,7 @@ MapObject::MapObject(VfMap* map, MapTaskController::Factory taskController, Flag
 
 MapObject::~MapObject() {
     SetTarget(nullptr, -1);
-    if (places_) places_->Move(*this, startPlace_, StartPlaces::NOWHERE);
+    if (places_) ListAt(StartPlaces::NOWHERE);
 }
 
 std::string MapObject::ToString() const {
@@ -69,12 +69,7 @@ bool MapObject::DoTask(TaskController&, Task&, bool& finish) {
 
 // --- Where it is --------------------------------------------------------------------------------------------
 
-Location MapObject::GetLocation() const {
-    if (Position.X != whereabouts_.x || Position.Y != whereabouts_.y) {
-        whereabouts_ = {Position.X, Position.Y, Deref(Map).GetCellLocation(Position)};
-    }
-    return whereabouts_.cell;
-}
+void MapObject::FindCell() const { whereabouts_ = {Position.X, Position.Y, Deref(Map).GetCellLocation(Position)}; }
 
 VfMapChip* MapObject::GetMapchip() const {
     const Location cell = GetLocation();
@@ -101,14 +96,13 @@ PointF MapObject::GetScreenPosition() const {
 
 PointF MapObject::GetFukidashiPosition() const { return Position + PointF(Point(0, 0, GetFloorHeight())); }
 
-// To be called whenever LastPosition has changed.
+// One that its speed has moved already does not stand there, so it may be listed anywhere.
 void MapObject::NoteStart() {
-    if (!places_) return;
-    startX_ = LastPosition.X, startY_ = LastPosition.Y;
-    const Location cell = Position == LastPosition ? GetLocation() : Deref(Map).GetCellLocation(LastPosition);
-    const int32_t place = StartPlaces::Find(cell);
-    if (place != startPlace_) places_->Move(*this, std::exchange(startPlace_, place), place);
+    const int32_t place = StartPlaces::Find(GetLocation());
+    if (place != startPlace_) ListAt(place);
 }
+
+void MapObject::ListAt(int32_t place) { places_->Move(*this, std::exchange(startPlace_, place), place); }
 
 // --- Ways ---------------------------------------------------------------------------------------------------
 

@@ -34,7 +34,10 @@ public:
 
     // --- Where it is ------------------------------------------------------------------------------------------
 
-    library::Location GetLocation() const;
+    library::Location GetLocation() const {  // worked out once for each position
+        if (Position.X != whereabouts_.x || Position.Y != whereabouts_.y) FindCell();
+        return whereabouts_.cell;
+    }
     VfMapChip* GetMapchip() const;  // null outside the map
     VfBuilding* GetBuilding() const;
     int32_t GetFloorHeight() const;  // with that of its seat
@@ -172,7 +175,9 @@ private:
         bool operator==(const LineView&) const = default;
     };
 
+    void FindCell() const;
     void NoteStart();
+    void ListAt(int32_t place);
     void LeaveRuin();
     void RunPassageHooks();
     void FollowLeader();
@@ -210,9 +215,8 @@ private:
     DoorClearance doorClearance_;
     bool recordsPosition_ = false;
     mutable Whereabouts whereabouts_;
-    float startX_ = std::numeric_limits<float>::quiet_NaN(), startY_ = 0;  // where its last update began
-    int32_t startPlace_ = -1;                                              // of that, in places_
-    const std::shared_ptr<StartPlaces> places_;                            // the map's
+    int32_t startPlace_ = -1;                    // where its last update began, in places_
+    const std::shared_ptr<StartPlaces> places_;  // the map's
 
     int32_t traceOffset_ = 5;
     library::PointF lastPosition_;

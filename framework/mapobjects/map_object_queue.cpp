@@ -112,7 +112,7 @@ bool MapObject::HasSeat() const { return IsSeat(*targetBuild_, targetNodeGroup_,
 void MapObject::LeaveLine() { targetQueueIndex_ = targetOuterQueueLocation_ = targetOuterQueueIndex_ = -1; }
 
 void MapObject::PreUpdate() {
-    if (LastPosition.X != startX_ || LastPosition.Y != startY_) NoteStart();
+    NoteStart();
     if (targetBuild_ && targetBuild_->IsDisposed) LeaveRuin();
 }
 

@@ -1,7 +1,4 @@
 // A walker's tick: all that runs by its own clock, then its task, then what follows from its steps.
-#include <limits>
-
-#include "game/data/character.h"
 #include "game/data/vehicle_data.h"
 #include "game/people/duties.h"
 #include "game/people/human.h"
@@ -17,7 +14,6 @@ using library::Dir;
 using library::Location;
 using library::Mod;
 using library::Point;
-using library::ToInt;
 
 namespace {
 
@@ -59,14 +55,10 @@ void PuffSmoke(const Human& resident) {
     MyEffect::AddHouseSmoke(hearth.X, hearth.Y, ROOF_HEIGHT);
 }
 
-// For one picture. None: fighters are animated by their time in the raid.
-std::optional<int32_t> GetTicksPerFrame(const Human& human) {
+// For one picture, at the usual pace. Only fighters ever have another, and a raid animates those by its own time.
+int32_t GetTicksPerFrame(const Human& human) {
     if (human.type_ == Human::TYPE_MESSENGER || human.type_ == Human::TYPE_TOWN_SHIKIGAMI) return 3;
-    if (human.type_ == Human::TYPE_VEHICLE) return 4;
-    if (human.rideOnVehicle_ != -1) return VehicleData::Get(human.rideOnVehicle_).motionMove_;
-    const Character* const chara = human.GetCharacter();
-    if (!chara) return std::nullopt;
-    return ToInt(chara->GetMoveSpeed() * 4 / human.GetMoveSpeed() + 0.9f);
+    return human.rideOnVehicle_ == -1 ? 4 : VehicleData::Get(human.rideOnVehicle_).motionMove_;
 }
 
 int32_t CountFrames(const Human& human) {
@@ -79,10 +71,9 @@ void AnimateWalk(Human& human) {
         human.moveFrame_ = human.moveMotionFrame_ = human.moveMotionWait_ = 0;
         return;
     }
-    human.moveFrame_ = (human.moveFrame_ + 1) % std::numeric_limits<int32_t>::max();
+    ++human.moveFrame_;
     ++human.moveMotionWait_;
-    const std::optional<int32_t> ticks = GetTicksPerFrame(human);
-    if (!ticks || human.moveMotionWait_ < *ticks) return;
+    if (human.IsFighter() || human.moveMotionWait_ < GetTicksPerFrame(human)) return;
     human.moveMotionFrame_ = Mod(human.moveMotionFrame_ + 1, CountFrames(human));
     human.moveMotionWait_ = 0;
 }

@@ -37,7 +37,7 @@ public:
     constexpr explicit operator bool() const { return !empty_; }
 
     friend constexpr bool operator==(const Self& a, const Self& b) {
-        return a.IsEmpty() || b.IsEmpty() ? a.IsEmpty() == b.IsEmpty() : a.Numbers() == b.Numbers();
+        return a.IsEmpty() || b.IsEmpty() ? a.IsEmpty() == b.IsEmpty() : a.HasNumbersOf(b);
     }
     friend constexpr bool operator==(const Self& a, std::nullptr_t) { return a.IsEmpty(); }
 
@@ -48,7 +48,7 @@ public:
 
     // As a key of a container every field counts, the flag too. See KeyHash.
     constexpr bool Equals(const Self& other) const {
-        return empty_ == other.IsEmpty() && This().Numbers() == other.Numbers();
+        return empty_ == other.IsEmpty() && HasNumbersOf(other);
     }
     std::size_t GetHashCode() const { return GeometryNumbers::Hash(This().Numbers(), empty_); }
 
@@ -64,6 +64,13 @@ protected:
 
 private:
     constexpr const Self& This() const { return *static_cast<const Self*>(this); }
+    constexpr bool HasNumbersOf(const Self& other) const {
+        const auto own = This().Numbers(), others = other.Numbers();
+        for (std::size_t i = 0; i < own.size(); ++i) {  // arrays of integers would be compared in memory
+            if (own[i] != others[i]) return false;
+        }
+        return true;
+    }
 
     bool empty_ = false;
 };
