@@ -117,10 +117,11 @@ RouteMap::Route RouteMap::Search::FindRoute() {
 }
 
 KnownRoutes::Key RouteMap::Search::MakeKey() const {
-    const Rect& goal = goals_[0];
-    KnownRoutes::Key key = {start_.Xi,  start_.Yi,   goal.X,       goal.Y,
-                            goal.Width, goal.Height, priorityDir_, group_.ToInt()};
     const VfMapChip& chip = Deref(routes_.map_.GetMapchip(start_.Xi, start_.Yi));
+    const auto exits = std::ranges::count_if(chip.Neighbor, &VfMapChip::RouteCost::OK);
+    const int32_t dir = exits > 1 ? priorityDir_ : -1;  // who has no choice does not prefer one
+    const Rect& goal = goals_[0];
+    KnownRoutes::Key key = {start_.Xi, start_.Yi, goal.X, goal.Y, goal.Width, goal.Height, dir, group_.ToInt()};
     const auto cost = [](const VfMapChip::RouteCost& link) { return link.OK ? link.Cost : -1; };
     std::ranges::transform(chip.Neighbor, key.end() - Dir::END, cost);  // a mover may open his own cell
     return key;

@@ -28,6 +28,7 @@ struct PassNode {
 // The cells that are still to be looked at, by Hcost. Their order decides between ways of the same cost.
 class OpenList {
 public:
+    OpenList() { levels_.reserve(16); }  // many grids are so small that to grow the list would be half the search
     void AddBehindEquals(PassNode& node) {
         Level& level = FindLevel(node.Hcost);
         Link(level, level.last, node, nullptr);
