@@ -44,13 +44,12 @@ void AdvanceClocks(Human& human) {
     if (human.faceFlagWait_ > 0 && --human.faceFlagWait_ == 0) human.faceFlag_ = 0;
 }
 
-bool IsTimeForSmoke(const Human& resident) { return static_cast<uint32_t>(resident.visitTime_) % 20 == 2; }
-
 // The hearth is at the back of the house.
-void PuffSmoke(const Human& resident) {
+void PuffSmoke(const Human& human) {
     constexpr int32_t ROOF_HEIGHT = 18;
-    if (!IsTimeForSmoke(resident) || !resident.home_ || AppData::GetInstance().IsBattleScene()) return;
-    const Building& home = *resident.home_;
+    if (static_cast<uint32_t>(human.visitTime_) % 20 != 2 || human.type_ != Human::TYPE_RESIDENTS) return;
+    if (!human.home_ || AppData::GetInstance().IsBattleScene()) return;
+    const Building& home = *human.home_;
     const Point hearth = home.GetCenter() + Dir::GetIsometricOffset((home.GetRotation() + 2) % Dir::END) * 2;
     MyEffect::AddHouseSmoke(hearth.X, hearth.Y, ROOF_HEIGHT);
 }
@@ -91,7 +90,7 @@ void Tick(Human& human) {
     if (IsRaidOnScreen() && !(human.IsFighter() && UpdateInRaid(human))) return;
     if (HasRunningClocks(human)) AdvanceClocks(human);
     if (human.rideOnVehicle_ != -1 || human.rideOnVehicleResearve_ != -1) UpdateRiding(human);
-    if (human.state_ == Human::STATE_HOME && human.type_ == Human::TYPE_RESIDENTS) PuffSmoke(human);
+    if (human.state_ == Human::STATE_HOME) PuffSmoke(human);
     if (!human.task_->Empty()) human.task_->Update();
     AnimateWalk(human);
     if (human.Position != human.lastPosition_) NoteSteps(human);
@@ -101,7 +100,11 @@ void Tick(Human& human) {
 
 bool Human::Rest() {
     const auto is_quiet = [this] { return fade_ == 0 && !HasRunningClocks(*this) && IsSettled(); };
-    if (state_ == STATE_HOME) return task_->Empty() && !IsTimeForSmoke(*this) && is_quiet();
+    if (state_ == STATE_HOME) {
+        const bool rests = task_->Empty() && is_quiet();
+        if (rests) PuffSmoke(*this);
+        return rests;
+    }
     const bool is_on_foot = rideOnVehicle_ == -1 && rideOnVehicleResearve_ == -1;
     return IsWaiting() && is_on_foot && is_quiet() && !IsRaidOnScreen() && WaitOn();
 }
