@@ -56,9 +56,10 @@ Task& MapTaskController::AddRouteGrid(const std::vector<Location>& route, const 
 
 void MapTaskController::PlanRoute(Task& task) {
     if (task.Length() > 3) AimAtBuilding(task);
-    for (const RouteLeg& leg : RouteLeg::Cut(*obj_.Map, FindRoute(task), {task[0], task[1]})) {
-        AddRouteGrid(leg.cells, leg.grids, leg.goal, leg.index, leg.length, task[2] == 1);
-    }
+    const bool strict = task[2] == 1;
+    RouteLeg::Cut(*obj_.Map, FindRoute(task), {task[0], task[1]}, [this, strict](const RouteLeg& leg) {
+        AddRouteGrid(leg.cells, leg.grids, leg.goal, leg.index, leg.length, strict);
+    });
 }
 
 // At the place where it stood, when it has gone.

@@ -38,20 +38,21 @@ bool IsBlocked(const VfMap& map, std::span<const Location> cells) {
 }
 
 // Just inside its last cell: the middle place, unless that is blocked in the cell `end`.
-Cells GetEntryPlaces(const VfMap& map, const Cells& cells, const Location& end) {
+void SetEntryPlaces(const VfMap& map, const Location& end, RouteLeg& leg) {
     static constexpr std::array<std::array<Location, 3>, Dir::END> SIDES = {{
         {{{0, 2}, {1, 2}, {2, 2}}},
         {{{0, 0}, {0, 1}, {0, 2}}},
         {{{0, 0}, {1, 0}, {2, 0}}},
         {{{2, 0}, {2, 1}, {2, 2}}},
     }};
+    const Cells& cells = leg.cells;
     const auto& side = At(SIDES, std::max(Dir::GetDirect(cells[cells.size() - 2], cells.back(), true), Dir::UP));
     const auto obstacle = GetObstacle(map, end);
     const auto is_open = [&](const Location& place) { return !obstacle || !At(At(*obstacle, place.Yi), place.Xi); };
-    if (is_open(side[1])) return {side[1]};
-    Cells open;
-    std::ranges::copy_if(side, std::back_inserter(open), is_open);
-    return open.empty() ? Cells(side.begin(), side.end()) : open;
+    leg.grids.clear();
+    if (is_open(side[1])) leg.grids.push_back(side[1]);
+    else std::ranges::copy_if(side, std::back_inserter(leg.grids), is_open);
+    if (leg.grids.empty()) leg.grids.assign(side.begin(), side.end());
 }
 
 // --- Over open cells ----------------------------------------------------------------------------------------
@@ -180,13 +181,14 @@ Waypoints GoAroundObstacles(const VfMap& map, const RouteLeg& leg, const PointF&
 
 }  // namespace
 
-std::vector<RouteLeg> RouteLeg::Cut(const VfMap& map, std::span<const Location> route, const Point& goal) {
-    if (route.empty()) return {};
+void RouteLeg::Cut(const VfMap& map, std::span<const Location> route, const Point& goal, const Visitor& visit) {
+    if (route.empty()) return;
     struct Stretch {
         std::size_t first, last;  // of its cells
         Location end;             // the cell behind its corner
     };
     std::vector<Stretch> stretches;
+    stretches.reserve(route.size());
     std::size_t first = 0;
     for (std::size_t i = 2; i < route.size(); ++i) {
         if (route[i] - route[i - 1] == route[i - 1] - route[i - 2]) continue;
@@ -199,25 +201,23 @@ std::vector<RouteLeg> RouteLeg::Cut(const VfMap& map, std::span<const Location> 
     stretches.back().last = route.size();  // the last corner is chosen with the goal in view
     std::erase_if(stretches, [](const Stretch& stretch) { return stretch.first == stretch.last; });
 
-    std::vector<RouteLeg> legs;
-    legs.reserve(stretches.size());
+    RouteLeg leg;
+    leg.goal = goal;
+    leg.length = static_cast<int32_t>(stretches.size());
     for (const Stretch& stretch : stretches) {
-        RouteLeg& leg = legs.emplace_back();
-        leg.goal = goal;
-        leg.index = static_cast<int32_t>(legs.size()) - 1;
-        leg.length = static_cast<int32_t>(stretches.size());
-        leg.cells.reserve(stretch.last - stretch.first + 1);
-        for (std::size_t i = stretch.first; i <= stretch.last; ++i) {
-            leg.cells.push_back(route[std::min(i, route.size() - 1)]);  // the goal's cell comes twice
-        }
+        const auto end = std::min(stretch.last + 1, route.size());
+        leg.cells.assign(route.begin() + stretch.first, route.begin() + end);
         if (leg.IsLast()) {
+            leg.cells.push_back(route.back());  // the goal's cell comes twice
+            leg.grids.resize(1);
             Location cell;
-            map.GetGridLocation(goal, cell, leg.grids.emplace_back());
+            map.GetGridLocation(goal, cell, leg.grids[0]);
         } else {
-            leg.grids = GetEntryPlaces(map, leg.cells, stretch.end);
+            SetEntryPlaces(map, stretch.end, leg);
         }
+        visit(leg);
+        ++leg.index;
     }
-    return legs;
 }
 
 Waypoints RouteLeg::GetWaypoints(const VfMap& map, const PointF& from, int32_t dir) const {

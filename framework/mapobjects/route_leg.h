@@ -2,6 +2,7 @@
 // side of the street; where cells have obstacles he finds his way over their 3 × 3 places.
 #pragma once
 
+#include <functional>
 #include <span>
 #include <vector>
 
@@ -12,9 +13,10 @@ namespace framework {
 class VfMap;
 
 struct RouteLeg {
-    // Of the cells from a walker to the one with the goal; none when there is no way.
-    static std::vector<RouteLeg> Cut(const VfMap& map, std::span<const library::Location> route,
-                                     const library::Point& goal);
+    // Visits the legs of the cells from a walker to the one with the goal; none when there is no way.
+    using Visitor = std::function<void(const RouteLeg& leg)>;
+    static void Cut(const VfMap& map, std::span<const library::Location> route, const library::Point& goal,
+                    const Visitor& visit);
 
     // The points to walk to, for somebody who stands at `from` and faces `dir`.
     std::vector<library::PointF> GetWaypoints(const VfMap& map, const library::PointF& from, int32_t dir) const;
