@@ -107,13 +107,12 @@ public:
 
     // For a touch, a raised cell in front hides the one behind it.
     library::Location GetCellLocation(float x, float y, bool touch = false) const {
-        return touch ? GetTouchedCell(x, y) : GetFlatCell(x, y);
+        return touch ? GetTouchedCell(x, y) : GetViewMode().GetCell(x, y);
     }
     library::Location GetCellLocation(const library::PointF& pos, bool touch = false) const {
         return GetCellLocation(pos.X, pos.Y, touch);
     }
     library::Location GetTouchedCell(float x, float y) const;
-    library::Location GetFlatCell(float x, float y) const;
     library::PointF GetCellLocationF(float x, float y) const;
     library::PointF GetCellLocationF(const library::PointF& pos) const { return GetCellLocationF(pos.X, pos.Y); }
     library::Location GetCursorLocation() const;
@@ -134,7 +133,7 @@ public:
     float GetDepthPosition(float x, float y, float h) const { return GetDepthPosition({x, y, h}); }
     float GetDepthPosition(const library::PointF& pos, int32_t radius) const;  // stays behind a wall that it touches
 
-    int32_t GetDirect(float vx, float vy) const override;
+    int32_t GetDirect(float vx, float vy) const final;
     int32_t GetMoveFrames(int32_t targetDistance, float speed) const;  // to walk so many cells
     int32_t GetMoveFrames(const RouteMap::RouteBuilding& target, float speed) const {
         return GetMoveFrames(target.Distance, speed);

@@ -1,5 +1,5 @@
-// Between pixels of the world, cells, the places within them, and depths. The order of the float operations decides
-// on which side of an edge a walker is, and with it whole plays: leave it as it is.
+// Between pixels of the world, cells, the places within them, and depths. As in ViewMode the order of the float
+// operations is part of the game.
 #include <cmath>
 
 #include "framework/map/vf_map.h"
@@ -21,38 +21,7 @@ using Modes = ViewMode::Modes;
 
 namespace {
 
-// Cutting a fraction off rounds down only above 0, so places are counted from 50 cells before the origin.
-constexpr int32_t SHIFT = 50;
-
-struct Fraction {
-    float x, y;
-};
-
-Fraction GetShiftedIsometric(const ViewMode& view, float x, float y) {
-    const PointF xStep = view.XStep, yStep = view.YStep;
-    x += static_cast<float>(view.offset_.X);
-    y += static_cast<float>(view.offset_.Y);
-    const float px = (x + 1) - (y + 1) * yStep.X / yStep.Y - xStep.X + static_cast<float>(2 * SHIFT * view.XStep.X);
-    const float py = (y + 1) - (x + 1) * xStep.Y / xStep.X + yStep.Y + static_cast<float>(2 * SHIFT * view.YStep.Y);
-    return {px / xStep.X * 0.5f, py / yStep.Y * 0.5f};
-}
-
-Location GetDiagonalCell(const ViewMode& view, float x, float y) {
-    const PointF xStep = view.XStep, yStep = view.YStep;
-    x += static_cast<float>(view.offset_.X);
-    y += static_cast<float>(view.offset_.Y);
-    const float px = x - y * yStep.X / yStep.Y, py = y - x * xStep.Y / xStep.X;
-    return {ToInt((px + static_cast<float>(100 * view.XStep.X)) / xStep.X - 100),
-            ToInt((py + static_cast<float>(100 * view.YStep.Y)) / yStep.Y - 100)};
-}
-
-Location GetCellAt(const ViewMode& view, float x, float y) {
-    if (view.Mode == Modes::Isometric) {
-        const Fraction cell = GetShiftedIsometric(view, x, y);
-        return {ToInt(cell.x) - SHIFT, ToInt(cell.y) - SHIFT};
-    }
-    return view.Mode == Modes::Diagonal ? GetDiagonalCell(view, x, y) : Location();
-}
+constexpr int32_t SHIFT = ViewMode::SHIFT;
 
 }  // namespace
 
@@ -71,16 +40,14 @@ Point VfMap::GetCellCenter(int32_t xi, int32_t yi) const {
     return p;
 }
 
-Location VfMap::GetFlatCell(float x, float y) const { return GetCellAt(GetViewMode(), x, y); }
-
 Location VfMap::GetTouchedCell(float x, float y) const {
     const ViewMode& view = GetViewMode();
-    const Location flat = GetCellAt(view, x, y);
+    const Location flat = view.GetCell(x, y);
     for (const Location& front : {Location(0, 1), Location(1, 0), Location(1, 1)}) {
         const Location cell = flat + front;
         if (!Lot.Get(cell.Xi, cell.Yi)) continue;
         const VfMapChip* const chip = GetChipFromLocation(cell.Xi, cell.Yi);
-        const Location raised = GetCellAt(view, x, y + static_cast<float>(chip ? chip->GetFloorHeight() : 0));
+        const Location raised = view.GetCell(x, y + static_cast<float>(chip ? chip->GetFloorHeight() : 0));
         if (raised != flat) return raised;
     }
     return flat;
@@ -88,9 +55,9 @@ Location VfMap::GetTouchedCell(float x, float y) const {
 
 PointF VfMap::GetCellLocationF(float x, float y) const {
     const ViewMode& view = GetViewMode();
-    if (view.Mode != Modes::Isometric) return Point(GetCellAt(view, x, y));
-    const Fraction cell = GetShiftedIsometric(view, x, y);
-    return {cell.x - SHIFT, cell.y - SHIFT};
+    if (view.Mode != Modes::Isometric) return Point(view.GetCell(x, y));
+    const PointF cell = view.GetShiftedCell(x, y);
+    return {cell.X - SHIFT, cell.Y - SHIFT};
 }
 
 Location VfMap::GetCursorLocation() const { return GetCellLocation(Deref(World).Cursor(), true); }

@@ -4,8 +4,11 @@
 
 namespace framework {
 
+using library::Location;
+using library::PointF;
 using library::Size;
 using library::StreamUtil;
+using library::ToInt;
 
 ViewMode ViewMode::MakeIsometricView(const Size& chipSize, int32_t chipPadding) {
     ViewMode view;
@@ -26,6 +29,16 @@ ViewMode ViewMode::MakeDiagonalView(const Size& chipSize, int32_t upperSideX, in
 }
 
 ViewMode ViewMode::MakeTopView(const Size& chipSize) { return MakeDiagonalView(chipSize, 0, chipSize.Width); }
+
+Location ViewMode::GetSlantedCell(float x, float y) const {
+    if (Mode != Modes::Diagonal) return {};
+    const PointF xStep = XStep, yStep = YStep;
+    x += static_cast<float>(offset_.X);
+    y += static_cast<float>(offset_.Y);
+    const float px = x - y * yStep.X / yStep.Y, py = y - x * xStep.Y / xStep.X;
+    return {ToInt((px + 2 * SHIFT * xStep.X) / xStep.X - 2 * SHIFT),
+            ToInt((py + 2 * SHIFT * yStep.Y) / yStep.Y - 2 * SHIFT)};
+}
 
 void ViewMode::Serialize(library::OutputStream& stream) const {
     StreamUtil::WriteInt(stream, static_cast<int32_t>(Mode));

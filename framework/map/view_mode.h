@@ -3,7 +3,7 @@
 
 #include <cstdint>
 
-#include "library/types/geometry/point.h"
+#include "library/types/geometry/location.h"
 #include "library/types/geometry/size.h"
 
 namespace framework {
@@ -18,6 +18,17 @@ struct ViewMode {
     // Places can be turned into cells only when each step leads somewhere along its own axis.
     bool HasSteps() const { return XStep.X != 0 && YStep.Y != 0; }
 
+    // The cell at a place on the ground. Inline, since every walker asks for his in every tick.
+    library::Location GetCell(float x, float y) const {
+        if (Mode != Modes::Isometric) return GetSlantedCell(x, y);
+        const library::PointF cell = GetShiftedCell(x, y);
+        return {library::ToInt(cell.X) - SHIFT, library::ToInt(cell.Y) - SHIFT};
+    }
+    // With its fraction, in an isometric view. Cutting that off rounds down only above 0, so columns and rows are
+    // counted from so many before the origin.
+    static constexpr int32_t SHIFT = 50;
+    library::PointF GetShiftedCell(float x, float y) const;
+
     void Serialize(library::OutputStream& stream) const;
     void Deserialize(library::InputStream& stream);
 
@@ -27,6 +38,19 @@ struct ViewMode {
     int32_t upperSideX_ = 0;      // these two are only saved
     int32_t upperSideWidth_ = 0;
     library::Point offset_;  // added to a place before it is turned into a cell
+
+private:
+    library::Location GetSlantedCell(float x, float y) const;
 };
+
+// The order of the operations decides on which side of an edge a walker is, and with it whole plays: leave it as it is.
+inline library::PointF ViewMode::GetShiftedCell(float x, float y) const {
+    const library::PointF xStep = XStep, yStep = YStep;
+    x += static_cast<float>(offset_.X);
+    y += static_cast<float>(offset_.Y);
+    const float px = (x + 1) - (y + 1) * yStep.X / yStep.Y - xStep.X + 2 * SHIFT * xStep.X;
+    const float py = (y + 1) - (x + 1) * xStep.Y / xStep.X + yStep.Y + 2 * SHIFT * yStep.Y;
+    return {px / xStep.X * 0.5f, py / yStep.Y * 0.5f};
+}
 
 }  // namespace framework

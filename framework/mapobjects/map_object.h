@@ -54,7 +54,7 @@ public:
 
     bool Move(float x, float y, float rapid) override;  // and faces that way
     float GetMoveSpeed() const override { return DEFAULT_MOVE_SPEED; }
-    int32_t GetDirect(float vx, float vy) const override;
+    int32_t GetDirect(float vx, float vy) const final;
 
     std::vector<library::Location> FindCells(const library::Point& target);  // from its own on; none without a way
     // The middle of each cell from its own on, then the point. Without a way only the point.

@@ -29,7 +29,7 @@ class GameMap;
 class MapChip;
 class MonsterData;
 
-class Human : public framework::MapObject {
+class Human final : public framework::MapObject {
 public:
     using BuildingRef = framework::LiveRef<Building>;  // null once it is pulled down
     using HumanRef = framework::LiveRef<Human>;
