@@ -14,7 +14,7 @@
 #include "library/types/errors.h"
 #include "library/types/jmath.h"
 #include "library/types/jnumbers.h"
-#include "library/types/jrandom.h"
+#include "library/types/random_source.h"
 
 namespace framework {
 
@@ -22,28 +22,14 @@ using library::Canvas;
 using library::Location;
 using library::Point;
 using library::PointF;
+using library::RandomSource;
 
 // --- Chance -------------------------------------------------------------------------------------------------
 
 namespace {
 
-struct Chance {
-    library::JRandom random;
-    std::vector<int64_t> seeds;  // to go on with after each pop
-    std::optional<std::vector<int64_t>> log;
-    std::vector<int64_t> table;
-    std::size_t table_index = 0;
-
-    int64_t Draw() {
-        if (!table.empty()) return table[std::exchange(table_index, (table_index + 1) % table.size())];
-        const int64_t value = random.NextLong();
-        if (log) log->push_back(value);
-        return value;
-    }
-};
-
-Chance& TheChance() {
-    static Chance chance;
+RandomSource& TheChance() {
+    static RandomSource chance;
     return chance;
 }
 
@@ -80,31 +66,16 @@ int32_t VfUtil::RandomChoice(std::span<const std::vector<int32_t>> ratio, int32_
     return Choose(ratio, [index](const std::vector<int32_t>& row) { return library::At(row, index); });
 }
 
-void VfUtil::SetRandomSeed(int64_t seed) { TheChance().random.SetSeed(seed); }
+void VfUtil::SetRandomSeed(int64_t seed) { TheChance().SetSeed(seed); }
+void VfUtil::PushRandomSeed(int64_t seed) { TheChance().PushSeed(seed); }
+void VfUtil::PopRandomSeed() { TheChance().PopSeed(); }
 
-void VfUtil::PushRandomSeed(int64_t seed) {
-    Chance& chance = TheChance();
-    chance.seeds.push_back(chance.random.NextLong());
-    SetRandomSeed(seed);
-}
-
-void VfUtil::PopRandomSeed() {
-    std::vector<int64_t>& seeds = TheChance().seeds;
-    if (seeds.empty()) return;
-    SetRandomSeed(seeds.back());
-    seeds.pop_back();
-}
-
-void VfUtil::SetRandomTable(std::vector<int64_t> table) {
-    TheChance().table = std::move(table);
-    TheChance().table_index = 0;
-}
-
-void VfUtil::BeginRandomLogger() { TheChance().log.emplace(); }
+void VfUtil::SetRandomTable(std::vector<int64_t> table) { TheChance().Replay(std::move(table)); }
+void VfUtil::BeginRandomLogger() { TheChance().BeginLog(); }
 
 std::string VfUtil::EndRandomLogger() {
     constexpr std::size_t PER_LINE = 16;
-    const std::vector<int64_t> log = std::exchange(TheChance().log, std::nullopt).value_or(std::vector<int64_t>());
+    const std::vector<int64_t> log = TheChance().EndLog();
     std::string text;
     for (std::size_t i = 0; i < log.size(); ++i) {
         if (i > 0 && i % PER_LINE == 0) text += '\n';

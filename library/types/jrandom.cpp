@@ -1,5 +1,6 @@
 #include "library/types/jrandom.h"
 
+#include <algorithm>
 #include <atomic>
 #include <cstdlib>
 #include <limits>
@@ -26,45 +27,38 @@ int64_t JRandom::DefaultSeed() {
     return static_cast<int64_t>(seed ^ seed >> 32);
 }
 
-int32_t JRandom::NextInt() {
-    switch (logic_) {
-    case Logics::Nexa2018: return random2018_.Next();
-    case Logics::Xorshift128: return randomXor_.Next();
-    default: return random_.Next();
-    }
-}
-
 int32_t JRandom::NextInt(int32_t n) { return Mod(NextInt(), n); }
 
 JRandom::SubtractiveRandom::SubtractiveRandom(int32_t seed) {
+    constexpr std::size_t SIZE = std::tuple_size_v<decltype(table_)>;
     int32_t mj = 161803398 - (seed == std::numeric_limits<int32_t>::min() ? LARGEST : std::abs(seed));
     int32_t mk = 1;
-    table_[55] = mj;
-    for (int32_t i = 1, ii = 0; i < 55; ++i) {
-        ii = (ii + 21) % 55;
-        table_[ii] = mk;
+    table_.back() = mj;
+    for (std::size_t i = 1; i < SIZE; ++i) {
+        int32_t& number = table_[21 * i % SIZE - 1];
+        number = mk;
         mk = mj - mk;
         if (mk < 0) mk += LARGEST;
-        mj = table_[ii];
+        mj = number;
     }
     for (int32_t round = 0; round < 4; ++round) {
-        for (int32_t i = 1; i <= 55; ++i) {
-            table_[i] -= table_[1 + (i + 30) % 55];
+        for (std::size_t i = 0; i < SIZE; ++i) {
+            table_[i] -= table_[(i + 31) % SIZE];
             if (table_[i] < 0) table_[i] += LARGEST;
         }
     }
 }
 
-int32_t JRandom::SubtractiveRandom::Next() {
-    if (++first_ == 56) first_ = 1;
-    if (++second_ == 56) second_ = 1;
-    int32_t result = table_[first_] - table_[second_];
-    if (result == LARGEST) {
-        --result;
-    } else if (result < 0) {
-        result += LARGEST;
-    }
-    return table_[first_] = result;
+// Each number makes way for its difference to the one `lag_` places further on, in a ring.
+void JRandom::SubtractiveRandom::Renew() {
+    const auto subtract = [](int32_t a, int32_t b) {
+        const int32_t difference = a - b;
+        return difference < 0 ? difference + LARGEST : std::min(difference, LARGEST - 1);
+    };
+    const auto seam = table_.end() - lag_;
+    std::transform(table_.begin(), seam, table_.begin() + lag_, table_.begin(), subtract);
+    std::transform(seam, table_.end(), table_.begin(), seam, subtract);
+    next_ = 0;
 }
 
 void JRandom::Xorshift128::SetSeed(int32_t seed) {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <array>
+#include <cstddef>
 #include <cstdint>
 
 namespace library {
@@ -20,31 +21,42 @@ public:
     explicit JRandom(int64_t seed) : random_(ToSeed(seed)), random2018_(ToSeed(seed)), randomXor_(ToSeed(seed)) {}
     void SetSeed(int64_t seed) { *this = JRandom(seed); }
 
-    int32_t NextInt();                        // not negative, unless Logic is Xorshift128
+    int32_t NextInt() {  // not negative, unless Logic is Xorshift128
+        switch (logic_) {
+        case Logics::Nexa2018: return random2018_.Next();
+        case Logics::Xorshift128: return randomXor_.Next();
+        default: return random_.Next();
+        }
+    }
     int32_t NextInt(int32_t n);               // the remainder of a draw by n
     int64_t NextLong() { return NextInt(); }  // no wider than the others
 
     // Another one at each call, but the same ones in each run with the same --seed.
     static int64_t DefaultSeed();
 
-    // Knuth's subtractive generator.
+    // Knuth's subtractive generator. It makes as many numbers at a time as it remembers.
     class SubtractiveRandom {
     public:
         explicit SubtractiveRandom(int32_t seed = static_cast<int32_t>(DefaultSeed()));
-        int32_t Next();  // 0 to 2147483646
+        int32_t Next() {  // 0 to 2147483646
+            if (next_ == table_.size()) Renew();
+            return table_[next_++];
+        }
 
     protected:
-        int32_t second_ = 21;
+        std::size_t lag_ = 21;
 
     private:
-        std::array<int32_t, 56> table_{};  // from 1 on
-        int32_t first_ = 0;
+        void Renew();
+
+        std::array<int32_t, 55> table_{};
+        std::size_t next_ = table_.size();
     };
 
     class Random2018 : public SubtractiveRandom {
     public:
         explicit Random2018(int32_t seed = static_cast<int32_t>(DefaultSeed())) : SubtractiveRandom(seed) { Init(); }
-        void Init() { second_ = 31; }
+        void Init() { lag_ = 31; }
     };
 
     // Marsaglia's xorshift128.
