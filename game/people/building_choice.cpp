@@ -110,39 +110,28 @@ int32_t GetLinePenalty(const ChipModel& model, int32_t people) {
 
 std::optional<BuildStay> BuildingChoice::ChooseOuting() {
     const int32_t range = human_.GetMoveRange();
-    Offers offers = ListVisits(range);
-    if (human_.type_ == Human::TYPE_RESIDENTS &&
-        (offers.isAnythingTooDear || !offers.isAnythingOpen || WantsToWork())) {
+    Offers offers = ListVisits();
+    if (human_.type_ == Human::TYPE_RESIDENTS && (offers.isAnythingTooDear || offers.open.empty() || WantsToWork())) {
         return human_.state_ == Human::STATE_NORMAL ? std::nullopt : ChooseWorkplace();  // work starts from home
     }
-    return ChoiceBuild(std::move(offers.withinReach), range);
+    return ChoiceBuild(std::move(offers.open), range);
 }
 
-BuildingChoice::Offers BuildingChoice::ListVisits(int32_t seek) {
+BuildingChoice::Offers BuildingChoice::ListVisits() {
     const Appetites appetites = RecallVisits(human_.visitLog_);
-    Appetites draws;
-    std::generate_n(draws.begin(), ChipModel::visitBuilds_.size(), [] { return VfUtil::Random(FULL_APPETITE); });
-
     const Building* const here = human_.GetBuilding();
-    const Location cell = human_.GetLocation();
     Offers offers;
-    for (const auto& [building, model, kind] : human_.map_->VisitPlaces()) {
-        if (building == here || At(appetites, model->id_) < draws[kind] || Shuns(human_, *model)) continue;
-        if (!CanAfford(human_, *model)) {
-            offers.isAnythingTooDear = true;
-            continue;
+    for (const ChipModel* const model : ChipModel::visitBuilds_) {
+        const bool is_tempting = At(appetites, model->id_) >= VfUtil::Random(FULL_APPETITE);
+        if (!is_tempting || Shuns(human_, *model)) continue;
+        for (Building* const building : human_.map_->BuildingsOf(model->id_)) {
+            if (building == here) continue;
+            if (!CanAfford(human_, *model)) offers.isAnythingTooDear = true;
+            else if (IsCrowded(*building) && !offers.open.empty()) continue;  // it would not be picked
+            else if (!IsTaken(*building, *model, human_)) offers.open.push_back({building});
         }
-        const bool is_within_reach = IsWithinReach(*building, cell, seek);
-        if ((!is_within_reach && offers.isAnythingOpen) || IsTaken(*building, *model, human_)) continue;
-        offers.isAnythingOpen = true;
-        if (is_within_reach) offers.withinReach.push_back({building});
     }
     return offers;
-}
-
-// In a full town most places have too long a line, which is found out soonest.
-bool BuildingChoice::IsWithinReach(const Building& building, const Location& here, int32_t seek) const {
-    return !IsCrowded(building) && CountCellsBetween(here, building) <= seek;
 }
 
 bool BuildingChoice::WantsToWork() const {
@@ -177,7 +166,7 @@ std::optional<BuildStay> BuildingChoice::ChooseWorkplace() const {
 std::optional<BuildStay> BuildingChoice::ChoiceBuild(BuildStays blist, int32_t seekMax) const {
     const int32_t seek = seekMax == OWN_RANGE ? USUAL_SEEK : seekMax;
     std::erase_if(blist, [&, here = human_.GetLocation()](const BuildStay& candidate) {
-        return !IsWithinReach(*candidate.Building, here, seek);
+        return IsCrowded(*candidate.Building) || CountCellsBetween(here, *candidate.Building) > seek;
     });
     if (blist.empty()) return std::nullopt;
     return ChoiceBuildPassableList(GetChoiceBuildPassableList(std::move(blist), seek), seekMax);

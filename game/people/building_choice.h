@@ -49,13 +49,12 @@ public:
     std::vector<RouteBuilding> GetRouteBuildings(int32_t xi, int32_t yi, const ChipModel& model) const;  // the finished
 
 private:
-    // What there is to do today: where it can go, and what else decides whether it would rather work.
+    // What there is to do today. Places with too long a line are left out, but for the first.
     struct Offers {
-        BuildStays withinReach;
-        bool isAnythingOpen = false, isAnythingTooDear = false;
+        BuildStays open;
+        bool isAnythingTooDear = false;
     };
-    Offers ListVisits(int32_t seek);
-    bool IsWithinReach(const Building& building, const library::Location& here, int32_t seek) const;
+    Offers ListVisits();
     BuildStays ListWorkplaces() const;
     bool WantsToWork() const;
     std::optional<BuildStay> ChooseWorkplace() const;

@@ -121,15 +121,6 @@ std::shared_ptr<Building> GameMap::GetBuilding(int32_t index) const {
     return index >= 0 && index < AllBuildings().size() ? AllBuildings()[index]->Shared() : nullptr;
 }
 
-void GameMap::UpdateModelTable() {
-    VfMap::UpdateModelTable();
-    visitPlaces_.clear();
-    const std::vector<ChipModel*>& models = ChipModel::visitBuilds_;
-    for (std::size_t kind = 0; kind < models.size(); ++kind) {
-        for (Building* const b : BuildingsOf(models[kind]->id_)) visitPlaces_.push_back({b, models[kind], kind});
-    }
-}
-
 std::vector<Building*> GameMap::GetModelList(int32_t modelId, bool excludeConstructing) const {
     std::vector<Building*> list = BuildingsOf(modelId).Copy();
     if (excludeConstructing) std::erase_if(list, [](const Building* b) { return b->IsConstructing(); });

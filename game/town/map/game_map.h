@@ -89,14 +89,6 @@ public:
     std::vector<Building*> GetGates() const;
     void RoadCheck();  // buildings without a road say so
 
-    // What people visit, model after model as in ChipModel::visitBuilds_.
-    struct VisitPlace {
-        game::Building* building;
-        const ChipModel* model;
-        std::size_t kind;  // the model's place there
-    };
-    const std::vector<VisitPlace>& VisitPlaces() const { return visitPlaces_; }
-
     // ---- Edits ----
 
     MapChip* Build(int32_t buildId, int32_t xi, int32_t yi, bool skip) {
@@ -170,7 +162,6 @@ public:
     bool showBlindChip_ = false;         // the player is choosing a cell
 
 protected:
-    void UpdateModelTable() override;
     void OnSettingLoaded() override;
     void OnInitialLoad() override;
     void OnSetup(int32_t stage) override;
@@ -198,7 +189,6 @@ private:
     bool firstSetup_ = true;  // the land inside the walls is not opened yet
     library::Size initialLandSpace_;
     std::vector<int32_t> beforeLandValues_;  // by the index of the building
-    std::vector<VisitPlace> visitPlaces_;
 };
 
 }  // namespace game
