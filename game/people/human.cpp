@@ -58,6 +58,11 @@ void ComeHome(Human& human) {
     human.rideOnVehicle_ = human.rideOnVehicleResearve_ = -1;
 }
 
+// Refreshed, unless it did not come to rest: its house is a building site or a ruin.
+void LeaveHome(Human& human) {
+    if (human.visitTime_ > 0) human.stamina_ = Deref(human.GetCharacter()).GetStaminaMax();
+}
+
 }  // namespace
 
 int32_t GetFadeInTicks(const Human& human) { return IsGhost(human) ? GHOST_FADE_TICKS : FADE_TICKS; }
@@ -101,6 +106,7 @@ Human::Human(VfMap* map)
 Human::Human(VfMap* map, int32_t type, int32_t charaIndex) : Human(map) {
     type_ = type;
     charaId_ = charaIndex;
+    FindCharacter();
     dir_ = Dir::DOWN;
     if (IsGhost(*this)) fade_ = -1;
 }
@@ -121,6 +127,7 @@ void Human::OnDispose() {
 
 void Human::ChangeState(int32_t state) {
     if (state != state_) frame_ = moveFrame_ = moveMotionFrame_ = moveMotionWait_ = 0;
+    if (state_ == STATE_HOME) LeaveHome(*this);
     switch (state) {
     case STATE_NORMAL: posture_ = Postures::Normal; break;
     case STATE_HOME:
@@ -136,7 +143,7 @@ void Human::ChangeState(int32_t state) {
 
 // --- Who it is ----------------------------------------------------------------------------------------------
 
-Character* Human::GetCharacter() const { return HasMonsterRow(*this) ? nullptr : Character::FromId(charaId_); }
+void Human::FindCharacter() { chara_ = HasMonsterRow(*this) ? nullptr : Character::FromId(charaId_); }
 
 MonsterData* Human::GetMonster() const { return HasMonsterRow(*this) ? MonsterData::FromId(charaId_) : nullptr; }
 

@@ -80,8 +80,8 @@ public:
 
     // --- Who it is ------------------------------------------------------------------------------------------------
 
-    Character* GetCharacter() const;  // null for monsters and shikigami
-    MonsterData* GetMonster() const;  // null for all others
+    Character* GetCharacter() const { return chara_; }  // null for monsters and shikigami
+    MonsterData* GetMonster() const;                    // null for all others
     int32_t GetGender() const;
     std::optional<std::string> GetName() const override;  // never none
     std::string ToString() const override;
@@ -235,7 +235,7 @@ public:
     int32_t flag_ = 0;
     int32_t frame_ = 0;  // ticks of a raid in this state
 
-    int32_t stamina_ = 0;        // a cell walked costs one; home refills it
+    int32_t stamina_ = 0;        // a cell walked costs one; it is full on leaving home
     int32_t staminaCost_ = 0;    // due when the next stay begins
     int32_t workWill_ = 0;       // visits since it last worked
     int32_t interactWill_ = 10;  // outings since it last met somebody in a park
@@ -340,7 +340,10 @@ protected:
     void OnDeserialize(library::InputStream& stream) override;
 
 private:
+    void FindCharacter();  // by type and id
+
     int32_t errLine_ = -1;  // for the log of an error: 0 while it decides, 1000 while it updates
+    Character* chara_ = nullptr;  // its row
 };
 
 }  // namespace game

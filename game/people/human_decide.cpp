@@ -201,7 +201,6 @@ void RestAtHome(Human& human) {
     if (is_owner && home->IsConstructing()) return;  // it is building it
     if (is_owner && home->IsBroken()) return RepairHome(human, *home);
     ++human.visitTime_;
-    human.stamina_ = Deref(human.GetCharacter()).GetStaminaMax();
     if (human.GetBuilding() != home) return human.ChangeState(Human::STATE_NORMAL);  // it was moved
     if (is_owner && RebuildHome(human, *home)) return;
     if (human.visitTime_ % TICKS_TO_THINK == 0) human.Action();

@@ -167,6 +167,7 @@ void Human::OnSerialize(OutputStream& stream) const {
 void Human::OnDeserialize(InputStream& stream) {
     WalkerReader reader(stream, *this);
     ListWalkerFields(reader, *this);
+    FindCharacter();
 }
 
 }  // namespace game
