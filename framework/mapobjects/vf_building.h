@@ -10,6 +10,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <typeinfo>
 #include <utility>
 #include <vector>
 
@@ -78,9 +79,10 @@ public:
     // Null when it has none; one of another class is a CastError.
     template <class T>
     T* GetExtension() const {
-        T* const extension = dynamic_cast<T*>(extension_.get());
-        if (extension_ && !extension) throw library::CastError(ToString() + " has another extension");
-        return extension;
+        VfBuildingExtension* const extension = extension_.get();
+        if (!extension || typeid(*extension) == typeid(T)) return static_cast<T*>(extension);
+        if (T* const derived = dynamic_cast<T*>(extension)) return derived;
+        throw library::CastError(ToString() + " has another extension");
     }
 
     // --- Its place --------------------------------------------------------------------------------------------

@@ -11,8 +11,9 @@
 #include "game/people/human.h"
 #include "game/people/stays/stay.h"
 #include "game/town/behaviours/kemari.h"
-#include "game/town/behaviours/match.h"
 #include "game/town/behaviours/park.h"
+#include "game/town/behaviours/sumogoya.h"
+#include "game/town/behaviours/toukei.h"
 #include "game/town/map/game_map.h"
 #include "library/types/geometry/dir.h"
 
@@ -69,11 +70,15 @@ private:
     }
 
     bool IsNear(const Human& human) const {
-        const std::optional<int32_t> from_home = GetDistanceBeside(human.home_->RightBottom());
-        if (isPark_ && (!from_home || *from_home > Deref(human.GetCharacter()).move_)) return false;
+        const Location home = human.home_->RightBottom();
+        if (isPark_ && !IsWithin(Deref(human.GetCharacter()).move_, GetDistanceBeside(home))) return false;
         std::optional<int32_t> distance = GetDistance(human.GetLocation());
-        if (!distance) distance = from_home;
-        return distance && *distance <= human.GetMoveRange() && (isPark_ || *distance <= limit_);
+        if (!distance) distance = GetDistanceBeside(home);
+        return (isPark_ || IsWithin(limit_, distance)) && IsWithin(human.GetMoveRange(), distance);
+    }
+
+    static bool IsWithin(int32_t range, const std::optional<int32_t>& distance) {
+        return distance && *distance <= range;
     }
 
     std::optional<int32_t> GetDistance(const Location& cell) const {
@@ -147,16 +152,11 @@ std::vector<Park::Lesson> PlanLessons(const std::array<const Character*, 2>& pai
 // --- Games --------------------------------------------------------------------------------------------------
 
 std::optional<GroupGame> GroupGame::Of(const Building& building) {
+    const auto of = [](auto* game) { return GroupGame{Deref(game).humanIds_, &game->mode_}; };
     switch (building.ModelId()) {
-    case ChipModel::ID_KEMARI: {
-        Kemari& kemari = Deref(building.GetExtension<Kemari>());
-        return GroupGame{kemari.humanIds_, &kemari.mode_};
-    }
-    case ChipModel::ID_TOUKEI:
-    case ChipModel::ID_SUMOGOYA: {
-        Match& match = Deref(building.GetExtension<Match>());
-        return GroupGame{match.humanIds_, &match.mode_};
-    }
+    case ChipModel::ID_KEMARI: return of(building.GetExtension<Kemari>());
+    case ChipModel::ID_TOUKEI: return of(building.GetExtension<Toukei>());
+    case ChipModel::ID_SUMOGOYA: return of(building.GetExtension<Sumogoya>());
     default: return std::nullopt;
     }
 }
