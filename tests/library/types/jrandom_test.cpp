@@ -53,6 +53,13 @@ TEST_F(JRandomTest, AsksTheGeneratorThatIsChosen) {
     EXPECT_EQ(random.NextInt(), 1649316166);  // where it stopped
 }
 
+TEST_F(JRandomTest, GoesOnBeyondItsTable) {
+    JRandom random(0);
+    EXPECT_EQ(Draw(random, 200).back(), 2089259456);
+    JRandom::SetLogic(JRandom::Logics::Nexa2018);
+    EXPECT_EQ(Draw(random, 200).back(), 1896579743);
+}
+
 TEST_F(JRandomTest, ReducesADraw) {
     JRandom random(0);
     EXPECT_EQ(random.NextInt(0), 1559595546);
