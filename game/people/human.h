@@ -342,7 +342,7 @@ protected:
 private:
     void FindCharacter();  // by type and id
 
-    int32_t errLine_ = -1;  // for the log of an error: 0 while it decides, 1000 while it updates
+    int32_t errLine_ = -1;        // for the log of an error: 0 while it decides, 1000 while it updates
     Character* chara_ = nullptr;  // its row
 };
 
