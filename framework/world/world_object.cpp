@@ -77,7 +77,8 @@ bool WorldObject::OnFukidashiError() { return !Config::DEBUG; }
 // --- The world's passes -------------------------------------------------------------------------------------
 
 void WorldObject::Control() {
-    if (Speed.X != 0 || Speed.Y != 0 || Speed.H != 0) Speed = Speed * (1 - GetFriction());
+    const float friction = GetFriction();
+    Speed = friction == 1 ? PointF() : Speed * (1 - friction);
     OnControl();
 }
 
