@@ -77,8 +77,7 @@ bool WorldObject::OnFukidashiError() { return !Config::DEBUG; }
 // --- The world's passes -------------------------------------------------------------------------------------
 
 void WorldObject::Control() {
-    const float friction = GetFriction();
-    Speed = friction == 1 ? PointF() : Speed * (1 - friction);
+    if (Speed.X != 0 || Speed.Y != 0 || Speed.H != 0) Speed = Speed * (1 - GetFriction());
     OnControl();
 }
 
