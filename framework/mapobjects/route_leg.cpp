@@ -123,9 +123,10 @@ public:
     // Beginning in the preferred direction, unless keeping the present one saves a turn.
     Cells Search(const Location& start, const Cells& goals, int32_t preferred, int32_t present) {
         Cells path = finder_.Search(start, goals, preferred);
-        if (preferred == present || path.size() < 2) return path;
+        const int32_t turns = CountTurns(path);
+        if (preferred == present || turns == 0) return path;
         Cells other = finder_.Search(start, goals, present);
-        return other.size() >= 2 && CountTurns(other) < CountTurns(path) ? other : path;
+        return other.size() >= 2 && CountTurns(other) < turns ? other : path;
     }
 
 private:

@@ -205,10 +205,11 @@ PointF Human::GetPosition(bool searchTask) const {
     return position;
 }
 
-void Human::RecordPosition() {
-    if (Position == lastPosition_) return;
+bool Human::RecordPosition() {
+    if (Position == lastPosition_) return false;
     positionRecord_.Add({Position.X, Position.Y, dir_});
     lastPosition_ = Position;
+    return true;
 }
 
 int32_t Human::GetHumanDirect(float vx, float vy) {

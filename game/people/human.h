@@ -105,7 +105,7 @@ public:
     Building* GetBuilding() const;                       // that it stands in
     Building* TargetBuild() const;                       // where it has a seat or a place in line
     library::PointF GetPosition(bool searchTask) const;  // with `searchTask` where its walk ends
-    void RecordPosition();
+    bool RecordPosition();                               // false: it has not moved since the last time
 
     // The facing of a velocity; `rot` gets one of eight directions.
     static int32_t GetHumanDirect(float vx, float vy);
@@ -215,7 +215,7 @@ public:
     int32_t addSatisfactionFrame_ = 0;                    // of the gauge; 0: nothing is counted into it
     int32_t addRepeaterFrame_ = 0, repeaterUpFrame_ = 0;  // likewise of its steps as a repeater
     library::PointF lastPosition_;
-    library::Location lastCell_ = library::Location::Null;  // of that, once its update has worked it out
+    library::Location lastCell_ = library::Location::Null;  // of that; null until its first step
 
     struct MassPurchase {
         int32_t frame = 0;  // 0 until it comes to pay

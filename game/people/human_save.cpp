@@ -168,6 +168,7 @@ void Human::OnDeserialize(InputStream& stream) {
     WalkerReader reader(stream, *this);
     ListWalkerFields(reader, *this);
     FindCharacter();
+    lastCell_ = map_->GetCellLocation(lastPosition_);
 }
 
 }  // namespace game

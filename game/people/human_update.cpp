@@ -77,12 +77,10 @@ void AnimateWalk(Human& human) {
     human.moveMotionWait_ = 0;
 }
 
-void NoteSteps(Human& human) {
+void NoteStep(Human& human) {
     if (human.type_ == Human::TYPE_MONSTER) BreakObstacles(human);
     const Location cell = human.GetLocation();
-    if (human.lastCell_.IsEmpty()) human.lastCell_ = human.map_->GetCellLocation(human.lastPosition_);
     if (std::exchange(human.lastCell_, cell) != cell) human.SubStamina(1);
-    human.RecordPosition();
 }
 
 void Tick(Human& human) {
@@ -93,7 +91,7 @@ void Tick(Human& human) {
     if (human.state_ == Human::STATE_HOME) PuffSmoke(human);
     if (!human.task_->Empty()) human.task_->Update();
     AnimateWalk(human);
-    if (human.Position != human.lastPosition_) NoteSteps(human);
+    if (human.RecordPosition()) NoteStep(human);
 }
 
 }  // namespace
