@@ -1,6 +1,7 @@
 // A tick of the world of a town with 80 buildings, on the real content: its people decide, walk, queue, stay and pay.
 #include <benchmark/benchmark.h>
 
+#include "framework/core/boot/vf_main.h"
 #include "framework/world/world_component.h"
 #include "game/data/character.h"
 #include "game/data/chip_model.h"
@@ -43,7 +44,8 @@ void BuildBusyTown(int32_t walkers) {
 }
 
 void TownTick(benchmark::State& state) {
-    constexpr int32_t SETTLING_IN = 2000, EFFECTS_LAST = 20;  // ticks
+    constexpr int32_t SETTLING_IN = 2000;
+    constexpr int32_t TICKS_A_FRAME = 20;  // none is drawn, and some effects end only by that
     RunningGame game;
     game.NewGame();
     TownPlan::SkipStory();
@@ -53,7 +55,9 @@ void TownTick(benchmark::State& state) {
     const auto tick = [&] {
         HotelTime::SetTime(HotelTime::Time() + AppData::FRAME_TIME);
         world.OnUpdate();
-        if (++ticks % EFFECTS_LAST == 0) TownPlan::DropEffects();
+        if (++ticks % TICKS_A_FRAME != 0) return;
+        framework::VfMain::GetInstance()->CountFrame();
+        TownPlan::DropEffects();
     };
     while (ticks < SETTLING_IN) tick();
     for (auto _ : state) tick();
