@@ -1,6 +1,7 @@
 #include "framework/mapobjects/map_task_controller.h"
 
 #include <algorithm>
+#include <array>
 
 #include "framework/map/vf_map.h"
 #include "framework/mapobjects/map_object.h"
@@ -19,15 +20,15 @@ using library::Task;
 
 namespace {
 
-using Ints = std::vector<int32_t>;
-
 constexpr int32_t TRACE_OFFSET = 5;
 
 std::shared_ptr<Task> MakeRoute(const Point& to, bool strict) {
-    return std::make_shared<Task>(MapTaskController::ID_ROUTE, Ints{to.X, to.Y, strict});
+    return std::make_shared<Task>(MapTaskController::ID_ROUTE, std::array{to.X, to.Y, int32_t{strict}});
 }
 
-std::shared_ptr<Task> MakeDir(int32_t dir) { return std::make_shared<Task>(MapTaskController::ID_DIR, Ints{dir}); }
+std::shared_ptr<Task> MakeDir(int32_t dir) {
+    return std::make_shared<Task>(MapTaskController::ID_DIR, std::array{dir});
+}
 
 std::string Describe(const Task& task) {
     const auto number = [&](int32_t index) { return index < task.Length() ? task[index].ToString() : "?"; };
@@ -58,29 +59,30 @@ Task& MapTaskController::AddRoute(int32_t x, int32_t y, bool strict) { return Ad
 
 Task& MapTaskController::AddRoute(const VfBuilding* target) {
     CheckBuilding(target, "AddRoute で指定された target");
-    return Add(ID_ROUTE, Ints{0, 0, 0, target->ModelId(), target->xi_, target->yi_});
+    return Add(ID_ROUTE, std::array{0, 0, 0, target->ModelId(), target->xi_, target->yi_});
 }
 
 Task& MapTaskController::AddQueue(const VfBuilding* building, int32_t group, int32_t nodeId) {
     CheckBuilding(building, "AddQueue で指定された building");
-    return Add(ID_QUEUE, Ints{building->ModelId(), building->xi_, building->yi_, group, nodeId});
+    return Add(ID_QUEUE, std::array{building->ModelId(), building->xi_, building->yi_, group, nodeId});
 }
 
 Task& MapTaskController::AddDir(int32_t dir) { return Add(MakeDir(dir)); }
 
 Task& MapTaskController::AddRouteGroup(const std::vector<int32_t>& groups) {
-    return Add(ID_ROUTE_GROUP, Ints{RouteGroup(groups).ToInt()});
+    return Add(ID_ROUTE_GROUP, std::array{RouteGroup(groups).ToInt()});
 }
 
 Task& MapTaskController::AddTrace(const WorldObject* obj, int32_t /*offset*/) {
-    return Add(ID_TRACE, Ints(), std::vector{WorldObject::GetId(obj)});
+    return Add(ID_TRACE, std::span<const int32_t>(), std::vector{WorldObject::GetId(obj)});
 }
 
 // In place of whatever ran beside that task.
 void MapTaskController::SetWalk(Task& parent, const Point& target, int32_t dir) {
-    const std::shared_ptr<Task> route = MakeRoute(target, true);
+    std::shared_ptr<Task> route = MakeRoute(target, true);
     if (dir != -1) route->Next = MakeDir(dir);
-    parent.Childs = {route};
+    parent.Childs.clear();
+    parent.Childs.push_back(std::move(route));
 }
 
 // --- Running ------------------------------------------------------------------------------------------------

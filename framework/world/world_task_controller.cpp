@@ -1,5 +1,7 @@
 #include "framework/world/world_task_controller.h"
 
+#include <array>
+
 #include "framework/world/world_object.h"
 
 namespace framework {
@@ -9,7 +11,7 @@ using library::Task;
 
 namespace {
 
-using Ints = std::vector<int32_t>;
+using NoInts = std::span<const int32_t>;
 using Longs = std::vector<int64_t>;
 using Floats = std::vector<float>;
 
@@ -29,21 +31,21 @@ WorldTaskController::WorldTaskController(WorldObject& obj, DoTaskDelegate handle
     : obj_(obj), doTask_(std::move(handler)) {}
 
 Task& WorldTaskController::AddMove(float x, float y, float speed) {
-    return Add(ID_MOVE, Ints(), Longs(), Floats{x, y, speed});
+    return Add(ID_MOVE, NoInts(), Longs(), Floats{x, y, speed});
 }
 
 Task& WorldTaskController::AddRemove() { return Add(ID_REMOVE); }
 
-Task& WorldTaskController::AddWait(int32_t wait) { return Add(ID_WAIT, Ints{wait}); }
+Task& WorldTaskController::AddWait(int32_t wait) { return Add(ID_WAIT, std::array{wait}); }
 
 Task& WorldTaskController::AddFukidashi(int32_t id, int32_t length, int32_t delay) {
-    return Add(ID_FUKIDASHI, Ints{id, length, delay});
+    return Add(ID_FUKIDASHI, std::array{id, length, delay});
 }
 
 Task& WorldTaskController::AddFukidashi(std::string text, int32_t length, int32_t delay, uint32_t color,
                                         BalloonStyles style) {
-    return Add(ID_FUKIDASHI, Ints{-1, length, delay, static_cast<int32_t>(color), static_cast<int32_t>(style)}, Longs(),
-               Floats(), std::vector{std::move(text)});
+    return Add(ID_FUKIDASHI, std::array{-1, length, delay, static_cast<int32_t>(color), static_cast<int32_t>(style)},
+               Longs(), Floats(), std::vector{std::move(text)});
 }
 
 void WorldTaskController::DoTask(Task& task, bool& finish) {

@@ -125,7 +125,7 @@ void WalkToCart(Human& guest, const Location& stand, int64_t cartId) {
 
 }  // namespace
 
-void HumanTask::AddCheckInReady(const Building& inn) { Add(ID_CHECKIN_READY, std::vector{inn.xi_, inn.yi_}); }
+void HumanTask::AddCheckInReady(const Building& inn) { Add(ID_CHECKIN_READY, std::array{inn.xi_, inn.yi_}); }
 
 bool steps::CheckInReady(Human& human, Task& task) {
     constexpr int32_t IS_TURNED_AWAY_AT = 10, LENGTH = 20;
@@ -134,7 +134,7 @@ bool steps::CheckInReady(Human& human, Task& task) {
     return task.Frame >= LENGTH;
 }
 
-void HumanTask::AddCheckIn(const Building& inn) { Add(ID_CHECKIN, std::vector{inn.xi_, inn.yi_}); }
+void HumanTask::AddCheckIn(const Building& inn) { Add(ID_CHECKIN, std::array{inn.xi_, inn.yi_}); }
 
 bool steps::CheckIn(Human& human, Task& task) {
     constexpr int32_t PAYS_AT = 10, JUDGES_AT = 50, LENGTH = 90;
@@ -158,7 +158,7 @@ bool steps::InviteResult(Human& human, Task&) {
 }
 
 void HumanTask::AddVehicleReady(int32_t xi, int32_t yi) {
-    Add(ID_VEHICLE_READY, std::vector{xi, yi}, std::vector{NO_CART_YET});
+    Add(ID_VEHICLE_READY, std::array{xi, yi}, std::vector{NO_CART_YET});
 }
 
 bool steps::VehicleReady(Human& human, Task& task) {

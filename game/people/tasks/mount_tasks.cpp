@@ -35,7 +35,7 @@ void Buy(Human& buyer, VehicleData& mount) {
 
 int32_t HumanTask::GetVehicleId(const Task& task) { return task[0]; }
 
-void HumanTask::AddGetVehicle(int32_t vehicleId) { Add(ID_GET_VEHICLE, std::vector{vehicleId}); }
+void HumanTask::AddGetVehicle(int32_t vehicleId) { Add(ID_GET_VEHICLE, std::array{vehicleId}); }
 
 bool steps::GetVehicle(Human& human, Task& task) {
     constexpr int32_t BUYS_AT = 30, LENGTH = 100;
@@ -45,7 +45,7 @@ bool steps::GetVehicle(Human& human, Task& task) {
     return true;
 }
 
-void HumanTask::AddMountVehicle(int32_t vehicleId) { Add(ID_RIDE_ON, std::vector{vehicleId}); }
+void HumanTask::AddMountVehicle(int32_t vehicleId) { Add(ID_RIDE_ON, std::array{vehicleId}); }
 
 bool steps::MountVehicle(Human& human, Task& task) {
     const int32_t mount = HumanTask::GetVehicleId(task);

@@ -59,7 +59,7 @@ void BlowUp(Human& bomber, Building& b) {
 }  // namespace
 
 void HumanTask::AddAttackBuild(int32_t xi, int32_t yi, int32_t atkX, int32_t atkY) {
-    Add(ID_ATTACK_BUILD, std::vector{xi, yi, atkX, atkY});
+    Add(ID_ATTACK_BUILD, std::array{xi, yi, atkX, atkY});
 }
 
 library::Location HumanTask::GetAttackCell(const library::Task& task) { return {task[RAID_ARG_XI], task[RAID_ARG_YI]}; }
@@ -76,7 +76,7 @@ bool steps::AttackBuild(Human& human, library::Task& task) {
     return false;
 }
 
-void HumanTask::AddBuildBonfireAttack(int32_t xi, int32_t yi) { Add(ID_BONFIRE_ATTACK, std::vector{xi, yi}); }
+void HumanTask::AddBuildBonfireAttack(int32_t xi, int32_t yi) { Add(ID_BONFIRE_ATTACK, std::array{xi, yi}); }
 
 bool steps::BonfireAttack(Human& human, library::Task& task) {
     constexpr int32_t FIRE_OUT = SWING_HIT + 1, LENGTH = 30;
@@ -95,7 +95,7 @@ bool steps::BonfireAttack(Human& human, library::Task& task) {
     return task.Frame >= LENGTH;
 }
 
-void HumanTask::AddBuildBomb(int32_t xi, int32_t yi) { Add(ID_BUILD_BOMB, std::vector{xi, yi}); }
+void HumanTask::AddBuildBomb(int32_t xi, int32_t yi) { Add(ID_BUILD_BOMB, std::array{xi, yi}); }
 
 bool steps::BuildBomb(Human& human, library::Task& task) {
     constexpr int32_t FUSE = 5;
@@ -121,7 +121,7 @@ void HumanTask::AddGuard() { Add(ID_GUARD); }
 
 bool steps::Guard(Human& /*human*/, library::Task& task) { return task.Frame >= 20; }
 
-void HumanTask::AddRepair(int32_t xi, int32_t yi) { Add(ID_REPAIR, std::vector{xi, yi}); }
+void HumanTask::AddRepair(int32_t xi, int32_t yi) { Add(ID_REPAIR, std::array{xi, yi}); }
 
 // Fifty strokes of the hammer. The house keeps count, should its resident be called away.
 bool steps::Repair(Human& human, library::Task& task) {

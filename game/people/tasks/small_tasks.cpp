@@ -13,11 +13,11 @@ namespace game {
 using library::At;
 using library::Task;
 
-void HumanTask::AddIdle(int32_t time) { Add(ID_IDLE, std::vector{time}); }
+void HumanTask::AddIdle(int32_t time) { Add(ID_IDLE, std::array{time}); }
 
 bool steps::Idle(Human&, Task& task) { return task.Frame >= task[0]; }
 
-void HumanTask::AddState(int32_t state) { Add(ID_STATE, std::vector{state}); }
+void HumanTask::AddState(int32_t state) { Add(ID_STATE, std::array{state}); }
 
 int32_t HumanTask::GetState(const Task& task) { return task[0]; }
 
@@ -26,14 +26,14 @@ bool steps::State(Human& human, Task& task) {
     return true;
 }
 
-void HumanTask::AddFlagOn(int32_t flag) { Add(ID_FLAG_ON, std::vector{flag}); }
+void HumanTask::AddFlagOn(int32_t flag) { Add(ID_FLAG_ON, std::array{flag}); }
 
 bool steps::FlagOn(Human& human, Task& task) {
     human.flag_ |= task[0].Value();
     return true;
 }
 
-void HumanTask::AddFlagOff(int32_t flag) { Add(ID_FLAG_OFF, std::vector{flag}); }
+void HumanTask::AddFlagOff(int32_t flag) { Add(ID_FLAG_OFF, std::array{flag}); }
 
 bool steps::FlagOff(Human& human, Task& task) {
     human.flag_ &= ~task[0].Value();
@@ -43,7 +43,7 @@ bool steps::FlagOff(Human& human, Task& task) {
 void HumanTask::AddDir(int32_t dir, const Building& b) { AddDir(Human::Rotate(&b, dir)); }
 
 Task& HumanTask::AddFukidashi(int32_t fukidashiId, int32_t time, int32_t delay) {
-    return Add(ID_FUKIDASHI, std::vector{fukidashiId, time, delay});
+    return Add(ID_FUKIDASHI, std::array{fukidashiId, time, delay});
 }
 
 bool steps::ShowBalloon(Human& human, Task& task) {

@@ -51,7 +51,7 @@ void Listen(Human& listener, Task& task) {
 }  // namespace
 
 void HumanTask::AddStay(int32_t nodeGroup, int32_t nodeId, int32_t stayAction) {
-    Add(ID_STAY, std::vector{nodeGroup, nodeId, stayAction});
+    Add(ID_STAY, std::array{nodeGroup, nodeId, stayAction});
 }
 
 bool steps::Visit(Human& human, Task& task) {

@@ -77,13 +77,13 @@ void Task::PaintInfo::Deserialize(InputStream& stream) {
 
 // --- Tasks --------------------------------------------------------------------------------------------------
 
-Task::Task(const library::Id& id, const std::vector<int32_t>& param) : Id(id), I(XInt::ToArray(param)) {}
+Task::Task(const library::Id& id, std::span<const int32_t> ints) : Id(id), I(ints.begin(), ints.end()) {}
 
-Task::Task(const library::Id& id, const std::vector<int32_t>& ints, const std::vector<int64_t>& longs,
+Task::Task(const library::Id& id, std::span<const int32_t> ints, const std::vector<int64_t>& longs,
            std::vector<float> floats, std::vector<std::string> strs, std::shared_ptr<TaskOption> option)
     : Id(id),
       F(std::move(floats)),
-      I(XInt::ToArray(ints)),
+      I(ints.begin(), ints.end()),
       L(XLong::ToArray(longs)),
       S(std::move(strs)),
       Opt(std::move(option)) {}

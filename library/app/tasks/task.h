@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -86,8 +87,8 @@ public:
     };
 
     Task() = default;  // empty: a place holder, or one that has finished
-    explicit Task(const library::Id& id, const std::vector<int32_t>& param = {});
-    Task(const library::Id& id, const std::vector<int32_t>& ints, const std::vector<int64_t>& longs,
+    explicit Task(const library::Id& id, std::span<const int32_t> ints = {});
+    Task(const library::Id& id, std::span<const int32_t> ints, const std::vector<int64_t>& longs,
          std::vector<float> floats = {}, std::vector<std::string> strs = {},
          std::shared_ptr<TaskOption> option = nullptr);
     ~Task();  // also of long chains
