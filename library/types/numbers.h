@@ -48,6 +48,7 @@ template <class... Numbers>
 using CommonNumber = std::common_type_t<decltype(+std::declval<const Numbers&>())...>;
 
 constexpr int32_t ToInt(double value) { return Truncate<int32_t>(value); }
+constexpr int32_t ToInt(std::same_as<float> auto value) { return Truncate<int32_t>(value); }
 constexpr int64_t ToLong(double value) { return Truncate<int64_t>(value); }
 
 }  // namespace library

@@ -47,9 +47,7 @@ public:
     friend constexpr Self& operator/=(Self& a, const auto& b) { return a = a / b; }
 
     // As a key of a container every field counts, the flag too. See KeyHash.
-    constexpr bool Equals(const Self& other) const {
-        return empty_ == other.IsEmpty() && HasNumbersOf(other);
-    }
+    constexpr bool Equals(const Self& other) const { return empty_ == other.IsEmpty() && HasNumbersOf(other); }
     std::size_t GetHashCode() const { return GeometryNumbers::Hash(This().Numbers(), empty_); }
 
     std::string ToString() const { return empty_ ? "null" : GeometryNumbers::Describe(Self::LABELS, This().Numbers()); }
