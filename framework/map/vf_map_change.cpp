@@ -106,7 +106,9 @@ void VfMap::MapChanged(Rect area) {
     OnMapChanged(area);
     UpdateDepthMap(area);
     ForEachCell(WithRing(area), [](VfMapChip& chip) { chip.Merge(); });
-    if (World) World->Refresh();
+    if (!World) return;
+    World->WakeAll();
+    World->Refresh();
 }
 
 void VfMap::UpdateInfluences() {

@@ -133,6 +133,9 @@ protected:
     bool IsSettled() const;  // but for its tasks, its next update would change nothing here
     bool WaitOn();           // the tick of one who stands in a line where nothing has changed; false: it must look
 
+    void OnWake(int32_t turns) override {
+        if (!task_->Empty()) task_->PassFrames(turns);  // it waits in a line
+    }
     void OnWorldAdded() override;
     void OnDispose() override;
     void PreUpdate() override;

@@ -79,6 +79,7 @@ Task* FindQueueTask(const MapObject& mover) {
 
 void MapObject::SetTarget(VfBuilding* building, int32_t nodeGroup) {
     if (building == targetBuild_.get() && nodeGroup == targetNodeGroup_) return;
+    Wake();
     if (targetBuild_) targetBuild_->RemoveVisitor(*this);
     lineView_ = {};
     targetNodeGroup_ = nodeGroup;
@@ -157,7 +158,7 @@ void MapObject::SetStay(VfBuilding* building, int32_t nodeGroup, int32_t nodeId)
     targetQueueTime_ = TimeUtil::GetTimeMillis();
     targetNodeArrived_ = targetQueueArrived_ = true;
     LeaveLine();
-    ++targetBuild_->lineChanges_;
+    targetBuild_->NoteLineChange();
 }
 
 // --- Booking ------------------------------------------------------------------------------------------------
@@ -254,6 +255,7 @@ bool MapObject::IsAtCounter() const {
 }
 
 void MapObject::WalkToSpot(Task& queueTask) {
+    Wake();
     const Spot spot = GetSpot();
     MapTaskController::SetWalk(queueTask, spot.position, spot.dir);
 }
@@ -279,7 +281,7 @@ bool MapObject::StepQueue(Task& task) {
     }
     if (is_standing) {
         targetNodeArrived_ = true;
-        ++targetBuild_->lineChanges_;
+        targetBuild_->NoteLineChange();
     }
     return is_standing;
 }
@@ -288,7 +290,8 @@ bool MapObject::WaitOn() {
     const Task* const task = task_->First().get();
     const bool is_queueing = task && task->Id == MapTaskController::ID_QUEUE && task->Frame > 0 && task->Childs.empty();
     if (!is_queueing || !targetBuild_ || lineView_ != LineView{targetBuild_->lineChanges_, true}) return false;
-    task_->PassFrame();
+    task_->PassFrames(1);
+    Sleep(UNTIL_WOKEN);
     return true;
 }
 
@@ -299,7 +302,7 @@ void MapObject::StepInLine(Task& task) {
     MoveUp(task.Childs.empty());
     if (targetOuterQueueIndex_ == 0) TryToGoIn();
     if (where() == before) return;
-    ++targetBuild_->lineChanges_;
+    targetBuild_->NoteLineChange();
     WalkToSpot(task);
 }
 
@@ -316,7 +319,7 @@ void MapObject::MoveUp(bool isStanding) {
     if (!is_slot_taken || !is_place_taken) CloseGap();
     if (!isStanding || !is_anybody_coming) return;  // when it arrives, it is itself the one who comes
 
-    if (!std::exchange(targetQueueArrived_, true)) ++targetBuild_->lineChanges_;
+    if (!std::exchange(targetQueueArrived_, true)) targetBuild_->NoteLineChange();
     MapObject* other = FindFarWalker();
     if (other) targetNodeId_ = std::exchange(other->targetNodeId_, -1);
     else other = FindLateComer();
@@ -329,7 +332,7 @@ void MapObject::MoveUp(bool isStanding) {
 
 void MapObject::CloseGap() {
     VfBuilding& building = *targetBuild_;
-    ++building.lineChanges_;
+    building.NoteLineChange();
     while (targetOuterQueueIndex_ > 0 &&
            !building.GetOuterQueueObject(targetNodeGroup_, targetOuterQueueLocation_, targetOuterQueueIndex_ - 1)) {
         --targetOuterQueueIndex_;

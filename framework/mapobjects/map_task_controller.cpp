@@ -43,7 +43,13 @@ std::string Describe(const Task& task) {
 
 MapTaskController::MapTaskController(MapObject& obj) : WorldTaskController(obj), obj_(obj) {}
 
+Task& MapTaskController::Add(std::shared_ptr<Task> add) {
+    obj_.Wake();
+    return WorldTaskController::Add(std::move(add));
+}
+
 void MapTaskController::Clear() {
+    obj_.Wake();
     WorldTaskController::Clear();
     obj_.passageHooks_.clear();
 }

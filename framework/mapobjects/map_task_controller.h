@@ -55,7 +55,9 @@ public:
     library::Task& AddRouteGroup(const std::vector<int32_t>& groups);
     library::Task& AddTrace(const WorldObject* obj, int32_t offset);  // null: nobody any more
 
-    void Clear() override;  // also the mover's passage hooks
+    using WorldTaskController::Add;
+    library::Task& Add(std::shared_ptr<library::Task> add) override;  // and wakes the mover
+    void Clear() override;                                            // also the mover's passage hooks
 
     QueueInfo SearchQueue() const;  // where its first queue task leads, unless another building stands there now
     bool SearchQueue(const VfBuilding* building, int32_t group) const;  // any of its queue tasks; −1: any group

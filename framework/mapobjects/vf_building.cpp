@@ -78,7 +78,7 @@ void VfBuilding::SetLook(const ModelCore* core, int32_t frame) {
     frame_ = frame;
     frameSet_ = core ? core->GetFrameSet(frame) : nullptr;
     size_ = core ? core->GetSize(frame) : library::Size();
-    ++lineChanges_;
+    NoteLineChange();
 }
 
 void VfBuilding::Adopt(ChipObject& object, const ChipObject& original) {

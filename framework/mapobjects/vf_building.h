@@ -272,8 +272,9 @@ private:
     void RemoveVisitor(const MapObject& mover);
     void NoteVisitors() {  // somebody has come or gone
         visitorNum_ = UNKNOWN;
-        ++lineChanges_;
+        NoteLineChange();
     }
+    void NoteLineChange();  // and wakes those who wait
     template <class Test, class Mover = MapObject>
     MapObject* FindVisitor(std::optional<int32_t> nodeGroup, Test test) const {
         for (Mover* const mover : visitors_) {

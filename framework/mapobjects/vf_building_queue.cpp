@@ -266,6 +266,11 @@ void VfBuilding::AddVisitor(MapObject& mover) {
     NoteVisitors();
 }
 
+void VfBuilding::NoteLineChange() {
+    ++lineChanges_;
+    for (MapObject* const visitor : visitors_) visitor->Wake();
+}
+
 void VfBuilding::RemoveVisitor(const MapObject& mover) {
     std::erase(visitors_, &mover);
     NoteVisitors();

@@ -27,6 +27,7 @@ bool FukidashiHolder::Replace(const Point& offset, int32_t id, Add add) {
         fukidashi_ = add(*GetFukidashiWorld());
         fukidashi_->balloonId_ = id;
         fukidashiOffset_ = offset;
+        OnFukidashi();
         PlaceFukidashi();
         return true;
     } catch (const std::exception&) {

@@ -50,6 +50,7 @@ public:
 
 protected:
     virtual WorldComponent* GetFukidashiWorld() const = 0;
+    virtual void OnFukidashi() {}                              // a new one
     virtual bool IsFukidashiIgnored() const { return false; }  // then all are refused
     virtual bool OnFukidashiError() { return false; }          // true: the error becomes a refusal
 

@@ -164,11 +164,24 @@ VfMap* WorldComponent::GetMap() const { return GetObject<VfMap>(); }
 
 // --- A tick -------------------------------------------------------------------------------------------------
 
+void WorldComponent::WakeAll() const {
+    for (WorldObject* const obj : objects_) obj->Wake();
+}
+
+int64_t WorldComponent::CountTurns(const WorldObject& obj, WorldObject::Flags pass) const {
+    const bool is_to_come = pass_ == pass ? turn_ < obj.worldOrder_ : pass_ == WorldObject::Flags::Control;
+    return is_to_come ? ticks_ - 1 : ticks_;
+}
+
 // For those who have come since the world's order stood at `since`. Returns where it stood when the pass began.
 template <WorldObject::Flags pass, void (WorldObject::*Step)()>
 int64_t WorldComponent::RunPass(int64_t since) {
     const int64_t began = nextOrder_;
-    Snapshot(*this, objects_, since).ForEach(pass, [](WorldObject& obj) {
+    if (since == 0) pass_ = pass, turn_ = -1;
+    Snapshot(*this, objects_, since).ForEach(pass, [this](WorldObject& obj) {
+        if (ticks_ < obj.wakesAt_) return;
+        obj.Wake();
+        turn_ = obj.worldOrder_;
         try {
             (obj.*Step)();
         } catch (const std::exception&) {
@@ -176,6 +189,7 @@ int64_t WorldComponent::RunPass(int64_t since) {
             throw;
         }
     });
+    turn_ = WorldObject::NO_ORDER;
     return began;
 }
 
@@ -188,6 +202,7 @@ void WorldComponent::OnUpdate() {
             return RunPass<WorldObject::Flags::Update, &WorldObject::Update>(since);
         };
         OnPreControl();
+        ++ticks_;
         int64_t controlled = control(0);
         OnPreUpdate();
         int64_t updated = update(0);

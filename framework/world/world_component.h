@@ -60,6 +60,7 @@ public:
     }
     void Remove(WorldObject& obj);  // disposes of it
     void RemoveDisposedObjects();
+    void WakeAll() const;
 
     // In the order in which they came, also those that were disposed in this tick.
     const std::vector<WorldObject*>& Objects() const { return objects_; }
@@ -151,6 +152,7 @@ private:
     void DropCaches(const WorldObject& changed);
     template <WorldObject::Flags pass, void (WorldObject::*Step)()>
     int64_t RunPass(int64_t since);
+    int64_t CountTurns(const WorldObject& obj, WorldObject::Flags pass) const;  // that it has had, or slept through
 
     void FitViewport();
     void DrawObjects(library::Graphics& g, const library::RectF& view);
@@ -166,6 +168,9 @@ private:
     int64_t nextObjectId_ = 0;
     int64_t nextOrder_ = 0;
     int32_t disposeCount_ = 0;  // since the last sweep
+    int64_t ticks_ = 0;
+    WorldObject::Flags pass_ = WorldObject::Flags::Update;  // the last of them
+    int64_t turn_ = WorldObject::NO_ORDER;                  // whose it is; NO_ORDER: all have had theirs
 
     library::RectangleF border_;
     library::Point cursor_;

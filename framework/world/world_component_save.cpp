@@ -42,6 +42,7 @@ std::shared_ptr<WorldObject> Create(const std::string& name, VfMap* map) {
 }  // namespace
 
 void WorldComponent::Serialize(OutputStream& stream) const {
+    WakeAll();
     Camera.Serialize(stream);
     StreamUtil::WriteLong(stream, nextObjectId_);
     for (const float side : {border_.left, border_.top, border_.right, border_.bottom})

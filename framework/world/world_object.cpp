@@ -81,6 +81,18 @@ void WorldObject::Control() {
     OnControl();
 }
 
+void WorldObject::Sleep(int32_t turns) {
+    if (!World || turns < 1) return;
+    asleepIn_ = World->pass_;
+    asleepSince_ = World->ticks_;
+    wakesAt_ = asleepSince_ + turns + 1;
+}
+
+void WorldObject::EndSleep() {
+    wakesAt_ = 0;
+    if (World) OnWake(static_cast<int32_t>(World->CountTurns(*this, asleepIn_) - asleepSince_));
+}
+
 void WorldObject::Update() {
     if (Rest()) return;
     Profiler::Enabled() ? AdvanceSampled() : Advance();

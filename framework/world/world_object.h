@@ -3,6 +3,7 @@
 #pragma once
 
 #include <cstdint>
+#include <limits>
 #include <memory>
 #include <optional>
 #include <string>
@@ -62,6 +63,16 @@ public:
 
     void Control();
     void Update();
+
+    // --- Sleep: whoever has nothing to do for a while is passed over by Control and Update ----------------------
+
+    // From its own turn in one of them it misses so many more turns of that pass. Whatever it would answer to has to
+    // wake it.
+    static constexpr int32_t UNTIL_WOKEN = std::numeric_limits<int32_t>::max();
+    void Sleep(int32_t turns);
+    void Wake() {
+        if (wakesAt_ != 0) EndSleep();
+    }
     void Draw(library::Graphics& g);
     void StaticRender(library::Graphics& g);
     void DynamicRender(library::Graphics& g);
@@ -108,6 +119,7 @@ public:
 
 protected:
     virtual void OnControl() {}
+    virtual void OnWake(int32_t /*turns*/) {}  // so many were missed
     virtual bool Rest() { return false; }  // true: nothing else happens to it in this tick, and its update is left out
     virtual void PreUpdate() {}
     virtual void OnUpdate() {}
@@ -126,6 +138,7 @@ protected:
     virtual void OnDeserialize(library::InputStream& /*stream*/) {}
 
     WorldComponent* GetFukidashiWorld() const override { return World; }
+    void OnFukidashi() override { Wake(); }
     bool OnFukidashiError() override;
 
     std::string SampleName() const;  // for the profiler; empty while that is off
@@ -133,6 +146,7 @@ protected:
 private:
     friend class WorldComponent;
 
+    void EndSleep();
     void Advance();
     void AdvanceSampled();
     void MoveBySpeed();
@@ -140,6 +154,8 @@ private:
     Flags flag_;
     bool visible_ = true;
     int64_t worldOrder_ = NO_ORDER;
+    int64_t wakesAt_ = 0, asleepSince_ = 0;  // ticks of the world; 0: it is awake
+    Flags asleepIn_ = Flags::Control;
     std::vector<std::unique_ptr<BoundingBase>> boundings_;
 };
 

@@ -27,6 +27,9 @@ int32_t ThinOut(int32_t chance, int32_t crowd, int32_t half);
 void OfferJobQuest(const Human& human, const Building& building);
 void LeaveInn(Human& guest);  // gives back its room, and the reservation that was made for it
 
+// human_update.cpp
+int32_t GetTicksToSmoke(const Human& resident);  // of its hearth, while it is at home
+
 // human_decide_guest.cpp
 void DecideAsTraveller(Human& traveller);
 void DecideAsCart(Human& cart);

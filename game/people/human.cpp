@@ -126,6 +126,7 @@ void Human::OnDispose() {
 }
 
 void Human::ChangeState(int32_t state) {
+    Wake();
     if (state != state_) frame_ = moveFrame_ = moveMotionFrame_ = moveMotionWait_ = 0;
     if (state_ == STATE_HOME) LeaveHome(*this);
     switch (state) {
@@ -176,6 +177,7 @@ bool Human::Visible() const {
 int32_t Human::Money() const { return type_ == TYPE_TRAVELLER ? TRAVELLERS_PURSE : money_; }
 
 void Human::SetMoney(int32_t money) {
+    Wake();
     if (type_ != TYPE_TRAVELLER) money_ = money;
 }
 

@@ -105,6 +105,7 @@ public:
     Building* GetBuilding() const;                       // that it stands in
     Building* TargetBuild() const;                       // where it has a seat or a place in line
     library::PointF GetPosition(bool searchTask) const;  // with `searchTask` where its walk ends
+    bool IsQuiet() const;                                // but for its tasks, it has nothing to do
     bool RecordPosition();                               // false: it has not moved since the last time
 
     // The facing of a velocity; `rot` gets one of eight directions.
@@ -330,6 +331,7 @@ public:
 
 protected:
     void OnControl() override;
+    void OnWake(int32_t turns) override;
     bool Rest() override;  // at home and in line, most of the time
     void OnUpdate() override;
     bool DoTask(library::TaskController& controller, library::Task& task, bool& finish) override;

@@ -194,6 +194,12 @@ bool Wander(Human& human) {
     return true;
 }
 
+// Nothing will happen to it before its next thought, or the next puff of smoke from its hearth.
+void Doze(Human& human) {
+    const int32_t ticks = TICKS_TO_THINK - human.visitTime_ % TICKS_TO_THINK, to_smoke = GetTicksToSmoke(human);
+    if (to_smoke > 0 && !human.carry_ && human.IsQuiet()) human.Sleep(std::min(ticks, to_smoke) - 1);
+}
+
 void RestAtHome(Human& human) {
     Building* const home = human.home_;
     if (!home) return human.ChangeState(Human::STATE_NORMAL);
@@ -204,6 +210,7 @@ void RestAtHome(Human& human) {
     if (human.GetBuilding() != home) return human.ChangeState(Human::STATE_NORMAL);  // it was moved
     if (is_owner && RebuildHome(human, *home)) return;
     if (human.visitTime_ % TICKS_TO_THINK == 0) human.Action();
+    else Doze(human);
 }
 
 void GoOutOrHome(Human& human) {

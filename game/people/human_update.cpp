@@ -47,7 +47,7 @@ void AdvanceClocks(Human& human) {
 // The hearth is at the back of the house.
 void PuffSmoke(const Human& human) {
     constexpr int32_t ROOF_HEIGHT = 18;
-    if (static_cast<uint32_t>(human.visitTime_) % 20 != 2 || human.type_ != Human::TYPE_RESIDENTS) return;
+    if (GetTicksToSmoke(human) != 0 || human.type_ != Human::TYPE_RESIDENTS) return;
     if (!human.home_ || AppData::GetInstance().IsBattleScene()) return;
     const Building& home = *human.home_;
     const Point hearth = home.GetCenter() + Dir::GetIsometricOffset((home.GetRotation() + 2) % Dir::END) * 2;
@@ -96,15 +96,26 @@ void Tick(Human& human) {
 
 }  // namespace
 
+int32_t GetTicksToSmoke(const Human& resident) {
+    constexpr int32_t TICKS_A_PUFF = 20, FIRST_PUFF = 2;
+    return (FIRST_PUFF + TICKS_A_PUFF - resident.visitTime_ % TICKS_A_PUFF) % TICKS_A_PUFF;
+}
+
+bool Human::IsQuiet() const { return fade_ == 0 && !HasRunningClocks(*this) && IsSettled(); }
+
+void Human::OnWake(int32_t turns) {
+    if (state_ == STATE_HOME) visitTime_ += turns;
+    MapObject::OnWake(turns);
+}
+
 bool Human::Rest() {
-    const auto is_quiet = [this] { return fade_ == 0 && !HasRunningClocks(*this) && IsSettled(); };
     if (state_ == STATE_HOME) {
-        const bool rests = task_->Empty() && is_quiet();
+        const bool rests = task_->Empty() && IsQuiet();
         if (rests) PuffSmoke(*this);
         return rests;
     }
     const bool is_on_foot = rideOnVehicle_ == -1 && rideOnVehicleResearve_ == -1;
-    return IsWaiting() && is_on_foot && is_quiet() && !IsRaidOnScreen() && WaitOn();
+    return IsWaiting() && is_on_foot && IsQuiet() && !IsRaidOnScreen() && WaitOn();
 }
 
 void Human::OnUpdate() {

@@ -271,6 +271,7 @@ bool GameForm::IsBuildState() const { return IsCursorState() && state_ != STATE_
 bool GameForm::IsPlacing() const { return buildModel_ && (state_ == STATE_BUILD || state_ == STATE_REPLACE); }
 
 void GameForm::OnChangeState(const Setting& before) {
+    apdat_->World().WakeAll();
     GameMap& map = apdat_->Map();
     const bool has_cursor = IsCursorState();
     map.showBlindChip_ = has_cursor;

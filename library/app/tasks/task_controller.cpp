@@ -40,10 +40,10 @@ void TaskController::Update() {
     }
 }
 
-void TaskController::PassFrame() {
+void TaskController::PassFrames(int32_t frames) {
     pointer_ = nullptr;
-    ++first_->Frame;
-    ++first_->Count;
+    first_->Frame += frames;
+    first_->Count += frames;
 }
 
 bool TaskController::Update(Task& task) {

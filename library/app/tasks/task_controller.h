@@ -28,9 +28,9 @@ public:
     std::shared_ptr<Task> Last() const;
     int32_t GetTotal() const;
 
-    void Update();            // one frame
-    bool Update(Task& task);  // the same for one task; true: it and all beside it are done
-    void PassFrame();         // one in which the running task has nothing to do
+    void Update();                    // one frame
+    bool Update(Task& task);          // the same for one task; true: it and all beside it are done
+    void PassFrames(int32_t frames);  // in which the running task has nothing to do
 
     // Behind the running task, or the one added before in the same run; else at the end.
     virtual Task& Add(std::shared_ptr<Task> add);

@@ -106,6 +106,64 @@ TEST_F(World, WhoIsDisposedMissesHisTurnAndIsFreedAfterTheTick) {
     EXPECT_TRUE(b.expired() && c.expired() && world.Objects().empty());
 }
 
+// Counts the turns of one pass that it has had or slept through.
+class Sleeper : public WorldObject {
+public:
+    explicit Sleeper(Flags pass) : sleepsIn(pass) {}
+
+    const Flags sleepsIn;
+    int32_t turns = 0, awake = 0;
+
+protected:
+    void OnControl() override { Turn(Flags::Control); }
+    void OnUpdate() override { Turn(Flags::Update); }
+    void OnWake(int32_t missed) override { turns += missed; }
+
+private:
+    void Turn(Flags pass) {
+        if (pass != sleepsIn) return;
+        ++turns, ++awake;
+        Sleep(4);
+    }
+};
+
+class Waker : public WorldObject {
+public:
+    Waker(Flags pass, const WorldComponent& world) : WorldObject(pass), world_(world) {}
+
+protected:
+    void OnControl() override { Turn(); }
+    void OnUpdate() override { Turn(); }
+
+private:
+    void Turn() {
+        if (++turn_ % 7 == 0) world_.WakeAll();
+    }
+
+    const WorldComponent& world_;
+    int32_t turn_ = 0;
+};
+
+TEST_F(World, WhoSleepsIsToldHowManyTurnsItHasMissed) {
+    for (const Flags waking : {Flags::Control, Flags::Update}) {
+        for (const bool is_woken_from_behind : {false, true}) {
+            if (!is_woken_from_behind) world.Add(std::make_shared<Waker>(waking, world));
+            const auto a = world.Add(std::make_shared<Sleeper>(Flags::Control));
+            const auto b = world.Add(std::make_shared<Sleeper>(Flags::Update));
+            if (is_woken_from_behind) world.Add(std::make_shared<Waker>(waking, world));
+            for (int32_t tick = 1; tick <= 30; ++tick) {
+                world.OnUpdate();
+                if (tick % 10 != 0) continue;
+                world.WakeAll();
+                EXPECT_THAT((std::array{a->turns, b->turns}), ElementsAre(tick, tick));
+            }
+            EXPECT_LT(a->awake + b->awake, 25);
+            for (WorldObject* const obj : world.Objects()) obj->Dispose();
+            world.OnUpdate();
+        }
+    }
+}
+
 TEST_F(World, WhoIsHeldBeyondItsEndForgetsIt) {
     auto other = std::make_unique<WorldComponent>("other");
     const auto gone = other->Add(std::make_shared<Thing>()), staying = other->Add(std::make_shared<Thing>());
