@@ -14,6 +14,7 @@ namespace framework {
 
 using library::At;
 using library::Dir;
+using library::Grid;
 using library::InputStream;
 using library::Seb;
 using library::StreamUtil;

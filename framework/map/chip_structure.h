@@ -11,9 +11,9 @@
 #include <vector>
 
 #include "framework/map/chip_object.h"
-#include "framework/map/grid.h"
 #include "library/types/geometry/dir.h"
 #include "library/types/geometry/size.h"
+#include "library/types/grid.h"
 
 namespace library {
 class JarInflater;
@@ -82,12 +82,12 @@ public:
 
         const ChipStructure* Parent;
         std::vector<std::array<int32_t, 2>> Frame;  // ranges: first and last
-        Grid<Costs> Route;                          // with a ring of the cells around: cell (x, y) is [y + 1][x + 1]
-        Grid<int32_t> Height;
-        Grid<std::vector<int32_t>> Groups;
-        Grid<uint8_t> Obstacle;             // 3 × 3 places a cell; empty in place of a stored one without any
-        Grid<std::array<bool, 2>> Borders;  // (H + 1) × (W + 1): the left and the upper edge
-        std::array<NodeGroups, 2> Nodes;    // [type][group][id]
+        library::Grid<Costs> Route;                 // with a ring of cells around: (x, y) is [y + 1][x + 1]
+        library::Grid<int32_t> Height;
+        library::Grid<std::vector<int32_t>> Groups;
+        library::Grid<uint8_t> Obstacle;             // 3 × 3 places a cell; empty in place of a stored one without any
+        library::Grid<std::array<bool, 2>> Borders;  // (H + 1) × (W + 1): the left and the upper edge
+        std::array<NodeGroups, 2> Nodes;             // [type][group][id]
         std::vector<QueueData> Queue;
         std::vector<ChipObject> Objects;
 

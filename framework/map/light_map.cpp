@@ -12,6 +12,7 @@ namespace framework {
 
 using library::Color;
 using library::Dir;
+using library::Grid;
 using library::Point;
 
 namespace {

@@ -12,9 +12,9 @@
 #include <string>
 #include <vector>
 
-#include "framework/map/grid.h"
 #include "library/types/color.h"
 #include "library/types/geometry/rect.h"
+#include "library/types/grid.h"
 
 namespace framework {
 
@@ -44,8 +44,8 @@ public:
     void EndUpdate();
 
     // [yi][xi], while an update is open.
-    Grid<ColorElement>& UpdatingSurfaceColor();
-    Grid<ColorElement>& UpdatingPointColor();
+    library::Grid<ColorElement>& UpdatingSurfaceColor();
+    library::Grid<ColorElement>& UpdatingPointColor();
 
     void SetSurfaceColor(int32_t xi, int32_t yi, int32_t r, int32_t g, int32_t b);
     void SetSurfaceColor(int32_t xi, int32_t yi, library::Color color);
@@ -66,8 +66,8 @@ private:
     VfMap* map_;
     bool beginUpdate_ = false;
     library::Rect updateArea_;
-    Grid<ColorElement> surfaceBuffer_;  // by cell
-    Grid<ColorElement> pointBuffer_;    // by the upper corner of each cell
+    library::Grid<ColorElement> surfaceBuffer_;  // by cell
+    library::Grid<ColorElement> pointBuffer_;    // by the upper corner of each cell
     library::Color defaultColor_;
     std::vector<std::array<library::Point, 2>> borderLines_;
 };

@@ -7,8 +7,8 @@
 #include <optional>
 #include <vector>
 
-#include "framework/map/grid.h"
 #include "library/media/depth_info.h"
+#include "library/types/grid.h"
 
 namespace framework {
 
@@ -30,6 +30,6 @@ struct RenderContents {
 };
 
 // For each cell of a model, the depth of the strips over its left and its right half.
-using RenderDepth = Grid<std::array<int32_t, 2>>;
+using RenderDepth = library::Grid<std::array<int32_t, 2>>;
 
 }  // namespace framework

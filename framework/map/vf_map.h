@@ -393,7 +393,7 @@ private:
     std::vector<std::unique_ptr<VfFloor>> floors_;
     const ChipGrid* mapchips_;  // of the first floor
     int32_t width_ = 0, height_ = 0;
-    Grid<int32_t> floorHeight_;
+    library::Grid<int32_t> floorHeight_;
 
     std::vector<Buildings> modelTypeTable_;
     std::vector<std::pair<int64_t, Buildings>> modelFlagTable_;

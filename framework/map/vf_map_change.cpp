@@ -9,6 +9,7 @@ namespace framework {
 
 using library::Deref;
 using library::Dir;
+using library::Grid;
 using library::Rect;
 
 namespace {

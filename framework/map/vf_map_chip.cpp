@@ -13,6 +13,7 @@ namespace framework {
 using library::At;
 using library::Deref;
 using library::Dir;
+using library::Grid;
 using library::Location;
 using library::StreamUtil;
 

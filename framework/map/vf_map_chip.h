@@ -146,7 +146,8 @@ public:
     // Which of its 3 × 3 places are blocked, [row][column]; none when nothing on it has an obstacle.
     using Obstacle = std::array<std::array<bool, 3>, 3>;
     std::optional<Obstacle> GetObstacle() const;
-    const Grid<uint8_t>* GetObstacle(library::Location& offset) const;  // the model's table, and its places in that
+    // The model's table, and where in that its places begin.
+    const library::Grid<uint8_t>* GetObstacle(library::Location& offset) const;
 
     // Routes.
     RouteCost GetNeighborCost(int32_t dir, bool rev) const;  // this cell's side of a step out of it, or (rev) into it

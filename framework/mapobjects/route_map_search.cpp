@@ -17,6 +17,7 @@ namespace framework {
 
 using library::Deref;
 using library::Dir;
+using library::Grid;
 using library::Location;
 using library::PointF;
 using library::Rect;

@@ -22,7 +22,7 @@ bool IsGate(int32_t id) { return id >= 90 && id <= 92; }
 
 class Land {
 public:
-    Land(const framework::Grid<int32_t>& ids, const Block& block) : ids_(ids), block_(block) {}
+    Land(const library::Grid<int32_t>& ids, const Block& block) : ids_(ids), block_(block) {}
 
     void Check() {
         FindRing();
@@ -103,13 +103,13 @@ private:
         }
     }
 
-    const framework::Grid<int32_t>& ids_;
+    const library::Grid<int32_t>& ids_;
     const Block& block_;
     Rect ring_;  // the cells of the wall and all within
 };
 
 }  // namespace
 
-void CheckLand(const framework::Grid<int32_t>& ids, const Block& block) { Land(ids, block).Check(); }
+void CheckLand(const library::Grid<int32_t>& ids, const Block& block) { Land(ids, block).Check(); }
 
 }  // namespace pack

@@ -6,11 +6,11 @@
 #include <string>
 #include <vector>
 
-#include "framework/map/grid.h"
 #include "framework/map/map_setting.h"
 #include "library/io/streams/stream.h"
 #include "library/media/seb.h"
 #include "library/types/bytes.h"
+#include "library/types/grid.h"
 #include "tools/maps/map_compiler.h"
 #include "tools/maps/map_source.h"
 
@@ -46,6 +46,6 @@ void WriteStructure(library::OutputStream& stream, Block& block, const Model& mo
 void WriteMap(library::OutputStream& stream, Block& block, std::span<const Line> legends, const MapFolder& folder);
 
 // `ids` has the topmost model of each cell of the block's grid, a large one in all its cells.
-void CheckLand(const framework::Grid<int32_t>& ids, const Block& block);
+void CheckLand(const library::Grid<int32_t>& ids, const Block& block);
 
 }  // namespace pack

@@ -2,8 +2,8 @@
 #include <algorithm>
 #include <random>
 
-#include "framework/map/grid.h"
 #include "library/io/streams/stream_util.h"
+#include "library/types/grid.h"
 #include "library/types/text.h"
 #include "tools/maps/map_folder.h"
 
@@ -101,8 +101,8 @@ public:
         }
     }
 
-    framework::Grid<int32_t> TopModels() const {
-        framework::Grid<int32_t> ids(cells_.Rows(), cells_.Columns(), -1);
+    library::Grid<int32_t> TopModels() const {
+        library::Grid<int32_t> ids(cells_.Rows(), cells_.Columns(), -1);
         for (int32_t y = 0; y < cells_.Rows(); ++y) {
             for (int32_t x = 0; x < cells_.Columns(); ++x) {
                 if (const Layers& layers = legend_.at(Letter(x, y)); !layers.empty()) ids[y][x] = layers[0].model->id;
@@ -158,7 +158,7 @@ private:
 
     const std::vector<Block::GridRow>& rows_;
     const Legend& legend_;
-    framework::Grid<std::optional<Layers>> cells_;
+    library::Grid<std::optional<Layers>> cells_;
 };
 
 }  // namespace

@@ -12,7 +12,6 @@
 #include <variant>
 #include <vector>
 
-#include "framework/map/grid.h"
 #include "framework/world/live_ref.h"
 #include "game/forms/parts/soft.h"
 #include "game/forms/play/building/land_value_watch.h"
@@ -20,6 +19,7 @@
 #include "game/forms/play/game_form_base.h"
 #include "game/forms/play/raid/raid_state.h"
 #include "game/forms/play/summon_chip.h"
+#include "library/types/grid.h"
 
 namespace library {
 class TextLayout;
@@ -219,8 +219,8 @@ public:
     bool replaceRangeMode_ = false;                               // a whole rectangle is moved
     library::Location replaceRangeBegin_ = library::Location::Null;
     QuestData* inviteQuest_ = nullptr;
-    framework::Grid<uint8_t> buildPermissions_;
-    framework::Grid<int32_t> buildGoodMap_;
+    library::Grid<uint8_t> buildPermissions_;
+    library::Grid<int32_t> buildGoodMap_;
     std::vector<GoodMarker> buildGoodMarkers_;  // from the top down
 
     // How it is shown.
@@ -291,7 +291,7 @@ public:
     int32_t selectSummonId_ = 0;  // a row of the monsters, or PICK_UP
     int32_t selectSummonBackup_ = PICK_UP;
     std::vector<int32_t> summonList_;  // those that the player has
-    framework::Grid<SummonChip> summonMap_;
+    library::Grid<SummonChip> summonMap_;
 
 private:
     int32_t ChooseBgm() const override;

@@ -32,8 +32,8 @@ std::vector<int32_t> ListOwnShikigamis() {
     return ids;
 }
 
-framework::Grid<SummonChip> MakeSummonMap(const GameMap& map) {
-    framework::Grid<SummonChip> cells(map.Height(), map.Width());
+library::Grid<SummonChip> MakeSummonMap(const GameMap& map) {
+    library::Grid<SummonChip> cells(map.Height(), map.Width());
     map.ForEachChip(map.WholeArea(), [&](const MapChip& chip) {
         SummonChip& cell = cells[chip.Yi()][chip.Xi()];
         cell.xi_ = chip.Xi();

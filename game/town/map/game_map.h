@@ -111,8 +111,8 @@ public:
     void UpdateLot();
     void UpdateViewRange() override;
 
-    void UpdateWalls();                           // all anew, around the opened land
-    framework::Grid<uint8_t> GetWallMap() const;  // [yi][xi]: 1 inside the walls, where the first house stands
+    void UpdateWalls();                         // all anew, around the opened land
+    library::Grid<uint8_t> GetWallMap() const;  // [yi][xi]: 1 inside the walls, where the first house stands
 
     // ---- Gates. Null: the town has none ----
 

@@ -91,7 +91,7 @@ void GameMap::UpdateLot() {
 }
 
 void GameMap::OpenFirstTown() {
-    const framework::Grid<uint8_t> inside = GetWallMap();
+    const library::Grid<uint8_t> inside = GetWallMap();
     for (std::vector<Area>& row : areaMap_) {
         for (Area& area : row) {
             if (inside[area.mapYi_][area.mapXi_]) OpenArea(area, /*develop=*/false, /*debug=*/false);

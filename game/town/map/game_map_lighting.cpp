@@ -46,7 +46,7 @@ void AddLightsOf(framework::LightMap& light, const GameMap& map, const Building&
 }
 
 // Where many fires burn together each adds little: it stays night even in the heart of a large town.
-void DimCrowdedLights(framework::Grid<framework::LightMap::ColorElement>& corners) {
+void DimCrowdedLights(library::Grid<framework::LightMap::ColorElement>& corners) {
     constexpr int32_t FULL_UP_TO = 120, SHARE_ABOVE = 10;
     for (framework::LightMap::ColorElement& light : corners) {
         const int32_t strongest = std::max({light.r, light.g, light.b});

@@ -80,14 +80,14 @@ void GameMap::UpdateWalls() {
     });
 }
 
-framework::Grid<uint8_t> GameMap::GetWallMap() const {
+library::Grid<uint8_t> GameMap::GetWallMap() const {
     std::vector<const MapChip*> open;
     ForEachChip(WholeArea(), [&](const MapChip& chip) {
         if (open.empty() && chip.Check(ChipModel::FLAG_HOUSE)) open.push_back(&chip);
     });
     if (open.empty()) throw library::FormatError("the map " + FileName() + " has no house");
 
-    framework::Grid<uint8_t> inside(Height(), Width());
+    library::Grid<uint8_t> inside(Height(), Width());
     while (!open.empty()) {
         const MapChip& chip = *open.back();
         open.pop_back();

@@ -29,6 +29,7 @@ using library::ByteArrayInputStream;
 using library::ByteArrayOutputStream;
 using library::Bytes;
 using library::Dir;
+using library::Grid;
 using library::Location;
 using library::Point;
 using library::Size;

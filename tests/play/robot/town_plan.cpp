@@ -79,7 +79,7 @@ private:
 
     const game::GameMap& map_;
     std::vector<int32_t> others_;  // their models
-    framework::Grid<int32_t> around_;
+    library::Grid<int32_t> around_;
 };
 
 // Whether one can still walk into the building once these cells are built over.
@@ -197,8 +197,8 @@ int32_t TownPlan::GetDistance(const Location& cell) const {
 }
 
 // By cell, how many must be paved until it is a road that is joined to the others.
-framework::Grid<int32_t> TownPlan::MeasurePaving(Layout layout) const {
-    framework::Grid<int32_t> paving(map_.Height(), map_.Width(), UNREACHABLE);
+library::Grid<int32_t> TownPlan::MeasurePaving(Layout layout) const {
+    library::Grid<int32_t> paving(map_.Height(), map_.Width(), UNREACHABLE);
     std::deque<Location> open;
     map_.ForEachChip(map_.WholeArea(), [&](const MapChip& chip) {
         const bool is_road = (chip.Check(ChipModel::FLAG_ROAD) || chip.ModelId() == ChipModel::ID_BRIDGE) &&
@@ -223,7 +223,7 @@ framework::Grid<int32_t> TownPlan::MeasurePaving(Layout layout) const {
 
 // The cell of a street before one of its entrances that is nearest to a road.
 std::optional<Location> TownPlan::FindDoor(const ChipModel& model, int32_t frame, const Location& anchor,
-                                           const framework::Grid<int32_t>& paving) const {
+                                           const library::Grid<int32_t>& paving) const {
     using Cost = framework::ChipStructure::Cost;
     const Rect cells = game::GetFootprint(anchor, model.GetSize(frame));
     const Rect ring = game::GameMap::WithRing(cells);
@@ -245,8 +245,8 @@ std::optional<Location> TownPlan::FindDoor(const ChipModel& model, int32_t frame
 }
 
 // The cells on which the largest buildings still find room.
-framework::Grid<uint8_t> TownPlan::FindLargeLots() const {
-    framework::Grid<uint8_t> lots(map_.Height(), map_.Width());
+library::Grid<uint8_t> TownPlan::FindLargeLots() const {
+    library::Grid<uint8_t> lots(map_.Height(), map_.Width());
     map_.ForEachChip(map_.Lot.Range(), [&](const MapChip& corner) {
         const Rect cells = game::GetFootprint(game::GetCell(corner), {LARGE, LARGE});
         for (int32_t i = 0; i < LARGE * LARGE; ++i) {
@@ -258,7 +258,7 @@ framework::Grid<uint8_t> TownPlan::FindLargeLots() const {
     return lots;
 }
 
-std::vector<Location> TownPlan::ListPaving(Location cell, const framework::Grid<int32_t>& paving) const {
+std::vector<Location> TownPlan::ListPaving(Location cell, const library::Grid<int32_t>& paving) const {
     std::vector<Location> road;
     while (cell && paving[cell.Yi][cell.Xi] > 0) {
         road.push_back(cell);
@@ -323,9 +323,9 @@ std::optional<Site> TownPlan::FindSiteOutside(const Rect& cells, ChipModel& mode
 }
 
 std::optional<Site> TownPlan::FindSite(ChipModel& model, const Whim& whim, Layout layout) const {
-    const framework::Grid<int32_t> paving = MeasurePaving(layout);
+    const library::Grid<int32_t> paving = MeasurePaving(layout);
     const bool needs_road = model.Check(ChipModel::FLAG_ROAD_CHECK);
-    const framework::Grid<uint8_t> large_lots = FindLargeLots();
+    const library::Grid<uint8_t> large_lots = FindLargeLots();
     std::optional<Site> best;
     int32_t least = OUT_OF_THE_QUESTION / 2;
 
@@ -364,7 +364,7 @@ std::optional<Clearing> TownPlan::FindClearing(const ChipModel& model) const {
 
 std::optional<Clearing> TownPlan::FindClearing(const ChipModel& model, const Whim& whim, Upheaval upheaval) const {
     constexpr int32_t LOSS = 3, MOVE = 8;  // how many cells farther away the building may stand to save one
-    const framework::Grid<int32_t> paving = MeasurePaving(Layout::ThroughGardens);
+    const library::Grid<int32_t> paving = MeasurePaving(Layout::ThroughGardens);
     std::optional<Clearing> best;
     int32_t least = OUT_OF_THE_QUESTION / 2;
     const auto consider = [&](const Location& anchor, int32_t frame) {
@@ -413,7 +413,7 @@ std::optional<Site> TownPlan::FindSiteOnRoad(ChipModel& model) const {
 
 // Straight on from a road, where the river is narrow and nothing else leads to the far bank.
 std::vector<Site> TownPlan::FindBridge(ChipModel& bridge) const {
-    const framework::Grid<int32_t> paving = MeasurePaving(Layout::Roads), lanes = MeasurePaving(Layout::Anywhere);
+    const library::Grid<int32_t> paving = MeasurePaving(Layout::Roads), lanes = MeasurePaving(Layout::Anywhere);
     const auto is_river = [this](const Location& cell) {
         const MapChip* const chip = map_.GetMapChipFromLocation(cell);
         return chip && chip->ModelId() == ChipModel::ID_RIVER && map_.CheckLot(cell.Xi, cell.Yi);

@@ -7,9 +7,9 @@
 #include <optional>
 #include <vector>
 
-#include "framework/map/grid.h"
 #include "library/types/geometry/location.h"
 #include "library/types/geometry/rect.h"
+#include "library/types/grid.h"
 
 namespace game {
 class Building;
@@ -70,12 +70,12 @@ private:
     bool IsMovable(const library::Location& cell) const;
     bool IsRoad(const library::Location& cell) const;  // or to be one
     bool IsLeftover(const library::Location& cell) const;
-    framework::Grid<uint8_t> FindLargeLots() const;
-    std::vector<library::Location> ListPaving(library::Location cell, const framework::Grid<int32_t>& paving) const;
-    framework::Grid<int32_t> MeasurePaving(Layout layout) const;
+    library::Grid<uint8_t> FindLargeLots() const;
+    std::vector<library::Location> ListPaving(library::Location cell, const library::Grid<int32_t>& paving) const;
+    library::Grid<int32_t> MeasurePaving(Layout layout) const;
     std::optional<library::Location> FindDoor(const game::ChipModel& model, int32_t frame,
                                               const library::Location& anchor,
-                                              const framework::Grid<int32_t>& paving) const;
+                                              const library::Grid<int32_t>& paving) const;
     int32_t GetDistance(const library::Location& cell) const;
 
     const game::GameMap& map_;

@@ -200,8 +200,8 @@ bool CanDevelop(const GameMap& map, const Location& cell) {
     return Rect(area->mapXi_, area->mapYi_, size.Width, size.Height).Contains(cell.Xi, cell.Yi);
 }
 
-framework::Grid<int32_t> FindGoodPlaces(const GameMap& map, const ChipModel& model) {
-    framework::Grid<int32_t> values(map.Height(), map.Width());
+library::Grid<int32_t> FindGoodPlaces(const GameMap& map, const ChipModel& model) {
+    library::Grid<int32_t> values(map.Height(), map.Width());
     map.ForEachChip(map.WholeArea(), [&](const MapChip& chip) {
         if (!IsOnLot(chip) || (chip.Building() && !chip.IsSubstantialBuilding())) return;
         const int32_t value = RateNeighbour(map, model, chip);

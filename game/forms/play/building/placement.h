@@ -6,10 +6,10 @@
 #include <cstdint>
 #include <vector>
 
-#include "framework/map/grid.h"
 #include "library/types/geometry/location.h"
 #include "library/types/geometry/rect.h"
 #include "library/types/geometry/size.h"
+#include "library/types/grid.h"
 
 namespace game {
 
@@ -48,6 +48,6 @@ bool CanDevelop(const GameMap& map, const library::Location& cell);
 // Where the model would make a street with what stands there, by cell.
 constexpr int32_t GOOD_PAIR = 1;    // a second member of the street
 constexpr int32_t GOOD_STREET = 2;  // with a third beside it
-framework::Grid<int32_t> FindGoodPlaces(const GameMap& map, const ChipModel& model);
+library::Grid<int32_t> FindGoodPlaces(const GameMap& map, const ChipModel& model);
 
 }  // namespace game

@@ -130,7 +130,7 @@ void RenderReach(Graphics& g, const GameMap& map, const library::Location& post,
 }
 
 // A mark fades in its last ticks. Where it crosses a building it lies on top.
-void RenderRoute(Graphics& g, const GameMap& map, const framework::Grid<int32_t>& marks, int32_t opacity) {
+void RenderRoute(Graphics& g, const GameMap& map, const library::Grid<int32_t>& marks, int32_t opacity) {
     constexpr int32_t FADE = 10;
     map.ForEachChip({0, 0, marks.Columns(), marks.Rows()}, [&](const MapChip& chip) {
         const int32_t ticks_left = marks[chip.Yi()][chip.Xi()];

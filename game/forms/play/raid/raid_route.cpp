@@ -35,7 +35,7 @@ bool TakesShikigami(const MapChip& chip) {
 }
 
 // Early on their way, though not right behind a gate: before a house, or else where it is brightest. Null: nowhere.
-const MapChip* FindAmbush(const GameMap& map, const framework::Grid<int32_t>& steps) {
+const MapChip* FindAmbush(const GameMap& map, const library::Grid<int32_t>& steps) {
     constexpr std::size_t FIRST_FEW = 5;
     std::vector<const MapChip*> way;
     map.ForEachChip(map.WholeArea(), [&](const MapChip& chip) {
@@ -70,7 +70,7 @@ const MapChip* FindPostNear(const Building& target) {
 void GameForm::UpdateRaidRoute() {
     constexpr int32_t MARK_TIME = 100, PER_STEP = 2;  // ticks
     const GameMap& map = apdat_->Map();
-    framework::Grid<int32_t>& marks = raid_.raidRoute_ = {map.Height(), map.Width(), UNMARKED};
+    library::Grid<int32_t>& marks = raid_.raidRoute_ = {map.Height(), map.Width(), UNMARKED};
     for (Human* const raider : FightersOf(Human::TYPE_MONSTER)) {
         raider->UpdateAttackTargetBuild();
         raider->DoAttackBuild();

@@ -3,18 +3,18 @@
 
 #include <cstdint>
 
-#include "framework/map/grid.h"
 #include "library/types/geometry/point.h"
+#include "library/types/grid.h"
 
 namespace game {
 
 struct RaidState {
     static constexpr int32_t BAIT_FRAME = 30;  // of the onmyoji: the bait appears
 
-    library::PointF beginCam_;            // the camera's middle when it began to glide to the raiders
-    int32_t onmyojiFrame_ = 0;            // ticks since she appeared
-    int32_t onmyojiFadeFrame_ = 0;        // 0: she is not leaving
-    framework::Grid<int32_t> raidRoute_;  // ticks for which a cell stays marked; empty: no marks
+    library::PointF beginCam_;          // the camera's middle when it began to glide to the raiders
+    int32_t onmyojiFrame_ = 0;          // ticks since she appeared
+    int32_t onmyojiFadeFrame_ = 0;      // 0: she is not leaving
+    library::Grid<int32_t> raidRoute_;  // ticks for which a cell stays marked; empty: no marks
 };
 
 }  // namespace game

@@ -209,7 +209,7 @@ TEST_F(Works, MarksWhereAShopWouldMakeAStreet) {
     Put(Hold(ChipModel::ID_CHAYA), {23, 22});
     EXPECT_EQ(FindGoodPlaces(Map(), fishmonger)[22][23], GOOD_PAIR);
     Put(Hold(ChipModel::ID_VEGETABLE_STORE), {24, 21});
-    const framework::Grid<int32_t> places = FindGoodPlaces(Map(), fishmonger);
+    const library::Grid<int32_t> places = FindGoodPlaces(Map(), fishmonger);
     EXPECT_EQ(places[22][23], GOOD_STREET);
     EXPECT_EQ(places[21][24], GOOD_STREET);
     EXPECT_EQ(places[23][25], 0);

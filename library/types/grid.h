@@ -6,7 +6,7 @@
 
 #include "library/types/errors.h"
 
-namespace framework {
+namespace library {
 
 template <class T>
 class Grid {
@@ -52,7 +52,7 @@ public:
 
 private:
     static void Check(int32_t index, int32_t size) {
-        if (index < 0 || index >= size) library::ThrowOutOfRange(index, static_cast<std::size_t>(size));
+        if (index < 0 || index >= size) ThrowOutOfRange(index, static_cast<std::size_t>(size));
     }
     std::size_t Offset(int32_t row) const { return static_cast<std::size_t>(row) * static_cast<std::size_t>(columns_); }
 
@@ -60,4 +60,4 @@ private:
     std::vector<T> cells_;
 };
 
-}  // namespace framework
+}  // namespace library
