@@ -301,13 +301,13 @@ const Grid<uint8_t>* VfMapChip::GetObstacle(Location& offset) const {
 }
 
 std::optional<VfMapChip::Obstacle> VfMapChip::GetObstacle() const {
+    if (!GetFooting().HasObstacle) return std::nullopt;
     Location offset;
-    const Grid<uint8_t>* const table = GetObstacle(offset);
-    if (!table) return std::nullopt;
+    const Grid<uint8_t>& table = Deref(GetObstacle(offset));
     Obstacle places;
     for (int32_t row = 0; row < 3; ++row) {
         for (int32_t column = 0; column < 3; ++column) {
-            places[row][column] = (*table)[offset.Yi + row][offset.Xi + column] != 0;
+            places[row][column] = table[offset.Yi + row][offset.Xi + column] != 0;
         }
     }
     return places;

@@ -6,8 +6,8 @@
 
 #include "framework/map/vf_map.h"
 #include "framework/map/vf_map_chip.h"
+#include "framework/mapobjects/place_grid.h"
 #include "library/types/geometry/dir.h"
-#include "library/types/geometry/pass_finder.h"
 #include "library/types/geometry/velmo_math.h"
 
 namespace framework {
@@ -15,7 +15,6 @@ namespace framework {
 using library::At;
 using library::Dir;
 using library::Location;
-using library::PassFinder;
 using library::Point;
 using library::PointF;
 using library::VelmoMath;
@@ -83,57 +82,13 @@ Waypoints GoRoundCorner(const VfMap& map, const RouteLeg& leg, const PointF& fro
 
 // --- Around obstacles ---------------------------------------------------------------------------------------
 
-int32_t CountTurns(const Cells& path) {
-    int32_t turns = 0;
-    for (std::size_t i = 2; i < path.size(); ++i) turns += path[i] - path[i - 1] != path[i - 1] - path[i - 2];
-    return turns;
+// Beginning in the preferred direction, unless keeping the present one saves a turn.
+Cells FindWay(PlaceGrid& grid, const Location& start, const Cells& goals, int32_t preferred, int32_t present) {
+    Cells way = grid.FindWay(start, goals, preferred);
+    if (preferred == present || way.size() <= 2) return way;
+    Cells other = grid.FindWay(start, goals, present);
+    return other.size() >= 2 && other.size() < way.size() ? other : way;
 }
-
-Cells KeepCorners(const Cells& path) {
-    Cells corners;
-    for (std::size_t i = 0; i < path.size(); ++i) {
-        const bool is_end = i == 0 || i + 1 == path.size();
-        if (is_end || path[i] - path[i - 1] != path[i + 1] - path[i]) corners.push_back(path[i]);
-    }
-    return corners;
-}
-
-// The places of a leg's cells as one grid. An obstacle is dear but no wall, so that nobody is shut in.
-class PlaceGrid {
-public:
-    PlaceGrid(const VfMap& map, const Cells& cells) : map_(map) {
-        const auto [left, right] = std::ranges::minmax(cells, {}, &Location::Xi);
-        const auto [top, bottom] = std::ranges::minmax(cells, {}, &Location::Yi);
-        corner_ = {left.Xi, top.Yi};
-        const auto places = [](int32_t first, int32_t last) { return static_cast<std::size_t>(last - first + 1) * 3; };
-        finder_.graph_.assign(places(top.Yi, bottom.Yi), std::vector<int32_t>(places(left.Xi, right.Xi), -1));
-        for (const Location& cell : cells) {
-            const auto obstacle = GetObstacle(map, cell);
-            for (int32_t y = 0; y < 3; ++y) {
-                for (int32_t x = 0; x < 3; ++x)
-                    Cost(Find(cell, {x, y})) = obstacle && At(At(*obstacle, y), x) ? 100 : 1;
-            }
-        }
-    }
-
-    Location Find(const Location& cell, const Location& place) const { return (cell - corner_) * 3 + place; }
-    int32_t& Cost(const Location& at) { return At(At(finder_.graph_, at.Yi), at.Xi); }
-    PointF GetCenter(const Location& at) const { return map_.GetGridCenter(corner_ + at / 3, {at.Xi % 3, at.Yi % 3}); }
-
-    // Beginning in the preferred direction, unless keeping the present one saves a turn.
-    Cells Search(const Location& start, const Cells& goals, int32_t preferred, int32_t present) {
-        Cells path = finder_.Search(start, goals, preferred);
-        const int32_t turns = CountTurns(path);
-        if (preferred == present || turns == 0) return path;
-        Cells other = finder_.Search(start, goals, present);
-        return other.size() >= 2 && CountTurns(other) < turns ? other : path;
-    }
-
-private:
-    const VfMap& map_;
-    Location corner_;
-    PassFinder finder_;
-};
 
 int32_t GetMainDirection(const Location& way) {
     if (std::abs(way.Yi) > std::abs(way.Xi)) return way.Yi < 0 ? Dir::UP : Dir::DOWN;
@@ -158,12 +113,11 @@ Waypoints GoAroundObstacles(const VfMap& map, const RouteLeg& leg, const PointF&
     Cells goals;
     for (const Location& goal : leg.grids) {
         goals.push_back(grid.Find(leg.cells.back(), goal));
-        grid.Cost(goals.back()) = 1;
+        grid.Open(goals.back());
     }
     const Location way = leg.cells.back() - leg.cells.front();
     const bool sets_out = leg.index == 0 || (way.Xi != 0 && way.Yi != 0);
-    const Cells path =
-        KeepCorners(grid.Search(grid.Find(cell, place), goals, sets_out ? GetMainDirection(way) : dir, dir));
+    const Cells path = FindWay(grid, grid.Find(cell, place), goals, sets_out ? GetMainDirection(way) : dir, dir);
     if (path.size() == 1 && leg.IsLast()) return {leg.goal};
     if (path.size() < 2) return {};
 
@@ -205,6 +159,8 @@ void RouteLeg::Cut(const VfMap& map, std::span<const Location> route, const Poin
     RouteLeg leg;
     leg.goal = goal;
     leg.length = static_cast<int32_t>(stretches.size());
+    leg.cells.reserve(route.size() + 1);
+    leg.grids.reserve(3);
     for (const Stretch& stretch : stretches) {
         const auto end = std::min(stretch.last + 1, route.size());
         leg.cells.assign(route.begin() + stretch.first, route.begin() + end);

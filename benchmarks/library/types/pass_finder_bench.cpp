@@ -6,8 +6,8 @@ namespace library {
 namespace {
 
 // A town of 20 × 20 map cells in thirds: streets around blocks of 3 × 3 cells, houses that nobody likes to cross.
-PassFinder::Grid MakeTown() {
-    PassFinder::Grid town(60, std::vector<int32_t>(60, 100));
+Grid<int32_t> MakeTown() {
+    Grid<int32_t> town(60, 60, 100);
     for (int32_t y = 0; y < 60; ++y) {
         for (int32_t x = 0; x < 60; ++x) {
             if (x / 3 % 4 == 0 || y / 3 % 4 == 0) town[y][x] = 1;
@@ -17,7 +17,7 @@ PassFinder::Grid MakeTown() {
 }
 
 void FindRoute(benchmark::State& state, const Location& goal) {
-    const PassFinder::Grid town = MakeTown();
+    const Grid<int32_t> town = MakeTown();
     for (auto _ : state) {
         PassFinder finder;
         finder.Init(town);

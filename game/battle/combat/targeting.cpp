@@ -272,22 +272,22 @@ private:
     // What each step costs on the cells around the two. It is hardly ever worth going through a third cell.
     library::PassFinder MakeApproach(const library::Rect& cells, const Location& goal) {
         const Place corner = Place::In({cells.X, cells.Y}, 0, 0);
-        library::PassFinder finder;
-        for (int32_t y = 0; y < cells.Height * Place::PER_CELL; ++y) {
-            std::vector<int32_t>& row = finder.graph_.emplace_back();
-            for (int32_t x = 0; x < cells.Width * Place::PER_CELL; x += Place::PER_CELL) {
+        library::Grid<int32_t> costs(cells.Height * Place::PER_CELL, cells.Width * Place::PER_CELL);
+        for (int32_t y = 0; y < costs.Rows(); ++y) {
+            for (int32_t x = 0; x < costs.Columns(); x += Place::PER_CELL) {
                 const Location cell = Place{corner.x + x, corner.y + y}.Cell();
                 int32_t cost = 1 + (CellDistance(cell, cell_) == 0 ? 0 : CellDistance(cell, goal) == 0 ? 5 : 100);
                 if (IsBlocked(cell)) cost += 10;
                 if (!self_.CheckAttackRange(cell, 0) || !map_.GetMapChipFromLocation(cell)) cost += 1000;
-                row.insert(row.end(), Place::PER_CELL, cost);
+                std::fill_n(&costs[y][x], Place::PER_CELL, cost);
             }
         }
         for (const auto& [place, fighter] : Field().All()) {
             if (!cells.Contains(place.Cell().Xi, place.Cell().Yi) || Field().At(place) != fighter) continue;
-            library::At(library::At(finder.graph_, place.y - corner.y), place.x - corner.x) +=
-                fighter->type_ == self_.type_ ? 2 : 9;
+            costs[place.y - corner.y][place.x - corner.x] += fighter->type_ == self_.type_ ? 2 : 9;
         }
+        library::PassFinder finder;
+        finder.Init(std::move(costs));
         return finder;
     }
 

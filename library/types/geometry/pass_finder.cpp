@@ -12,17 +12,15 @@ namespace {
 
 constexpr int32_t UNREACHED = std::numeric_limits<int32_t>::max();
 
-// A cell and what the search knows about it.
+// What the search knows about a cell.
 struct PassNode {
-    int32_t weight = -1;
-    int32_t Cost = UNREACHED;   // from the start
-    int32_t Hcost = UNREACHED;  // the least that a way through this cell can cost
-    int32_t Xi = 0, Yi = 0;
+    int32_t Cost = UNREACHED;      // from the start
+    int32_t Hcost = UNREACHED;     // the least that a way through this cell can cost
+    PassNode* previous = nullptr;  // in the open list, among those with the same Hcost
+    PassNode* next = nullptr;
     int8_t from = -1;  // the direction in which it was entered
     bool is_goal = false;
     bool is_open = false;
-    PassNode* previous = nullptr;  // in the open list, among those with the same Hcost
-    PassNode* next = nullptr;
 };
 
 // The cells that are still to be looked at, by Hcost. Their order decides between ways of the same cost.
@@ -37,17 +35,12 @@ public:
         Level& level = FindLevel(node.Hcost);
         Link(level, nullptr, node, level.first);
     }
-    void Remove(PassNode& node) {
-        Level& level = FindLevel(node.Hcost);
-        (node.previous ? node.previous->next : level.first) = node.next;
-        (node.next ? node.next->previous : level.last) = node.previous;
-        node.is_open = false;
-    }
+    void Remove(PassNode& node) { Unlink(FindLevel(node.Hcost), node); }
     PassNode* TakeFirst() {  // null when nothing is left
         while (!levels_.empty() && !levels_.back().first) levels_.pop_back();
         if (levels_.empty()) return nullptr;
         PassNode* const first = levels_.back().first;
-        Remove(*first);
+        Unlink(levels_.back(), *first);
         return first;
     }
 
@@ -58,11 +51,11 @@ private:
         PassNode* last;
     };
 
-    Level& FindLevel(int32_t Hcost) {
-        auto level = std::lower_bound(levels_.begin(), levels_.end(), Hcost,
-                                      [](const Level& a, int32_t b) { return a.Hcost > b; });
-        if (level == levels_.end() || level->Hcost != Hcost) level = levels_.insert(level, {Hcost, nullptr, nullptr});
-        return *level;
+    Level& FindLevel(int32_t Hcost) {  // most cells cost little more than the cheapest
+        auto level = levels_.end();
+        while (level != levels_.begin() && level[-1].Hcost < Hcost) --level;
+        if (level != levels_.begin() && level[-1].Hcost == Hcost) return level[-1];
+        return *levels_.insert(level, {Hcost, nullptr, nullptr});
     }
     static void Link(Level& level, PassNode* previous, PassNode& node, PassNode* next) {
         node.previous = previous;
@@ -71,68 +64,59 @@ private:
         (next ? next->previous : level.last) = &node;
         node.is_open = true;
     }
+    static void Unlink(Level& level, PassNode& node) {
+        (node.previous ? node.previous->next : level.first) = node.next;
+        (node.next ? node.next->previous : level.last) = node.previous;
+        node.is_open = false;
+    }
 
     std::vector<Level> levels_;  // the cheapest last
 };
 
 class RouteSearch {
 public:
-    RouteSearch(const PassFinder::Grid& graph, std::span<const Rect> goals, int32_t priorityDir)
-        : height_(static_cast<int32_t>(graph.size())),
-          width_(static_cast<int32_t>(graph[0].size())),
-          goals_(goals),
-          priority_dir_(priorityDir),
-          nodes_(static_cast<std::size_t>(width_ + 2) * static_cast<std::size_t>(height_ + 2)) {
-        for (int32_t y = 0; y < height_; ++y) SetRow(y, graph[static_cast<std::size_t>(y)]);
+    RouteSearch(const Grid<int32_t>& graph, std::span<const Rect> goals, int32_t priorityDir)
+        : graph_(graph), goals_(goals), priority_dir_(priorityDir), nodes_(graph.Rows(), graph.Columns()) {
         for (const Rect& goal : goals) {
             for (int32_t y = goal.Y; y < goal.Bottom(); ++y) {
-                for (int32_t x = goal.X; x < goal.Right(); ++x) GetNode(x, y).is_goal = true;
+                for (int32_t x = goal.X; x < goal.Right(); ++x) nodes_[y][x].is_goal = true;
             }
         }
     }
 
     // The goal that is reached first is also the cheapest: whatever is still open costs no less.
     const PassNode* FindGoal(const Location& start) {
-        PassNode& first = GetNode(start.Xi, start.Yi);
+        PassNode& first = nodes_[start.Yi][start.Xi];
         first.Cost = first.Hcost = 0;
         open_.AddBehindEquals(first);
         while (PassNode* const node = open_.TakeFirst()) {
             if (node->is_goal) return node;
-            for (int32_t dir = 0; dir < Dir::END; ++dir) Step(*node, dir);
+            const Location at = GetLocation(*node);
+            for (int32_t dir = 0; dir < Dir::END; ++dir) {
+                const int32_t x = at.Xi + Dir::CELL_OFFSET[dir][0], y = at.Yi + Dir::CELL_OFFSET[dir][1];
+                if (x >= 0 && x < graph_.Columns() && y >= 0 && y < graph_.Rows()) Step(*node, dir, x, y);
+            }
         }
         return nullptr;
     }
 
+    Location GetLocation(const PassNode& node) const {
+        const auto index = static_cast<int32_t>(&node - &*nodes_.begin());
+        return {index % nodes_.Columns(), index / nodes_.Columns()};
+    }
     const PassNode* GetPrevious(const PassNode& node) const {
-        return node.from < 0 ? nullptr : &node - GetOffset(node.from);
+        if (node.from < 0) return nullptr;
+        const auto [dx, dy] = Dir::CELL_OFFSET[node.from];
+        return &node - (dy * nodes_.Columns() + dx);
     }
 
 private:
-    void SetRow(int32_t y, const std::vector<int32_t>& weights) {
-        if (weights.size() < static_cast<std::size_t>(width_)) ThrowOutOfRange(width_ - 1, weights.size());
-        for (int32_t x = 0; x < width_; ++x) {
-            PassNode& node = GetNode(x, y);
-            node.weight = weights[static_cast<std::size_t>(x)];
-            node.Xi = x;
-            node.Yi = y;
-        }
-    }
-
-    PassNode& GetNode(int32_t x, int32_t y) {
-        if (x < 0 || x >= width_) ThrowOutOfRange(x, static_cast<std::size_t>(width_));
-        if (y < 0 || y >= height_) ThrowOutOfRange(y, static_cast<std::size_t>(height_));
-        return nodes_[static_cast<std::size_t>(y + 1) * static_cast<std::size_t>(width_ + 2) +
-                      static_cast<std::size_t>(x + 1)];
-    }
-    std::ptrdiff_t GetOffset(int32_t dir) const {
-        return Dir::CELL_OFFSET[dir][1] * std::ptrdiff_t{width_ + 2} + Dir::CELL_OFFSET[dir][0];
-    }
-
-    void Step(PassNode& node, int32_t dir) {
-        PassNode& next = (&node)[GetOffset(dir)];
-        if (next.weight < 0) return;
-        const int64_t cost = node.Cost + (int64_t{next.weight} + GetTurnCost(node, dir)) * PassFinder::ONE_STEP_COST;
-        const int64_t total = cost + GetRest(next);
+    void Step(const PassNode& node, int32_t dir, int32_t x, int32_t y) {
+        PassNode& next = nodes_[y][x];
+        const int32_t weight = graph_[y][x];
+        if (weight < 0 || next.Cost < node.Cost) return;  // many steps lead back
+        const int64_t cost = node.Cost + (int64_t{weight} + GetTurnCost(node, dir)) * PassFinder::ONE_STEP_COST;
+        const int64_t total = cost + (next.Cost == UNREACHED ? GetRest(x, y) : next.Hcost - next.Cost);
         if (total > next.Hcost || total >= UNREACHED) return;
 
         const bool was_open = next.is_open;
@@ -154,21 +138,20 @@ private:
     }
 
     // What the way to the nearest goal costs at least.
-    int64_t GetRest(const PassNode& node) const {
-        if (node.Cost != UNREACHED) return node.Hcost - node.Cost;
+    int64_t GetRest(int32_t xi, int32_t yi) const {
         int32_t steps = UNREACHED;
         for (const Rect& goal : goals_) {
-            const int32_t x = std::max({goal.X - node.Xi, node.Xi - goal.Right() + 1, 0});
-            const int32_t y = std::max({goal.Y - node.Yi, node.Yi - goal.Bottom() + 1, 0});
+            const int32_t x = std::max({goal.X - xi, xi - goal.Right() + 1, 0});
+            const int32_t y = std::max({goal.Y - yi, yi - goal.Bottom() + 1, 0});
             steps = std::min(steps, x + y);
         }
         return int64_t{steps} * PassFinder::ONE_STEP_COST;
     }
 
-    int32_t height_, width_;
-    std::span<const Rect> goals_;
-    int32_t priority_dir_;
-    std::vector<PassNode> nodes_;  // row by row, with a wall around them
+    const Grid<int32_t>& graph_;
+    const std::span<const Rect> goals_;
+    const int32_t priority_dir_;
+    Grid<PassNode> nodes_;
     OpenList open_;
 };
 
@@ -177,6 +160,7 @@ private:
 PassFinder::Route PassFinder::Search(const Location& start, const std::vector<Location>& goals, int32_t priorityDir,
                                      int32_t* routeCost) {
     std::vector<Rect> cells;
+    cells.reserve(goals.size());
     for (const Location& goal : goals) cells.emplace_back(goal.Xi, goal.Yi, 1, 1);
     return Search(start, cells, priorityDir, routeCost);
 }
@@ -184,13 +168,14 @@ PassFinder::Route PassFinder::Search(const Location& start, const std::vector<Lo
 PassFinder::Route PassFinder::Search(const Location& start, std::span<const Rect> goals, int32_t priorityDir,
                                      int32_t* routeCost) {
     if (routeCost) *routeCost = -1;
-    if (graph_.empty()) throw Error("グラフが設定されていません");
+    if (graph_.IsEmpty()) throw Error("グラフが設定されていません");
     RouteSearch search(graph_, goals, priorityDir);
     const PassNode* const goal = search.FindGoal(start);
     Route route;
+    if (goal) route.reserve(graph_.Rows() + graph_.Columns());  // most ways are no longer
     int32_t cost = 0;
     for (const PassNode* node = goal; node; node = search.GetPrevious(*node)) {
-        route.emplace_back(node->Xi, node->Yi);
+        route.push_back(search.GetLocation(*node));
         cost += node->Cost / ONE_STEP_COST;
     }
     if (goal && routeCost) *routeCost = cost;

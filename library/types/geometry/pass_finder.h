@@ -8,6 +8,7 @@
 
 #include "library/types/geometry/location.h"
 #include "library/types/geometry/rect.h"
+#include "library/types/grid.h"
 
 namespace library {
 
@@ -15,9 +16,8 @@ class PassFinder {
 public:
     static constexpr int32_t ONE_STEP_COST = 10;
 
-    using Grid = std::vector<std::vector<int32_t>>;
-    Grid graph_;  // [y][x]: what it costs to enter a cell; nobody enters one below 0
-    void Init(Grid map) { graph_ = std::move(map); }
+    Grid<int32_t> graph_;  // [y][x]: what it costs to enter a cell; nobody enters one below 0
+    void Init(Grid<int32_t> map) { graph_ = std::move(map); }
 
     // All cells from the start to the nearest goal, both included; none when there is no way. The first step
     // prefers `priorityDir` (a Dir, or −1). `routeCost` gets the sum of what each cell of the way costs to

@@ -27,13 +27,13 @@ struct Reference {
 
     static int32_t GetDir(const Node& from, const Node& to) { return Dir::GetDirect(from.x, from.y, to.x, to.y, true); }
 
-    static Route Search(const PassFinder::Grid& graph, const Location& start, const std::vector<Location>& goals,
+    static Route Search(const Grid<int32_t>& graph, const Location& start, const std::vector<Location>& goals,
                         int32_t priority, int32_t& route_cost) {
-        std::vector<std::vector<Node>> nodes(graph.size(), std::vector<Node>(graph[0].size()));
-        for (std::size_t y = 0; y < nodes.size(); ++y) {
-            for (std::size_t x = 0; x < nodes[y].size(); ++x) {
-                nodes[y][x].x = static_cast<int32_t>(x);
-                nodes[y][x].y = static_cast<int32_t>(y);
+        Grid<Node> nodes(graph.Rows(), graph.Columns());
+        for (int32_t y = 0; y < nodes.Rows(); ++y) {
+            for (int32_t x = 0; x < nodes.Columns(); ++x) {
+                nodes[y][x].x = x;
+                nodes[y][x].y = y;
             }
         }
         Node* first = &nodes[start.Yi][start.Xi];
@@ -51,7 +51,7 @@ struct Reference {
             if (best && node->total >= best->total) continue;
             for (int32_t dir = 0; dir < Dir::END; ++dir) {
                 const int32_t x = node->x + Dir::CELL_OFFSET[dir][0], y = node->y + Dir::CELL_OFFSET[dir][1];
-                if (y < 0 || y >= std::ssize(graph) || x < 0 || x >= std::ssize(graph[0]) || graph[y][x] < 0) continue;
+                if (y < 0 || y >= graph.Rows() || x < 0 || x >= graph.Columns() || graph[y][x] < 0) continue;
                 int32_t k = graph[y][x];
                 if (node->from) {
                     k += GetDir(*node->from, *node) != dir;
@@ -96,10 +96,8 @@ TEST(PassFinder, TakesTheSameWayAsItsRules) {
         const int32_t width = 1 + random.NextInt(12), height = 1 + random.NextInt(12);
         const int32_t kinds = 1 + random.NextInt(10);
         PassFinder finder;
-        finder.Init(PassFinder::Grid(height, std::vector<int32_t>(width)));
-        for (auto& row : finder.graph_) {
-            for (int32_t& weight : row) weight = weights[random.NextInt(kinds)];
-        }
+        finder.Init({height, width});
+        for (int32_t& weight : finder.graph_) weight = weights[random.NextInt(kinds)];
         const auto place = [&] {
             const int32_t x = random.NextInt(width);
             return Location(x, random.NextInt(height));
@@ -120,7 +118,7 @@ TEST(PassFinder, TakesTheSameWayAsItsRules) {
 
 TEST(PassFinder, CountsWhatEachCellCostsToReach) {
     PassFinder finder;
-    finder.Init(PassFinder::Grid(3, std::vector<int32_t>(3, 1)));
+    finder.Init({3, 3, 1});
     int32_t cost = 0;
     EXPECT_THAT(finder.Search(0, 0, 2, 0, -1, &cost),
                 testing::ElementsAre(Location(0, 0), Location(1, 0), Location(2, 0)));
@@ -136,23 +134,23 @@ TEST(PassFinder, HandlesWhatCannotBeReached) {
     int32_t cost = 0;
     EXPECT_THROW(finder.Search(0, 0, 1, 1, -1, &cost), Error);
     EXPECT_EQ(cost, -1);
-    finder.Init({{1, -1, 1}, {1, -1, 1}});
+    finder.Init({2, 3, 1});
+    finder.graph_[0][1] = finder.graph_[1][1] = -1;
     cost = 0;
     EXPECT_THAT(finder.Search(0, 0, 2, 0, -1, &cost), testing::IsEmpty());
     EXPECT_EQ(cost, -1);
     EXPECT_THAT(finder.Search(0, 0, Rect(0, 0, 2, 0), -1), testing::IsEmpty());
     EXPECT_THROW(finder.Search(0, 2, 0, 0, -1), RangeError);
     EXPECT_THROW(finder.Search(0, 0, Rect(2, 0, 2, 1), -1), RangeError);
-    finder.Init({{1, 1}, {1}});
-    EXPECT_THROW(finder.Search(0, 0, 1, 0, -1), RangeError);
     // Costs that no number holds end the way.
-    finder.Init({{1, 250'000'000, 1}});
+    finder.Init({1, 3, 1});
+    finder.graph_[0][1] = 250'000'000;
     EXPECT_THAT(finder.Search(0, 0, 2, 0, -1), testing::IsEmpty());
 }
 
 TEST(PassFinder, GoesToTheNearestCellOfARectangle) {
     PassFinder finder;
-    finder.Init(PassFinder::Grid(40, std::vector<int32_t>(40, 1)));
+    finder.Init({40, 40, 1});
     EXPECT_EQ(finder.Search(0, 20, Rect(30, 18, 3, 3), -1).back(), Location(30, 20));
     EXPECT_EQ(finder.Search(39, 39, Rect(30, 18, 3, 3), -1).size(), 27u);
 }
