@@ -56,6 +56,7 @@ private:
     static constexpr int32_t CROWD_FACTOR = 2;    // onto somebody who stands still in the start or goal building
     static constexpr int32_t THROUGH_FACTOR = 5;  // from one building straight into another
     static constexpr int16_t END_BUILDINGS = RouteNode::FLAG_GOAL_GROUP | RouteNode::FLAG_START_GROUP;
+    static constexpr int32_t WALL = VfMapChip::BLOCKED_COST;
     // Among Steps, in place of a cost.
     static constexpr int16_t UNKNOWN = -1, OFF_MAP = -2, DEPENDS = -3;
 
@@ -67,8 +68,8 @@ private:
     bool IsInEndBuilding(const Location& cell) const;
     const MapObject* FindStanding(const Location& cell) const;
     bool IsCrowded(int32_t index, int32_t dir) const;
-    const RouteNode* FindGoal();
-    const RouteNode* Explore();
+    const RouteNode* FindGoal(bool throughWalls);
+    const RouteNode* Explore(bool throughWalls);
     bool IsCorrected(int32_t index) const;
     Steps FindSteps(const RouteNode& node, bool isUsual) const;
     int32_t GetStepCost(const RouteNode& from, int32_t dir, const RouteNode& to);
@@ -93,7 +94,7 @@ void RouteMap::Search::CheckStart() const {
 const RouteNode* RouteMap::Search::Run() {
     CheckStart();
     routes_.FitToMap();
-    const RouteNode* const goal = FindGoal();
+    const RouteNode* const goal = FindGoal(true);
 
     // Nothing that still waits can lead to a cheaper goal.
     routes_.routeQueue_->ForEachPushed(
@@ -113,7 +114,10 @@ RouteMap::Route RouteMap::Search::FindRoute() {
     const KnownRoutes::Key key = MakeKey();
     const auto is_crowded = [this](int32_t index, int32_t dir) { return IsCrowded(index, dir); };
     if (const Route* const known = routes_.known_.Find(key, is_crowded)) return *known;
-    Route route = ReadRoute(FindGoal());
+    // Nearly all routes are cheaper than a single wall, and found sooner without a look at one.
+    const RouteNode* goal = FindGoal(false);
+    if (!goal || goal->Cost >= WALL * ONE_STEP_COST) goal = FindGoal(true);
+    Route route = ReadRoute(goal);
     return routes_.known_.Add(key, asked_, std::move(route));
 }
 
@@ -203,7 +207,8 @@ bool RouteMap::Search::IsCrowded(int32_t index, int32_t dir) const {
 
 // --- The search itself --------------------------------------------------------------------------------------
 
-const RouteNode* RouteMap::Search::FindGoal() {
+const RouteNode* RouteMap::Search::FindGoal(bool throughWalls) {
+    asked_.clear();
     routes_.ClearNodes();
     MarkEnds();
     if (std::exchange(routes_.stepsGroup_, group_) != group_) routes_.steps_.clear();
@@ -213,7 +218,7 @@ const RouteNode* RouteMap::Search::FindGoal() {
     start.Dir = static_cast<int16_t>(priorityDir_);
     routes_.routeQueue_->Push(start);
     if (goals_.size() == 1) MeasureRest();
-    return Explore();
+    return Explore(throughWalls);
 }
 
 // Ten for each column and row that is left to the goal. Where there is one goal only, both are known beforehand.
@@ -238,7 +243,8 @@ int32_t RouteMap::Search::GetRest(const RouteNode& node) const {
     return ONE_STEP_COST * cells;
 }
 
-const RouteNode* RouteMap::Search::Explore() {
+const RouteNode* RouteMap::Search::Explore(bool throughWalls) {
+    const int32_t dearest = throughWalls ? std::numeric_limits<int32_t>::max() : WALL - 1;
     const std::array<int32_t, Dir::END> offsets = {-routes_.width_, 1, routes_.width_, -1};
     const bool corrected = routes_.HasCorrections(), restricted = routes_.CheckRouteMethod != nullptr;
     const bool hasOneGoal = goals_.size() == 1;
@@ -258,6 +264,7 @@ const RouteNode* RouteMap::Search::Explore() {
             RouteNode& to = from[offsets[dir]];
             if (to.Cost < from->Cost) continue;  // half of all steps lead back
             const bool depends = steps[dir] == DEPENDS || (to.Flag & (RouteNode::FLAG_GOAL | END_BUILDINGS));
+            if (steps[dir] > dearest && !depends) continue;
             const int32_t step = depends ? GetStepCost(*from, dir, to) : steps[dir] * ONE_STEP_COST + 1;
             if (step < 0) continue;
 
@@ -296,8 +303,9 @@ RouteMap::Steps RouteMap::Search::FindSteps(const RouteNode& node, bool isUsual)
         if (!next) continue;
         const VfMapChip::RouteCost& link = chip->Neighbor[dir];
         const bool isPlain = isUsual && link.Cost >= 0 && link.ProhibitCost >= 0;
-        const bool isOpen = next->GetFooting().Walkable && group_.Contains(link.Groups);
-        steps[dir] = !isPlain ? DEPENDS : isOpen ? link.Cost : link.ProhibitCost;
+        const bool isWay = next->GetFooting().Walkable, isOpen = isWay && group_.Contains(link.Groups);
+        const int16_t cost = isOpen ? link.Cost : link.ProhibitCost;
+        steps[dir] = isPlain && !(isWay && cost >= WALL) ? cost : DEPENDS;  // a fence between ways is no wall
     }
     return steps;
 }
