@@ -6,6 +6,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <span>
 #include <vector>
 
 #include "framework/world/world_task_controller.h"
@@ -49,9 +50,8 @@ public:
     library::Task& AddQueue(const VfBuilding* building, int32_t group, int32_t nodeId);
     library::Task& AddDir(int32_t dir);
     // Leg `index` of `length` over the cells `route`, to one of the places `grids` in the last of them.
-    library::Task& AddRouteGrid(const std::vector<library::Location>& route,
-                                const std::vector<library::Location>& grids, const library::Point& goal, int32_t index,
-                                int32_t length, bool strict);
+    library::Task& AddRouteGrid(std::span<const library::Location> route, std::span<const library::Location> grids,
+                                const library::Point& goal, int32_t index, int32_t length, bool strict);
     library::Task& AddRouteGroup(const std::vector<int32_t>& groups);
     library::Task& AddTrace(const WorldObject* obj, int32_t offset);  // null: nobody any more
 

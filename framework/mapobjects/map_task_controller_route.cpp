@@ -22,7 +22,7 @@ using library::XInt;
 namespace {
 
 // In a task a list of cells is their number, then x and y of each.
-void AppendCells(std::vector<XInt>& ints, const std::vector<Location>& cells) {
+void AppendCells(std::vector<XInt>& ints, std::span<const Location> cells) {
     ints.emplace_back(static_cast<int32_t>(cells.size()));
     for (const Location& cell : cells) {
         ints.emplace_back(cell.Xi);
@@ -30,20 +30,20 @@ void AppendCells(std::vector<XInt>& ints, const std::vector<Location>& cells) {
     }
 }
 
-std::vector<Location> ReadCells(const Task& task, int32_t& index) {
-    std::vector<Location> cells;
+// They go to the end of `room`.
+std::span<const Location> ReadCells(const Task& task, int32_t& index, std::vector<Location>& room) {
+    const std::size_t first = room.size();
     int32_t left = index < task.Length() ? int32_t{task[index++]} : 0;
-    cells.reserve(std::clamp(left, 0, (task.Length() - index) / 2));
     for (; left > 0 && index + 1 < task.Length(); --left) {
-        cells.emplace_back(task[index], task[index + 1]);
+        room.emplace_back(task[index], task[index + 1]);
         index += 2;
     }
-    return cells;
+    return std::span(room).subspan(first);
 }
 
 }  // namespace
 
-Task& MapTaskController::AddRouteGrid(const std::vector<Location>& route, const std::vector<Location>& grids,
+Task& MapTaskController::AddRouteGrid(std::span<const Location> route, std::span<const Location> grids,
                                       const Point& goal, int32_t index, int32_t length, bool strict) {
     auto task = std::make_shared<Task>(ID_ROUTE_GRID);
     task->I.reserve(6 + 2 * (grids.size() + route.size()));
@@ -94,8 +94,10 @@ std::vector<Location> MapTaskController::FindRoute(const Task& task) const {
 void MapTaskController::PlanLeg(const Task& task) {
     RouteLeg leg{{}, {}, {task[0], task[1]}, task[2], task[3]};
     int32_t index = 4;
-    leg.grids = ReadCells(task, index);
-    leg.cells = ReadCells(task, index);
+    std::vector<Location> room;
+    room.reserve(task.Length() / 2);  // for both lists, which the leg reads in place
+    leg.grids = ReadCells(task, index, room);
+    leg.cells = ReadCells(task, index, room);
 
     // Cells and places come from a save as they are, and a search takes memory for the rectangle around the cells.
     const VfMap& map = Deref(obj_.Map);

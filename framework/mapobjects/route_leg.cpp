@@ -36,22 +36,20 @@ bool IsBlocked(const VfMap& map, std::span<const Location> cells) {
     });
 }
 
-// Just inside its last cell: the middle place, unless that is blocked in the cell `end`.
-void SetEntryPlaces(const VfMap& map, const Location& end, RouteLeg& leg) {
+// Just inside the last cell: the middle place, unless that is blocked in the cell `end`.
+void AddEntryPlaces(const VfMap& map, std::span<const Location> cells, const Location& end, Cells& places) {
     static constexpr std::array<std::array<Location, 3>, Dir::END> SIDES = {{
         {{{0, 2}, {1, 2}, {2, 2}}},
         {{{0, 0}, {0, 1}, {0, 2}}},
         {{{0, 0}, {1, 0}, {2, 0}}},
         {{{2, 0}, {2, 1}, {2, 2}}},
     }};
-    const Cells& cells = leg.cells;
     const auto& side = At(SIDES, std::max(Dir::GetDirect(cells[cells.size() - 2], cells.back(), true), Dir::UP));
     const auto obstacle = GetObstacle(map, end);
     const auto is_open = [&](const Location& place) { return !obstacle || !At(At(*obstacle, place.Yi), place.Xi); };
-    leg.grids.clear();
-    if (is_open(side[1])) leg.grids.push_back(side[1]);
-    else std::ranges::copy_if(side, std::back_inserter(leg.grids), is_open);
-    if (leg.grids.empty()) leg.grids.assign(side.begin(), side.end());
+    if (is_open(side[1])) places.push_back(side[1]);
+    else std::ranges::copy_if(side, std::back_inserter(places), is_open);
+    if (places.empty()) places.assign(side.begin(), side.end());
 }
 
 // --- Over open cells ----------------------------------------------------------------------------------------
@@ -68,7 +66,7 @@ Waypoints GoStraight(const VfMap& map, const RouteLeg& leg, const PointF& from) 
 }
 
 Waypoints GoRoundCorner(const VfMap& map, const RouteLeg& leg, const PointF& from) {
-    const Cells& cells = leg.cells;
+    const std::span cells = leg.cells;
     const PointF end = map.GetCellCenter(cells.back());
     const auto before =
         std::find_if(cells.rbegin(), cells.rend(), [&](const Location& c) { return c != cells.back(); });
@@ -106,7 +104,7 @@ void Align(PointF& end, PointF& next, bool keepsColumn, const PointF& point) {
 Waypoints GoAroundObstacles(const VfMap& map, const RouteLeg& leg, const PointF& from, int32_t dir) {
     Location cell, place;
     map.GetGridLocation(from, cell, place);
-    Cells cells = leg.cells;
+    Cells cells(leg.cells.begin(), leg.cells.end());
     cells.push_back(cell);  // one who keeps to the very edge of a street may stand just beside the leg
     PlaceGrid grid(map, cells);
 
@@ -136,7 +134,7 @@ Waypoints GoAroundObstacles(const VfMap& map, const RouteLeg& leg, const PointF&
 
 }  // namespace
 
-void RouteLeg::Cut(const VfMap& map, std::span<const Location> route, const Point& goal, const Visitor& visit) {
+void RouteLeg::Cut(const VfMap& map, Cells route, const Point& goal, const Visitor& visit) {
     if (route.empty()) return;
     struct Stretch {
         std::size_t first, last;  // of its cells
@@ -148,30 +146,24 @@ void RouteLeg::Cut(const VfMap& map, std::span<const Location> route, const Poin
     for (std::size_t i = 2; i < route.size(); ++i) {
         if (route[i] - route[i - 1] == route[i - 1] - route[i - 2]) continue;
         // Among obstacles a leg takes its corner along; in the open it ends there.
-        const std::size_t last = IsBlocked(map, route.subspan(first, i + 1 - first)) ? i : i - 1;
+        const std::size_t last = IsBlocked(map, std::span(route).subspan(first, i + 1 - first)) ? i : i - 1;
         stretches.push_back({first, last, route[i]});
         first = last;
     }
     if (stretches.empty()) stretches.emplace_back();
     stretches.back().last = route.size();  // the last corner is chosen with the goal in view
     std::erase_if(stretches, [](const Stretch& stretch) { return stretch.first == stretch.last; });
+    route.push_back(route.back());  // the last leg has the goal's cell twice
 
-    RouteLeg leg;
-    leg.goal = goal;
-    leg.length = static_cast<int32_t>(stretches.size());
-    leg.cells.reserve(route.size() + 1);
-    leg.grids.reserve(3);
+    RouteLeg leg{{}, {}, goal, 0, static_cast<int32_t>(stretches.size())};
+    Location goal_cell;
+    Cells places;
     for (const Stretch& stretch : stretches) {
-        const auto end = std::min(stretch.last + 1, route.size());
-        leg.cells.assign(route.begin() + stretch.first, route.begin() + end);
-        if (leg.IsLast()) {
-            leg.cells.push_back(route.back());  // the goal's cell comes twice
-            leg.grids.resize(1);
-            Location cell;
-            map.GetGridLocation(goal, cell, leg.grids[0]);
-        } else {
-            SetEntryPlaces(map, stretch.end, leg);
-        }
+        leg.cells = std::span(route).subspan(stretch.first, stretch.last + 1 - stretch.first);
+        places.clear();
+        if (leg.IsLast()) map.GetGridLocation(goal, goal_cell, places.emplace_back());
+        else AddEntryPlaces(map, leg.cells, stretch.end, places);
+        leg.grids = places;
         visit(leg);
         ++leg.index;
     }

@@ -108,7 +108,8 @@ TEST_F(KeptSaveTest, ALegOfAWalkThatIsNowhereIsLeftOut) {
                 if (chip.GetObstacle()) obstacle = {chip.Xi(), chip.Yi()};
             });
             walker.task_->Clear();
-            walker.task_->AddRouteGrid({obstacle, obstacle + leg.step}, {leg.place}, {}, 0, 1, true);
+            walker.task_->AddRouteGrid(std::array{obstacle, obstacle + leg.step}, std::array{leg.place}, {}, 0, 1,
+                                       true);
         };
         const Fate fate = TryToPlay(*this, SaveAfter(mishap), 20);
         EXPECT_EQ(fate.kind, Fate::Plays) << fate.reason;
