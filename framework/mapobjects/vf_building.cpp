@@ -78,6 +78,7 @@ void VfBuilding::SetLook(const ModelCore* core, int32_t frame) {
     frame_ = frame;
     frameSet_ = core ? core->GetFrameSet(frame) : nullptr;
     size_ = core ? core->GetSize(frame) : library::Size();
+    rotation_ = core ? core->GetRotation(frame) : -1;
     NoteLineChange();
 }
 

@@ -61,7 +61,7 @@ public:
     library::Size GetSize() const { return size_; }
     library::Seb* GetSeb() const { return core_ ? core_->GetSeb() : nullptr; }
     const ChipStructure::FrameSet* GetFrameSet() const { return frameSet_; }
-    int32_t GetRotation() const { return core_ ? core_->GetRotation(frame_) : -1; }
+    int32_t GetRotation() const { return rotation_; }
     int32_t GetRotationBase() const { return core_ ? core_->GetRotationBase() : -1; }
     bool Check(ModelCore::Flags flag) const { return core_ && core_->Check(flag); }
     bool Check(int64_t bits) const { return core_ && core_->Check(bits); }  // of the model's row
@@ -302,8 +302,9 @@ private:
     bool IsFukidashiIgnored() const override;
 
     VfMap* map_ = nullptr;
-    const ChipStructure::FrameSet* frameSet_ = nullptr;  // these two belong to core_ and frame_
+    const ChipStructure::FrameSet* frameSet_ = nullptr;  // these three belong to core_ and frame_
     library::Size size_;
+    int32_t rotation_ = -1;
     int64_t workingLastTime_ = 0;       // of the clock, in milliseconds
     std::vector<MapObject*> visitors_;  // whose target it is, in the world's order; they come and go by themselves
     mutable int32_t visitorNum_ = UNKNOWN;

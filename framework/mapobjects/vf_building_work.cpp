@@ -55,7 +55,7 @@ const WorkingData* VfBuilding::GetWorkingData(int32_t id) {
 bool VfBuilding::Update() {
     if (IsWorking()) AdvanceWork();
     ++Counter;
-    for (std::size_t i = 0; i < Objects.size(); ++i) Objects[i].Update();
+    for (ChipObject& object : Objects) object.Update();
     if (const auto extension = extension_) extension->Update();  // which may change the model, and so end itself
     OnUpdate();
     return false;
