@@ -56,7 +56,8 @@ int32_t FadeAtEnd(const MyEffect& e) { return Graph::Easing(255, 0, 5, e.Frame -
 template <SetGetter set, int32_t ticks, int32_t rise = 0>
 void Play(MyEffect& e) {
     e.Position.H += rise;
-    CountUpTo(e, set().Length(), ticks);
+    const bool is_next = ++e.Frame % ticks == 0;
+    if (is_next && e.Frame / ticks >= set().Length()) e.Dispose();
 }
 
 template <SetGetter set, int32_t ticks, int32_t nearer = 0>
@@ -98,7 +99,7 @@ void DrawHit(MyEffect& e, Graphics& g) {
 }
 
 void DrawBlackSmoke(MyEffect& e, Graphics& g) {
-    if (!e.Option.empty()) g.SetDepth(static_cast<float>(e.GetOption(option::DEPTH)));
+    if (const int32_t depth = e.GetOption(option::DEPTH); depth != 0) g.SetDepth(static_cast<float>(depth));
     Show<R::Effect::BlackSmoke, 3>(e, g);
 }
 

@@ -19,16 +19,16 @@ std::shared_ptr<MyEffect> MyEffect::Make(GameMap& map, Types type, const library
     const auto effect = std::make_shared<MyEffect>(map, type);
     if (track) effect->SetTracking(*track, position - track->Position);
     effect->Position = position;
-    effect->Option = std::move(option);
+    effect->Option = option;
     return effect;
 }
 
 MyEffect& MyEffect::Add(GameMap& map, Types type, const library::PointF& position, Human* track, Options option) {
-    return *library::Deref(map.World).Add(Make(map, type, position, track, std::move(option)));
+    return *library::Deref(map.World).Add(Make(map, type, position, track, option));
 }
 
 MyEffect& MyEffect::Add(Types type, const library::PointF& position, Human* track, Options option) {
-    return Add(AppData::GetInstance().Map(), type, position, track, std::move(option));
+    return Add(AppData::GetInstance().Map(), type, position, track, option);
 }
 
 int32_t MyEffect::GetOption(int32_t index) const { return static_cast<int32_t>(library::At(Option, index)); }
@@ -148,7 +148,7 @@ MyEffect& MyEffect::AddHealPoint(int32_t x, int32_t y, int32_t h, int32_t points
 }
 
 void MyEffect::AddBlackSmoke(int32_t x, int32_t y, int32_t h, int32_t depth) {
-    Add(Types::BlackSmoke, Spot(x, y, h), nullptr, depth == 0 ? Options() : Options{depth});
+    Add(Types::BlackSmoke, Spot(x, y, h), nullptr, {depth});
 }
 
 void MyEffect::AddMonsterPoint(int32_t x, int32_t y, int32_t h, float vx, float vy, float vh, int32_t value) {

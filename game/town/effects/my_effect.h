@@ -5,8 +5,8 @@
 #pragma once
 
 #include <cstdint>
+#include <initializer_list>
 #include <memory>
-#include <vector>
 
 #include "framework/world/effect.h"
 
@@ -27,7 +27,7 @@ public:
         Curse,        Attack,    StrGuard,  AmuletHeal,  HouseSmoke, Makeup,     MonsterPoint, Rain,
     };
     // clang-format on
-    using Options = std::vector<int64_t>;
+    using Options = std::initializer_list<int64_t>;
 
     MyEffect(framework::VfMap& map, Types type) : Effect(&map), Type(type) {}
 
