@@ -80,6 +80,7 @@ void VfBuilding::StartWorking(int32_t mode, int64_t time, bool realtime) {
     WorkingMode = mode;
     workingLastTime_ = library::TimeUtil::GetTimeMillis();
     Counter = 0;
+    NoteLineChange();
     ForgetFooting();
     OnStartWorking(mode);
     Deref(map_).ClearRenderChips();

@@ -1,7 +1,8 @@
 // Worship, the arts, and the audiences of the two stages.
 #include "game/data/character.h"
 #include "game/people/stays/scripts.h"
-#include "game/town/behaviours/performance.h"
+#include "game/town/behaviours/kagura.h"
+#include "game/town/behaviours/sangaku.h"
 
 namespace game::stays {
 
@@ -54,7 +55,7 @@ End FeedDoves(Stay& s) {
         doves.AddTask(ChipObject::Task::SetShow(false));
     }
     s.Wait(10);
-    return End::ByLength;
+    return End::BySteps;
 }
 
 End HaveTeaInGarden(Stay& s) {
@@ -64,12 +65,11 @@ End HaveTeaInGarden(Stay& s) {
     Drink(s, Body::SIT_R, 20, Cup::Upright);
     if (s.Now()) s.Satisfy(Fukidashi::MATTARI), s.Face(FaceFlag::LineEye);
     for (const Cup cup : {Cup::Tilted, Cup::Upright, Cup::Tilted, Cup::Drained}) Drink(s, Body::SIT_R, 20, cup);
-    return End::ByLength;
+    return End::BySteps;
 }
 
 // From `warmsUp` on the spectator claps. The stage says how long it is until a whole show has been seen.
-End WatchShow(Stay& s, int32_t warmsUp, int32_t face) {
-    Performance& stage = s.Behaviour<Performance>();
+End WatchShow(Stay& s, Performance& stage, int32_t warmsUp, int32_t face) {
     int32_t& show = At(stage.audienceTime_, s.human.targetNodeId_);
     s.Pose(Body::STAND_U);
     if (s.Frame() == warmsUp) s.Face(face);
@@ -95,7 +95,7 @@ End GreatBuddha(Stay& s) {
     if (s.Now()) s.ClearFace();
     s.Play(15, Body::SIT_U, KNEELS);
     s.Wait(10);
-    return End::ByLength;
+    return End::BySteps;
 }
 
 End Shrine(Stay& s) {
@@ -108,7 +108,7 @@ End Shrine(Stay& s) {
     if (s.Now()) s.ClearFace();
     s.Wait(10);
     s.Play(5, Body::LAUGH_U, BOWS);
-    return End::ByLength;
+    return End::BySteps;
 }
 
 End Poetry(Stay& s) {
@@ -119,7 +119,7 @@ End Poetry(Stay& s) {
     if (s.Now()) s.Charge();
     if (s.For(48)) {
         s.Pose(Body::POEM_U, RECITES);
-        s.Face(FaceFlag::LineEye | (s.FrameInStep() / 4 % 2 == 0 ? FaceFlag::OpenMouth : 0));
+        s.Face(FaceFlag::LineEye | (s.Beat(4) % 2 == 0 ? FaceFlag::OpenMouth : 0));
     }
     if (s.For(20)) s.Pose(Body::POEM_U, RECITES), s.ClearFace();
     if (s.Now()) s.Satisfy(Human::BALLOON_NONE);
@@ -130,12 +130,12 @@ End Poetry(Stay& s) {
         if (is_masterly) s.building.SetFukidashi(Point(s.Mirror(2), 0, 6), Fukidashi::OMIGOTO, BALLOON_SHORT, 0);
     }
     if (s.For(40)) {
-        s.Object(MASTER).Frame = MASTER_APPLAUDS + s.FrameInStep() / 4 % 2;
-        if (is_masterly && s.FrameInStep() / 8 % 2 == 0) s.Pose(Body::POEM_U, REJOICES);
+        s.Object(MASTER).Frame = MASTER_APPLAUDS + s.Beat(4) % 2;
+        if (is_masterly && s.Beat(8) % 2 == 0) s.Pose(Body::POEM_U, REJOICES);
     }
     if (is_masterly) s.Wait(10);
     if (s.IsOver()) s.building.ResetChipObjects();
-    return End::ByLength;
+    return End::BySteps;
 }
 
 End Aviary(Stay& s) {
@@ -171,17 +171,17 @@ End MusicHall(Stay& s) {
     if (s.Now()) s.Face(FaceFlag::LineEye), s.Object(MUSIC_STAND).Show = !is_man;
     if (s.For(20)) play(lesson.tuning, false);
     if (s.For(80)) {
-        const bool is_upbeat = s.FrameInStep() / 10 % 2 == 0;
+        const bool is_upbeat = s.Beat(10) % 2 == 0;
         play(is_upbeat ? lesson.upbeat : lesson.downbeat, true);
         s.Object(NOTES).Frame = NOTES_RISE + is_upbeat;
     }
     if (s.Now()) s.ClearFace();
     if (s.For(20)) play(lesson.resting, false);
-    return End::ByLength;
+    return End::BySteps;
 }
 
-End KaguraStage(Stay& s) { return WatchShow(s, 20, FaceFlag::SmileEye); }
+End KaguraStage(Stay& s) { return WatchShow(s, s.Behaviour<Kagura>(), 20, FaceFlag::SmileEye); }
 
-End AcrobatHall(Stay& s) { return WatchShow(s, 10, FaceFlag::SmileEye | FaceFlag::OpenEye); }
+End AcrobatHall(Stay& s) { return WatchShow(s, s.Behaviour<Sangaku>(), 10, FaceFlag::SmileEye | FaceFlag::OpenEye); }
 
 }  // namespace game::stays

@@ -67,11 +67,11 @@ End Archery(Stay& s) {
         }
         if (s.For(40)) {
             s.Pose(Body::KOYUMIYA, HAS_SHOT);
-            s.Object(MARKER).Frame = MARKER_CHEERS + s.FrameInStep() / 4 % 2;
+            s.Object(MARKER).Frame = MARKER_CHEERS + s.Beat(4) % 2;
         }
     }
     if (s.Now()) s.building.ResetChipObjects();
-    return End::ByLength;
+    return End::BySteps;
 }
 
 End GoParlour(Stay& s) {
@@ -98,7 +98,7 @@ End GoParlour(Stay& s) {
         if (s.Now()) s.Object(OPPONENT).Frame = HAS_WON;
     }
     s.Wait(20);
-    return End::ByLength;
+    return End::BySteps;
 }
 
 End MalletBall(Stay& s) {

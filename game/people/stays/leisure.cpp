@@ -65,7 +65,7 @@ End Fishing(Stay& s) {
     s.PlayEach(4, Body::FISHING, {PULLS, LANDS_IT});
     if (s.Now()) s.Face(FaceFlag::SmileEye);
     if (s.From(20)) s.Pose(Body::FISHING, SHOWS_IT);
-    return End::ByLength;
+    return End::BySteps;
 }
 
 End RanchFence(Stay& s) {
@@ -74,7 +74,7 @@ End RanchFence(Stay& s) {
     s.Wait(10);
     s.Alternate(80, 10, sit, 1, 2);
     if (s.From(20)) s.Face(FaceFlag::SmileEye);
-    return End::ByLength;
+    return End::BySteps;
 }
 
 // Each of the two places has its animal.
@@ -85,7 +85,7 @@ End PettingYard(Stay& s) {
     ChipObject& animal = s.Object(node);
     s.Pose(sit);
     if (s.For(40)) {
-        const int32_t is_stroked = s.FrameInStep() / 10 % 2;
+        const int32_t is_stroked = s.Beat(10) % 2;
         animal.Frame = animal.InitialFrame() + is_stroked;
         if (is_stroked) s.Pose(hand);
     }
@@ -130,7 +130,7 @@ End MakeUp(Stay& s) {
     enum : int32_t { READY = 2, POWDERS, PAINTS = 5, COMBS = 7 };      // the artist's frames, two for each
     enum : int32_t { FACE_PAINTED = 11, FACE_COMBED, FACE_FINISHED };  // in the mirror
     const auto work = [&](int32_t frames, int32_t each, int32_t first) {
-        if (s.For(frames)) s.Object(ARTIST).Frame = first + s.FrameInStep() / each % 2;
+        if (s.For(frames)) s.Object(ARTIST).Frame = first + s.Beat(each) % 2;
     };
     s.Pose(Body::SIT_R);
     s.Wait(10);
@@ -150,7 +150,7 @@ End MakeUp(Stay& s) {
     s.Wait(20);
     if (s.Now()) s.Charge(), s.Object(MIRROR).Frame = FACE_FINISHED;
     s.Wait(20);
-    return End::ByLength;
+    return End::BySteps;
 }
 
 End BathHouse(Stay& s) {
@@ -168,7 +168,7 @@ End BathHouse(Stay& s) {
     s.Animate(20, STOKER, {BLOWS, INHALES});
     if (s.Now()) s.human.Position = s.building.GetCenter();
     if (s.IsOver()) s.PoseAsFacing(Body::STAND_U);  // a traveller lingers, but not as a head on the floor
-    return End::ByLength;
+    return End::BySteps;
 }
 
 End HotSpring(Stay& s) {

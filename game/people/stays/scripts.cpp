@@ -10,7 +10,7 @@ namespace {
 
 End PlainVisit(Stay& s) {
     s.Wait(s.model.useTime_);
-    return End::ByLength;
+    return End::BySteps;
 }
 
 End NothingToShow(Stay&) { return End::ByLength; }

@@ -62,7 +62,7 @@ End Store(Stay& s) {
         s.building.ResetChipObjects();
     }
     s.Wait(10);
-    return End::ByLength;
+    return End::BySteps;
 }
 
 End Eatery(Stay& s) {
@@ -73,7 +73,7 @@ End Eatery(Stay& s) {
     if (s.Now()) s.SetGadget(EMPTY);
     s.Play(5, Body::SIT_D, EATS);
     s.Play(20, Body::SIT_D, HOLDS_BOWL);
-    return End::ByLength;
+    return End::BySteps;
 }
 
 End TeaHouse(Stay& s) {
@@ -84,7 +84,7 @@ End TeaHouse(Stay& s) {
     Drink(s, Body::SIT_D, 10, Cup::Upright);
     Drink(s, Body::SIT_D, 20, Cup::Tilted);
     Drink(s, Body::SIT_D, 20, Cup::Drained);
-    return End::ByLength;
+    return End::BySteps;
 }
 
 End SakeHouse(Stay& s) {
@@ -95,7 +95,7 @@ End SakeHouse(Stay& s) {
     if (s.Now()) s.Satisfy();
     Drink(s, Body::SIT_D, 40, Cup::Tilted);
     Drink(s, Body::SIT_D, 20, Cup::Drained);
-    return End::ByLength;
+    return End::BySteps;
 }
 
 // Three sweets from a plate, in two bites each.
@@ -116,7 +116,7 @@ End Confectioner(Stay& s) {
     }
     if (s.Now()) s.SetGadget(WHOLE);
     s.Wait(5);
-    return End::ByLength;
+    return End::BySteps;
 }
 
 End SobaShop(Stay& s) {
@@ -132,7 +132,7 @@ End SobaShop(Stay& s) {
     if (s.Now()) s.SetGadget(EMPTY);
     s.Play(5, Body::SIT_R, EATS);
     s.Wait(10);
-    return End::ByLength;
+    return End::BySteps;
 }
 
 }  // namespace game::stays

@@ -71,6 +71,7 @@ bool Stay::Run() {
 
     const bool has_run_out = HasRunOut(end);
     PayByModel();
+    if (end == End::BySteps && human.IsQuiet()) human.Sleep(FindNextChange() - Frame() - 1);
     if (!has_run_out || WaitsForMassPurchase()) return false;
     Leave();
     return true;
@@ -96,7 +97,7 @@ void Stay::BeginVisit() {
 }
 
 bool Stay::HasRunOut(End end) {
-    if (end != End::ByLength) return end == End::Now;
+    if (end != End::ByLength && end != End::BySteps) return end == End::Now;
     if (human.type_ == Human::TYPE_TRAVELLER) Wait(TRAVELLER_LINGERS);
     return IsOver();
 }
@@ -104,8 +105,7 @@ bool Stay::HasRunOut(End end) {
 // Where the script does not pay, the model says at what percent of the stay.
 void Stay::PayByModel() {
     const auto is_due = [this](int32_t percent, bool isPaid) {
-        return percent != -1 && Frame() == percent * task_.FrameChecker.Length / 100 &&
-               !(isPaid && human.stayPayFacility_ == &building);
+        return percent != -1 && Frame() == GetFrameAt(percent) && !(isPaid && human.stayPayFacility_ == &building);
     };
     if (is_due(model.payChargeFrame_, human.stayPayCharge_)) {
         const bool is_at_work = human.type_ == Human::TYPE_RESIDENTS && !model.Check(ChipModel::FLAG_VISIT);
@@ -115,6 +115,14 @@ void Stay::PayByModel() {
         Charge();
     }
     if (is_due(model.paySatisfactionFrame_, human.stayPaySatisfaction_)) Satisfy();
+}
+
+int32_t Stay::FindNextChange() const {
+    int32_t next = stepEnd_;
+    for (const int32_t percent : {model.payChargeFrame_, model.paySatisfactionFrame_}) {
+        if (const int32_t due = GetFrameAt(percent); due > Frame()) next = std::min(next, due);
+    }
+    return next;
 }
 
 // One that has not begun, because the stay never came to its charge, begins now: nothing else would end it.
@@ -155,6 +163,12 @@ Stay::End Stay::Hold() {
     return End::Paused;
 }
 
+int32_t Stay::Beat(int32_t frames) {
+    const int32_t frame = FrameInStep();
+    stepEnd_ = std::min(stepEnd_, Frame() + frames - frame % frames);
+    return frame / frames;
+}
+
 Task::PaintInfo& Stay::Paint() { return steps::Paint(task_); }
 
 void Stay::Pose(int32_t seb, int32_t frame) { Paint().SetSeb(seb, frame); }
@@ -170,7 +184,7 @@ void Stay::PlayEach(int32_t frames, int32_t seb, std::initializer_list<int32_t> 
 }
 
 void Stay::Alternate(int32_t frames, int32_t each, int32_t seb, int32_t first, int32_t second) {
-    if (For(frames)) Pose(seb, FrameInStep() / each % 2 == 0 ? first : second);
+    if (For(frames)) Pose(seb, Beat(each) % 2 == 0 ? first : second);
 }
 
 void Stay::Face(int32_t face) { steps::SetFace(task_, face); }

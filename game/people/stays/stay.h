@@ -1,13 +1,13 @@
 // One tick of somebody's stay in a building.
 //
 // A script tells the whole stay from its first step to its last, and runs from the top in every tick. Only the steps
-// that the stay's frame falls into take effect:
+// that the stay's frame falls into take effect. In one that ends BySteps the visitor sleeps through his steps:
 //
 //     Stay::End Fishing(Stay& s) {
 //         s.Play(10, Body::SIT_D, 0);      // frames 0 to 9 show this pose
 //         if (s.Now()) s.Charge();         // on frame 10
 //         s.Play(60, Body::FISHING, 1);    // frames 10 to 69
-//         return Stay::End::ByLength;
+//         return Stay::End::BySteps;
 //     }
 //
 // Scripts are written for the unturned building; pose and offsets are mirrored for a turned one.
@@ -26,6 +26,7 @@ class Stay {
 public:
     enum class End {
         ByLength,  // it is over after its last step; a traveller lingers a little
+        BySteps,   // the same, and nothing changes within a step or a Beat
         NotYet,    // these two: the script knows better
         Now,
         Paused,     // nothing is paid and nothing ends in this tick
@@ -46,11 +47,20 @@ public:
     void Rewind(int32_t frame) { task_.Frame = frame; }
     End Hold();  // the next tick has this frame again
 
-    bool For(int32_t frames) { return task_.FrameChecker.Check(frames); }  // a step; true within it
-    bool From(int32_t frames) { return task_.FrameChecker.End(frames); }   // true within it and for ever after
-    bool Now() { return For(0); }                                          // true on the frame between two steps
+    bool For(int32_t frames) {  // a step; true within it
+        const bool is_within = task_.FrameChecker.Check(frames);
+        if (is_within) stepEnd_ = task_.FrameChecker.Length;
+        return is_within;
+    }
+    bool From(int32_t frames) {  // true within it and for ever after
+        const bool is_reached = task_.FrameChecker.End(frames);
+        if (is_reached) stepEnd_ = task_.FrameChecker.Length;
+        return is_reached;
+    }
+    bool Now() { return For(0); }  // true on the frame between two steps
     void Wait(int32_t frames) { For(frames); }
     int32_t FrameInStep() const { return task_.FrameChecker.Frame; }
+    int32_t Beat(int32_t frames);  // counts the step by so many frames each
     bool IsOver() const { return task_.FrameChecker.IsFinished(); }
 
     // --- The visitor. `seb` is a set of R::Body -----------------------------------------------------------------
@@ -103,8 +113,11 @@ private:
     void Leave();
     void TidyUp();
     void MirrorPose();
+    int32_t GetFrameAt(int32_t percent) const { return percent * task_.FrameChecker.Length / 100; }
+    int32_t FindNextChange() const;
 
     library::Task& task_;
+    int32_t stepEnd_ = 0;  // the first frame after the step, or the beat, of this tick
     bool mirrors_ = true;
 };
 

@@ -28,7 +28,7 @@ End Warehouse(Stay& s) {
     s.Wait(20);
     if (s.Now()) s.human.PutHarvest(true);
     s.Wait(20);
-    return End::ByLength;
+    return End::BySteps;
 }
 
 }  // namespace game::stays

@@ -18,6 +18,8 @@
 #include "game/town/behaviours/onsen.h"
 #include "game/town/behaviours/park.h"
 #include "game/town/map/game_map.h"
+#include "library/io/streams/byte_array_stream.h"
+#include "library/io/streams/stream_util.h"
 #include "tests/game/people/planned_town.h"
 
 namespace game {
@@ -77,7 +79,10 @@ protected:
             if (stays && stayed % GetTicksBetweenPictures() == 15 && !name.empty())
                 Draw(building, name + "_" + std::to_string(100 + stayed));
             else Ticks();
-            for (const Human* const visitor : visitors) ExpectToUseTheDoor(*visitor, building);
+            for (Human* const visitor : visitors) {
+                ExpectToUseTheDoor(*visitor, building);
+                if (visitor->task_->FirstId() == HumanTask::ID_STAY) ExpectToLookAwake(*visitor, building);
+            }
         }
         EXPECT_FALSE(std::ranges::any_of(visitors, is_there)) << visitors.front()->task_->ToString();
         return stayed;
@@ -93,6 +98,25 @@ protected:
         const bool is_at_front = building.IsTurned() ? std::max(from.Xi, to.Xi) == inside.Right()
                                                      : std::max(from.Yi, to.Yi) == inside.Bottom();
         EXPECT_TRUE(is_at_front) << "through a wall, from " << from.ToString() << " to " << to.ToString();
+    }
+
+    // Who has slept through a frame of his stay looks as if its script had run.
+    static void ExpectToLookAwake(Human& visitor, const Building& building) {
+        library::Task& stay = *visitor.task_->First();
+        const int32_t frame = stay.Frame;
+        visitor.Wake();
+        if (stay.Frame == frame) return;
+        const auto look = [&] {
+            library::ByteArrayOutputStream stream;
+            if (stay.Paint) stay.Paint->Serialize(stream);
+            for (const framework::ChipObject& object : building.Objects) object.Serialize(stream);
+            for (const int32_t part : visitor.gadget_) library::StreamUtil::WriteInt(stream, part);
+            return stream.ToByteArray();
+        };
+        const library::Bytes asleep = look();
+        --stay.Frame, --stay.Count;
+        visitor.task_->Update();
+        EXPECT_EQ(look(), asleep) << "in frame " << stay.Frame;
     }
 
     void Draw(const Building& building, const std::string& name) {
