@@ -1,6 +1,7 @@
 #include "library/types/geometry/pass_finder.h"
 
 #include <algorithm>
+#include <functional>
 #include <limits>
 
 #include "library/types/geometry/dir.h"
@@ -14,69 +15,18 @@ constexpr int32_t UNREACHED = std::numeric_limits<int32_t>::max();
 
 // What the search knows about a cell.
 struct PassNode {
-    int32_t Cost = UNREACHED;      // from the start
-    int32_t Hcost = UNREACHED;     // the least that a way through this cell can cost
-    PassNode* previous = nullptr;  // in the open list, among those with the same Hcost
-    PassNode* next = nullptr;
-    int8_t from = -1;  // the direction in which it was entered
+    int32_t Cost = UNREACHED;   // from the start
+    int32_t Hcost = UNREACHED;  // the least that a way through this cell can cost
+    int8_t from = -1;           // the direction in which it was entered
     bool is_goal = false;
     bool is_open = false;
-};
-
-// The cells that are still to be looked at, by Hcost. Their order decides between ways of the same cost.
-class OpenList {
-public:
-    OpenList() { levels_.reserve(16); }  // many grids are so small that to grow the list would be half the search
-    void AddBehindEquals(PassNode& node) {
-        Level& level = FindLevel(node.Hcost);
-        Link(level, level.last, node, nullptr);
-    }
-    void AddBeforeEquals(PassNode& node) {
-        Level& level = FindLevel(node.Hcost);
-        Link(level, nullptr, node, level.first);
-    }
-    void Remove(PassNode& node) { Unlink(FindLevel(node.Hcost), node); }
-    PassNode* TakeFirst() {  // null when nothing is left
-        while (!levels_.empty() && !levels_.back().first) levels_.pop_back();
-        if (levels_.empty()) return nullptr;
-        PassNode* const first = levels_.back().first;
-        Unlink(levels_.back(), *first);
-        return first;
-    }
-
-private:
-    struct Level {
-        int32_t Hcost;
-        PassNode* first;
-        PassNode* last;
-    };
-
-    Level& FindLevel(int32_t Hcost) {  // most cells cost little more than the cheapest
-        auto level = levels_.end();
-        while (level != levels_.begin() && level[-1].Hcost < Hcost) --level;
-        if (level != levels_.begin() && level[-1].Hcost == Hcost) return level[-1];
-        return *levels_.insert(level, {Hcost, nullptr, nullptr});
-    }
-    static void Link(Level& level, PassNode* previous, PassNode& node, PassNode* next) {
-        node.previous = previous;
-        node.next = next;
-        (previous ? previous->next : level.first) = &node;
-        (next ? next->previous : level.last) = &node;
-        node.is_open = true;
-    }
-    static void Unlink(Level& level, PassNode& node) {
-        (node.previous ? node.previous->next : level.first) = node.next;
-        (node.next ? node.next->previous : level.last) = node.previous;
-        node.is_open = false;
-    }
-
-    std::vector<Level> levels_;  // the cheapest last
 };
 
 class RouteSearch {
 public:
     RouteSearch(const Grid<int32_t>& graph, std::span<const Rect> goals, int32_t priorityDir)
         : graph_(graph), goals_(goals), priority_dir_(priorityDir), nodes_(graph.Rows(), graph.Columns()) {
+        open_.reserve(32);  // many grids are so small that to grow the list would be half the search
         for (const Rect& goal : goals) {
             for (int32_t y = goal.Y; y < goal.Bottom(); ++y) {
                 for (int32_t x = goal.X; x < goal.Right(); ++x) nodes_[y][x].is_goal = true;
@@ -88,8 +38,11 @@ public:
     const PassNode* FindGoal(const Location& start) {
         PassNode& first = nodes_[start.Yi][start.Xi];
         first.Cost = first.Hcost = 0;
-        open_.AddBehindEquals(first);
-        while (PassNode* const node = open_.TakeFirst()) {
+        open_.push_back(&first);
+        while (!open_.empty()) {
+            PassNode* const node = open_.back();
+            open_.pop_back();
+            node->is_open = false;
             if (node->is_goal) return node;
             const Location at = GetLocation(*node);
             for (int32_t dir = 0; dir < Dir::END; ++dir) {
@@ -119,16 +72,15 @@ private:
         const int64_t total = cost + (next.Cost == UNREACHED ? GetRest(x, y) : next.Hcost - next.Cost);
         if (total > next.Hcost || total >= UNREACHED) return;
 
-        const bool was_open = next.is_open;
-        if (was_open) open_.Remove(next);
+        if (next.is_open) std::erase(open_, &next);
         next.from = static_cast<int8_t>(dir);
         next.Cost = static_cast<int32_t>(cost);
         next.Hcost = static_cast<int32_t>(total);
-        if (was_open) {
-            open_.AddBeforeEquals(next);
-        } else {
-            open_.AddBehindEquals(next);
-        }
+        // Among equals a new cell comes last, and one that was moved first: that decides between ways of one cost.
+        open_.insert(next.is_open ? std::ranges::upper_bound(open_, next.Hcost, std::greater(), &PassNode::Hcost)
+                                  : std::ranges::lower_bound(open_, next.Hcost, std::greater(), &PassNode::Hcost),
+                     &next);
+        next.is_open = true;
     }
 
     int32_t GetTurnCost(const PassNode& node, int32_t dir) const {
@@ -152,7 +104,7 @@ private:
     const std::span<const Rect> goals_;
     const int32_t priority_dir_;
     Grid<PassNode> nodes_;
-    OpenList open_;
+    std::vector<PassNode*> open_;  // the cells that are still to be looked at, the cheapest last
 };
 
 }  // namespace
