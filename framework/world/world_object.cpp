@@ -89,8 +89,14 @@ void WorldObject::Sleep(int32_t turns) {
 }
 
 void WorldObject::EndSleep() {
+    const int32_t missed = CountMissedTurns();
     wakesAt_ = 0;
-    if (World) OnWake(static_cast<int32_t>(World->CountTurns(*this, asleepIn_) - asleepSince_));
+    if (World) OnWake(missed);
+}
+
+int32_t WorldObject::CountMissedTurns() const {
+    const bool is_asleep = World && wakesAt_ != 0;
+    return is_asleep ? static_cast<int32_t>(World->CountTurns(*this, asleepIn_) - asleepSince_) : 0;
 }
 
 void WorldObject::Update() {

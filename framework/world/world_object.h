@@ -73,6 +73,7 @@ public:
     void Wake() {
         if (wakesAt_ != 0) EndSleep();
     }
+    int32_t CountMissedTurns() const;  // so far; 0 while it is awake
     void Draw(library::Graphics& g);
     void StaticRender(library::Graphics& g);
     void DynamicRender(library::Graphics& g);

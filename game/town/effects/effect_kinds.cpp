@@ -53,17 +53,28 @@ int32_t FadeAtEnd(const MyEffect& e) { return Graph::Easing(255, 0, 5, e.Frame -
 
 // --- A sprite set that plays once, `ticks` to a frame ---------------------------------------------------------
 
-template <SetGetter set, int32_t ticks, int32_t rise = 0>
+template <SetGetter set, int32_t ticks>
 void Play(MyEffect& e) {
-    e.Position.H += rise;
-    const bool is_next = ++e.Frame % ticks == 0;
-    if (is_next && e.Frame / ticks >= set().Length()) e.Dispose();
+    CountUpTo(e, set().Length(), ticks);
+}
+
+// With the town. Only who draws it asks how far it is, so it sleeps until its last tick.
+template <SetGetter set, int32_t ticks>
+void PlayAsleep(MyEffect& e) {
+    Play<set, ticks>(e);
+    e.Sleep(set().Length() * ticks - e.Frame - 1);
 }
 
 template <SetGetter set, int32_t ticks, int32_t nearer = 0>
 void Show(MyEffect& e, Graphics& g) {
     g.SetDepth(g.GetDepth() + nearer);
-    DrawOnWalker(e, g, set(), e.Frame / ticks);
+    DrawOnWalker(e, g, set(), e.Age() / ticks);
+}
+
+template <SetGetter set, int32_t ticks, int32_t rise>
+void ShowRising(MyEffect& e, Graphics& g) {
+    const int32_t age = e.Age();
+    set().Draw(g, e.Position.X, e.ScreenY() - static_cast<float>(rise * age), age / ticks, -1);
 }
 
 // Smoke and dust do not shine: by night they take the light of their place.
@@ -79,8 +90,8 @@ void Lit(MyEffect& e, Graphics& g) {
 template <SetGetter set, int32_t ticks, int32_t nearer = 0>
 constexpr EffectKind DUST{.onMap = Lit<Show<set, ticks, nearer>>, .drawn = Play<set, ticks>};
 
-template <SetGetter set, int32_t ticks, int32_t rise = 0>
-constexpr EffectKind WITH_TOWN{.tick = Play<set, ticks, rise>, .onMap = Show<set, ticks>};
+template <SetGetter set, int32_t ticks>
+constexpr EffectKind WITH_TOWN{.tick = PlayAsleep<set, ticks>, .onMap = Show<set, ticks>};
 
 template <SetGetter set, int32_t ticks, int32_t nearer = 0>
 constexpr EffectKind AS_DRAWN{.onMap = Show<set, ticks, nearer>, .drawn = Play<set, ticks>};
@@ -100,7 +111,7 @@ void DrawHit(MyEffect& e, Graphics& g) {
 
 void DrawBlackSmoke(MyEffect& e, Graphics& g) {
     if (const int32_t depth = e.GetOption(option::DEPTH); depth != 0) g.SetDepth(static_cast<float>(depth));
-    Show<R::Effect::BlackSmoke, 3>(e, g);
+    ShowRising<R::Effect::BlackSmoke, 3, 3>(e, g);
 }
 
 library::Seb& ChosenSet(const MyEffect& e) { return R::Effect::GetSeb(e.GetOption(option::SET)); }
@@ -188,7 +199,7 @@ constexpr auto EFFECT_KINDS = [] {
     kind(CheckIn) = WITH_TOWN<R::Game::CheckIn, 1>;
     kind(Finish) = WITH_TOWN<Set::EffectFinish, 2>;
     kind(Makeup) = WITH_TOWN<Set::Makeup, 2>;
-    kind(HouseSmoke) = {.tick = Play<Set::Housesmoke, 6, 1>, .onMap = Lit<Show<Set::Housesmoke, 6>>};
+    kind(HouseSmoke) = {.tick = PlayAsleep<Set::Housesmoke, 6>, .onMap = Lit<ShowRising<Set::Housesmoke, 6, 1>>};
     kind(Kirakira) = AS_DRAWN<R::Com::Kirakira, 1>;
     kind(Destruct) = DUST<R::Game::DestructRun, 1>;
     kind(Smoke) = DUST<R::Game::SowingSmoke, 2, 10>;
@@ -213,7 +224,7 @@ constexpr auto EFFECT_KINDS = [] {
     kind(Debuff) = AS_DRAWN<Set::Debuff00, 3>;
     kind(Explosion) = AS_DRAWN<Set::Explosion, 2>;
     kind(Explosion2) = AS_DRAWN<Set::Explosion2, 1>;
-    kind(BlackSmoke) = {.tick = Play<Set::BlackSmoke, 3, 3>, .onMap = Lit<DrawBlackSmoke>};
+    kind(BlackSmoke) = {.tick = PlayAsleep<Set::BlackSmoke, 3>, .onMap = Lit<DrawBlackSmoke>};
     kind(MonsterPoint) = {.tick = BounceLoot, .onMap = DrawLoot};
     kind(Seb) = {.tick = PlayChosenSet, .onMap = DrawChosenSet};
     kind(Attack) = {.tick = PlayAttack, .onMap = DrawAttack};

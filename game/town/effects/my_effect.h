@@ -91,12 +91,14 @@ public:
     static MyEffect& AddAttack(Human& h, int32_t sebId, int32_t start, int32_t length, int32_t wait);
 
     int32_t GetOption(int32_t index) const;
+    int32_t Age() const { return Frame + CountMissedTurns(); }
     float ScreenY() const { return Position.Y - Position.H; }  // the row in which it is drawn
 
     const Types Type;
 
 protected:
     void OnUpdate() override;
+    void OnWake(int32_t turns) override { Frame += turns; }
     void OnDynamicRender(library::Graphics& g) override;
     void OnDraw(library::Graphics& g) override;
     void OnDraw2D(library::Graphics& g) override;
