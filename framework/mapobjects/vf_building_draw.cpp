@@ -56,6 +56,7 @@ void VfBuilding::RenderObjects(Graphics& g, int32_t h, int32_t frame) {
 }
 
 void VfBuilding::ResetObjects() {
+    NoteLineChange();
     for (ChipObject& object : Objects) object.Reset();
     Values.clear();
     if (const auto extension = extension_) extension->OnResetObjects();

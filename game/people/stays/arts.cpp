@@ -68,20 +68,22 @@ End HaveTeaInGarden(Stay& s) {
     return End::BySteps;
 }
 
-// From `warmsUp` on the spectator claps. The stage says how long it is until a whole show has been seen.
+// After so many bars the spectator begins to clap. The stage says how long it is until a whole show has been seen.
 End WatchShow(Stay& s, Performance& stage, int32_t warmsUp, int32_t face) {
+    constexpr int32_t BAR = 10;  // frames
     int32_t& show = At(stage.audienceTime_, s.human.targetNodeId_);
     s.Pose(Body::STAND_U);
-    if (s.Frame() == warmsUp) s.Face(face);
-    if (s.Frame() >= warmsUp) s.Pose(Body::HAND_U, 1 - (s.Frame() - warmsUp) / 10 % 2);
     if (s.Now()) show = stage.AddAudience();
+    const int32_t bar = s.Beat(BAR);
+    if (bar == warmsUp) s.Face(face);
+    if (bar >= warmsUp) s.Pose(Body::HAND_U, 1 - (bar - warmsUp) % 2);
     s.Wait(show - 80);
     if (s.Now()) s.Satisfy();
     s.Wait(60);
     if (s.Now()) s.Charge();
     s.Wait(20);
     if (s.From(20)) s.Pose(Body::STAND_U);
-    return End::ByLength;
+    return End::BySteps;
 }
 
 }  // namespace
@@ -180,8 +182,8 @@ End MusicHall(Stay& s) {
     return End::BySteps;
 }
 
-End KaguraStage(Stay& s) { return WatchShow(s, s.Behaviour<Kagura>(), 20, FaceFlag::SmileEye); }
+End KaguraStage(Stay& s) { return WatchShow(s, s.Behaviour<Kagura>(), 2, FaceFlag::SmileEye); }
 
-End AcrobatHall(Stay& s) { return WatchShow(s, s.Behaviour<Sangaku>(), 10, FaceFlag::SmileEye | FaceFlag::OpenEye); }
+End AcrobatHall(Stay& s) { return WatchShow(s, s.Behaviour<Sangaku>(), 1, FaceFlag::SmileEye | FaceFlag::OpenEye); }
 
 }  // namespace game::stays

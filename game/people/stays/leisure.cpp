@@ -91,7 +91,7 @@ End PettingYard(Stay& s) {
     }
     if (s.Now()) animal.Frame = animal.InitialFrame();
     s.PlayEach(10, sit, {0, 1, 2, 1, 2, 0});
-    return End::ByLength;
+    return End::BySteps;
 }
 
 End BoatRide(Stay& s) {

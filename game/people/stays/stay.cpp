@@ -118,7 +118,7 @@ void Stay::PayByModel() {
 }
 
 int32_t Stay::FindNextChange() const {
-    int32_t next = stepEnd_;
+    int32_t next = std::min(stepEnd_, beatEnd_);
     for (const int32_t percent : {model.payChargeFrame_, model.paySatisfactionFrame_}) {
         if (const int32_t due = GetFrameAt(percent); due > Frame()) next = std::min(next, due);
     }
@@ -165,7 +165,7 @@ Stay::End Stay::Hold() {
 
 int32_t Stay::Beat(int32_t frames) {
     const int32_t frame = FrameInStep();
-    stepEnd_ = std::min(stepEnd_, Frame() + frames - frame % frames);
+    beatEnd_ = std::min(beatEnd_, Frame() + frames - frame % frames);
     return frame / frames;
 }
 

@@ -117,7 +117,7 @@ private:
     int32_t FindNextChange() const;
 
     library::Task& task_;
-    int32_t stepEnd_ = 0;  // the first frame after the step, or the beat, of this tick
+    int32_t stepEnd_ = 0, beatEnd_ = INT32_MAX;  // the first frames after the step and the beat of this tick
     bool mirrors_ = true;
 };
 
