@@ -114,9 +114,9 @@ public:
     library::PointF LastPosition, LastSpeed;  // when its last update began
     float Rotate = 0, LastRotate = 0;
     float MoveDistance = 0;  // in this tick
-    bool IsDisposed = false;
     library::PointF Scale{1, 1, 1};
     library::RectF boundingRect;  // stays within the world's border
+    bool IsDisposed = false;      // beside what else the passes look at
 
 protected:
     virtual void OnControl() {}
