@@ -13,6 +13,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "framework/map/cell_core.h"
 #include "framework/map/cursor.h"
 #include "framework/map/door.h"
 #include "framework/map/map_lot.h"
@@ -113,6 +114,7 @@ public:
         return GetCellLocation(pos.X, pos.Y, touch);
     }
     library::Location GetTouchedCell(float x, float y) const;
+    CellCore GetCellCore(const library::Location& cell) const;
     library::PointF GetCellLocationF(float x, float y) const;
     library::PointF GetCellLocationF(const library::PointF& pos) const { return GetCellLocationF(pos.X, pos.Y); }
     library::Location GetCursorLocation() const;

@@ -53,6 +53,15 @@ Location VfMap::GetTouchedCell(float x, float y) const {
     return flat;
 }
 
+// As far as places are concerned, a cell lies one pixel to the upper left of its picture.
+CellCore VfMap::GetCellCore(const Location& cell) const {
+    const ViewMode& view = GetViewMode();
+    const PointF step = view.XStep, center = GetCellCenter(cell.Xi, cell.Yi);
+    const bool is_rhombus =
+        view.Mode == Modes::Isometric && view.offset_ == Point() && view.YStep == Point(-view.XStep.X, view.XStep.Y);
+    return {center.X - 1, center.Y - 1, step.X / step.Y, is_rhombus ? step.X * 0.95f : 0};
+}
+
 PointF VfMap::GetCellLocationF(float x, float y) const {
     const ViewMode& view = GetViewMode();
     if (view.Mode != Modes::Isometric) return Point(view.GetCell(x, y));

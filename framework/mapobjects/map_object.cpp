@@ -69,7 +69,12 @@ bool MapObject::DoTask(TaskController&, Task&, bool& finish) {
 
 // --- Where it is --------------------------------------------------------------------------------------------
 
-void MapObject::FindCell() const { whereabouts_ = {Position.X, Position.Y, Deref(Map).GetCellLocation(Position)}; }
+void MapObject::FindCell() const {
+    const Location cell = Deref(Map).GetCellLocation(Position);
+    CellCore core = Map->GetCellCore(cell);
+    if (!core.Contains(Position)) core = {Position.X, Position.Y, 1, std::numeric_limits<float>::min()};  // only here
+    whereabouts_ = {core, cell};
+}
 
 VfMapChip* MapObject::GetMapchip() const {
     const Location cell = GetLocation();

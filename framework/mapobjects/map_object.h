@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+#include "framework/map/cell_core.h"
 #include "framework/mapobjects/map_task_controller.h"
 #include "framework/mapobjects/render_partition.h"
 #include "framework/mapobjects/route_group.h"
@@ -34,8 +35,8 @@ public:
 
     // --- Where it is ------------------------------------------------------------------------------------------
 
-    library::Location GetLocation() const {  // worked out once for each position
-        if (Position.X != whereabouts_.x || Position.Y != whereabouts_.y) FindCell();
+    library::Location GetLocation() const {
+        if (!whereabouts_.core.Contains(Position)) FindCell();
         return whereabouts_.cell;
     }
     VfMapChip* GetMapchip() const;  // null outside the map
@@ -162,9 +163,9 @@ private:
         float radius2 = 0;
         int64_t doorId = -1;
     };
-    // Its cell, as it was worked out last.
+    // Its cell, as it was worked out last, and where that still holds.
     struct Whereabouts {
-        float x = std::numeric_limits<float>::quiet_NaN(), y = 0;
+        CellCore core;
         library::Location cell;
     };
     struct Spot {
