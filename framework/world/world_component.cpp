@@ -173,22 +173,43 @@ int64_t WorldComponent::CountTurns(const WorldObject& obj, WorldObject::Flags pa
     return is_to_come ? ticks_ - 1 : ticks_;
 }
 
+void WorldComponent::NoteWoken(WorldObject& obj) {
+    const auto behind = std::ranges::upper_bound(woken_, obj.worldOrder_, std::greater(), &WorldObject::worldOrder_);
+    if (turn_ < obj.worldOrder_) woken_.insert(behind, &obj);
+}
+
+template <void (WorldObject::*Step)()>
+void WorldComponent::TakeTurn(WorldObject& obj) {
+    obj.Wake();
+    turn_ = obj.worldOrder_;
+    try {
+        (obj.*Step)();
+    } catch (const std::exception&) {
+        AddErrorInfo(obj);
+        throw;
+    }
+}
+
 // For those who have come since the world's order stood at `since`. Returns where it stood when the pass began.
 template <WorldObject::Flags pass, void (WorldObject::*Step)()>
 int64_t WorldComponent::RunPass(int64_t since) {
     const int64_t began = nextOrder_;
     if (since == 0) pass_ = pass, turn_ = -1;
-    Snapshot(*this, objects_, since).ForEach(pass, [this](WorldObject& obj) {
-        if (ticks_ < obj.wakesAt_) return;
-        obj.Wake();
-        turn_ = obj.worldOrder_;
-        try {
-            (obj.*Step)();
-        } catch (const std::exception&) {
-            AddErrorInfo(obj);
-            throw;
+    woken_.clear();
+    const auto take_turns_before = [this](int64_t order) {  // of those who were woken in this pass
+        while (!woken_.empty() && (woken_.back()->worldOrder_ < order || woken_.back()->IsDisposed)) {
+            WorldObject& obj = *woken_.back();
+            woken_.pop_back();
+            if (!obj.IsDisposed && obj.Check(pass)) TakeTurn<Step>(obj);
         }
+    };
+    Snapshot awake(*this, objects_, since);
+    awake.LeaveOutSleepers();
+    awake.ForEach(pass, [&](WorldObject& obj) {
+        take_turns_before(obj.worldOrder_);
+        if (!obj.IsDisposed) TakeTurn<Step>(obj);
     });
+    take_turns_before(WorldObject::NO_ORDER);
     turn_ = WorldObject::NO_ORDER;
     return began;
 }

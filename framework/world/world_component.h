@@ -150,6 +150,9 @@ private:
     void DropAll();
     void NoteDisposed(const WorldObject& obj);
     void DropCaches(const WorldObject& changed);
+    void NoteWoken(WorldObject& obj);
+    template <void (WorldObject::*Step)()>
+    void TakeTurn(WorldObject& obj);
     template <WorldObject::Flags pass, void (WorldObject::*Step)()>
     int64_t RunPass(int64_t since);
     int64_t CountTurns(const WorldObject& obj, WorldObject::Flags pass) const;  // that it has had, or slept through
@@ -168,6 +171,7 @@ private:
     int64_t nextObjectId_ = 0;
     int64_t nextOrder_ = 0;
     int32_t disposeCount_ = 0;  // since the last sweep
+    List woken_;                // whose turn in this pass is still to come; the next one last
     int64_t ticks_ = 0;
     WorldObject::Flags pass_ = WorldObject::Flags::Update;  // the last of them
     int64_t turn_ = WorldObject::NO_ORDER;                  // whose it is; NO_ORDER: all have had theirs

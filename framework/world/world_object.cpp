@@ -90,8 +90,10 @@ void WorldObject::Sleep(int32_t turns) {
 
 void WorldObject::EndSleep() {
     const int32_t missed = CountMissedTurns();
+    const bool is_early = wakesAt_ > World->ticks_;
     wakesAt_ = 0;
-    if (World) OnWake(missed);
+    if (is_early) World->NoteWoken(*this);
+    OnWake(missed);
 }
 
 int32_t WorldObject::CountMissedTurns() const {

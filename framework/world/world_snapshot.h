@@ -17,6 +17,15 @@ public:
         list_.assign(since == 0 ? list.begin() : std::find_if(list.rbegin(), list.rend(), came_before).base(),
                      list.end());
     }
+    // Without those that sleep beyond the present tick. Nobody could foretell which, so there is no branch for it.
+    void LeaveOutSleepers() {
+        auto end = list_.begin();
+        for (WorldObject* const obj : list_) {
+            *end = obj;
+            end += obj->wakesAt_ <= world_.ticks_;
+        }
+        list_.erase(end, list_.end());
+    }
     ~Snapshot() { world_.buffer_ = std::move(list_); }
     Snapshot(const Snapshot&) = delete;
     Snapshot& operator=(const Snapshot&) = delete;
