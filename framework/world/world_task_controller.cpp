@@ -13,7 +13,6 @@ namespace {
 
 using NoInts = std::span<const int32_t>;
 using Longs = std::vector<int64_t>;
-using Floats = std::vector<float>;
 
 void ShowFukidashi(WorldObject& obj, const Task& task) {
     const int32_t id = task[0], length = task[1], delay = task[2];
@@ -31,7 +30,7 @@ WorldTaskController::WorldTaskController(WorldObject& obj, DoTaskDelegate handle
     : obj_(obj), doTask_(std::move(handler)) {}
 
 Task& WorldTaskController::AddMove(float x, float y, float speed) {
-    return Add(ID_MOVE, NoInts(), Longs(), Floats{x, y, speed});
+    return Add(ID_MOVE, NoInts(), Longs(), std::array{x, y, speed});
 }
 
 Task& WorldTaskController::AddRemove() { return Add(ID_REMOVE); }
@@ -45,7 +44,7 @@ Task& WorldTaskController::AddFukidashi(int32_t id, int32_t length, int32_t dela
 Task& WorldTaskController::AddFukidashi(std::string text, int32_t length, int32_t delay, uint32_t color,
                                         BalloonStyles style) {
     return Add(ID_FUKIDASHI, std::array{-1, length, delay, static_cast<int32_t>(color), static_cast<int32_t>(style)},
-               Longs(), Floats(), std::vector{std::move(text)});
+               Longs(), std::span<const float>(), std::vector{std::move(text)});
 }
 
 void WorldTaskController::DoTask(Task& task, bool& finish) {

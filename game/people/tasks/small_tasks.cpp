@@ -53,7 +53,7 @@ bool steps::ShowBalloon(Human& human, Task& task) {
 }
 
 void HumanTask::AddEvent(int32_t id, std::string args, const std::vector<int32_t>& argi) {
-    Add(ID_EVENT, argi, std::vector<int64_t>{id}, std::vector<float>(), std::vector{std::move(args)});
+    Add(ID_EVENT, argi, std::vector<int64_t>{id}, std::span<const float>(), std::vector{std::move(args)});
 }
 
 bool steps::Event(Human& human, Task& task) {

@@ -80,9 +80,9 @@ void Task::PaintInfo::Deserialize(InputStream& stream) {
 Task::Task(const library::Id& id, std::span<const int32_t> ints) : Id(id), I(ints.begin(), ints.end()) {}
 
 Task::Task(const library::Id& id, std::span<const int32_t> ints, const std::vector<int64_t>& longs,
-           std::vector<float> floats, std::vector<std::string> strs, std::shared_ptr<TaskOption> option)
+           std::span<const float> floats, std::vector<std::string> strs, std::shared_ptr<TaskOption> option)
     : Id(id),
-      F(std::move(floats)),
+      F(floats),
       I(ints.begin(), ints.end()),
       L(XLong::ToArray(longs)),
       S(std::move(strs)),
@@ -113,7 +113,7 @@ void Task::WriteHead(OutputStream& stream) const {
     StreamUtil::WriteInt(stream, Count);
     WriteRegister(stream, I);
     WriteRegister(stream, L);
-    WriteRegister(stream, F);
+    WriteRegister(stream, std::vector<float>(F.begin(), F.end()));
     WriteRegister(stream, S);
     const std::string option(Opt ? Opt->SavedClassName() : std::string_view());
     StreamUtil::WriteBoolean(stream, !option.empty());
@@ -148,7 +148,7 @@ void Task::ReadHead(InputStream& stream) {
     Count = StreamUtil::ReadInt(stream);
     I = StreamUtil::ReadArray<std::vector<XInt>>(stream, 4);
     L = StreamUtil::ReadArray<std::vector<XLong>>(stream, 4);
-    F = StreamUtil::ReadArray<std::vector<float>>(stream, 4);
+    F = ShortList<float, 3>(StreamUtil::ReadArray<std::vector<float>>(stream, 4));
     S = StreamUtil::ReadArray<std::vector<std::string>>(stream, 4);
     Opt = nullptr;
     if (StreamUtil::ReadBoolean(stream)) {

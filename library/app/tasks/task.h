@@ -14,6 +14,7 @@
 #include "library/types/errors.h"
 #include "library/types/geometry/point.h"
 #include "library/types/masked/x_int.h"
+#include "library/types/short_list.h"
 
 namespace library {
 
@@ -89,7 +90,7 @@ public:
     Task() = default;  // empty: a place holder, or one that has finished
     explicit Task(const library::Id& id, std::span<const int32_t> ints = {});
     Task(const library::Id& id, std::span<const int32_t> ints, const std::vector<int64_t>& longs,
-         std::vector<float> floats = {}, std::vector<std::string> strs = {},
+         std::span<const float> floats = {}, std::vector<std::string> strs = {},
          std::shared_ptr<TaskOption> option = nullptr);
     ~Task();  // also of long chains
     Task(const Task&) = delete;
@@ -110,7 +111,7 @@ public:
     std::unique_ptr<PaintInfo> Paint;           // null: as the object looks by itself
     TaskFrameChecker FrameChecker;
     std::shared_ptr<Task> Next;
-    std::vector<float> F;
+    ShortList<float, 3> F;
     std::vector<XInt> I;
     std::vector<XLong> L;
     std::vector<std::string> S;
