@@ -90,7 +90,7 @@ void WorldObject::Sleep(int32_t turns) {
 
 void WorldObject::EndSleep() {
     const int32_t missed = CountMissedTurns();
-    const bool is_early = wakesAt_ > World->ticks_;
+    const bool is_early = World && wakesAt_ > World->ticks_;
     wakesAt_ = 0;
     if (is_early) World->NoteWoken(*this);
     OnWake(missed);
