@@ -12,12 +12,12 @@
 #include "framework/mapobjects/map_task_controller.h"
 #include "framework/mapobjects/render_partition.h"
 #include "framework/mapobjects/route_group.h"
+#include "framework/mapobjects/start_places.h"
 #include "framework/world/world_object.h"
 
 namespace framework {
 
 class Door;
-class StartPlaces;
 class VfBuilding;
 class VfMap;
 class VfMapChip;
@@ -39,6 +39,7 @@ public:
         if (!whereabouts_.core.Contains(Position)) FindCell();
         return whereabouts_.cell;
     }
+    const StartPlaces::Link& StartLink() const { return startLink_; }
     VfMapChip* GetMapchip() const;  // null outside the map
     VfBuilding* GetBuilding() const;
     int32_t GetFloorHeight() const;  // with that of its seat
@@ -146,6 +147,7 @@ protected:
 
 private:
     friend class MapTaskController;
+    friend class StartPlaces;
 
     struct PassageHook {
         std::vector<library::Location> cells;
@@ -219,7 +221,8 @@ private:
     DoorClearance doorClearance_;
     bool recordsPosition_ = false;
     mutable Whereabouts whereabouts_;
-    int32_t startPlace_ = -1;                    // where its last update began, in places_
+    int32_t startPlace_ = -1;  // where its last update began, in places_
+    StartPlaces::Link startLink_;
     const std::shared_ptr<StartPlaces> places_;  // the map's
 
     int32_t traceOffset_ = 5;

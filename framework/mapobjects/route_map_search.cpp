@@ -185,7 +185,8 @@ bool RouteMap::Search::IsInEndBuilding(const Location& cell) const {
 // Who stands still there, in a building at either end; the first of them in the world's order.
 const MapObject* RouteMap::Search::FindStanding(const Location& cell) const {
     const MapObject* first = nullptr;
-    for (const MapObject* const mover : routes_.map_.Places->At(StartPlaces::Find(cell))) {
+    const MapObject* mover = routes_.map_.Places->GetFirst(StartPlaces::Find(cell));
+    for (; mover; mover = mover->StartLink().next) {
         const bool stands = mover->Position == mover->LastPosition && mover->GetLocation() == cell;
         if (!stands || !mover->Visible() || !mover->IsInWorld()) continue;
         if (!first || mover->WorldOrder() < first->WorldOrder()) first = mover;

@@ -4,7 +4,6 @@
 
 #include <array>
 #include <cstdint>
-#include <vector>
 
 #include "library/types/geometry/location.h"
 
@@ -16,13 +15,19 @@ class StartPlaces {
 public:
     static constexpr int32_t NOWHERE = -1;
 
+    // A mover's link in the chain of those at its place.
+    struct Link {
+        MapObject* next = nullptr;
+        MapObject* previous = nullptr;
+    };
+
     // Cells that lie 32 columns or rows apart share a place.
     static int32_t Find(const library::Location& cell) { return (cell.Yi & 31) << 5 | (cell.Xi & 31); }
     void Move(MapObject& mover, int32_t from, int32_t to);
-    const std::vector<MapObject*>& At(int32_t place) const { return movers_[place]; }
+    MapObject* GetFirst(int32_t place) const { return first_[place]; }  // the others follow by their links
 
 private:
-    std::array<std::vector<MapObject*>, 32 * 32> movers_;
+    std::array<MapObject*, 32 * 32> first_{};
 };
 
 }  // namespace framework
