@@ -287,11 +287,12 @@ bool MapObject::StepQueue(Task& task) {
 }
 
 bool MapObject::WaitOn() {
+    constexpr int32_t LONGEST_NAP = 50;  // ticks; whatever changes wakes it sooner
     const Task* const task = task_->First().get();
     const bool is_queueing = task && task->Id == MapTaskController::ID_QUEUE && task->Frame > 0 && task->Childs.empty();
     if (!is_queueing || !targetBuild_ || lineView_ != LineView{targetBuild_->lineChanges_, true}) return false;
     task_->PassFrames(1);
-    Sleep(UNTIL_WOKEN);
+    Sleep(LONGEST_NAP);
     return true;
 }
 

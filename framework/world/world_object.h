@@ -3,7 +3,6 @@
 #pragma once
 
 #include <cstdint>
-#include <limits>
 #include <memory>
 #include <optional>
 #include <string>
@@ -68,7 +67,6 @@ public:
 
     // From its own turn in one of them it misses so many more turns of that pass. Whatever it would answer to has to
     // wake it.
-    static constexpr int32_t UNTIL_WOKEN = std::numeric_limits<int32_t>::max();
     void Sleep(int32_t turns);
     void Wake() {
         if (wakesAt_ != 0) EndSleep();

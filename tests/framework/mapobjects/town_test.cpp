@@ -55,8 +55,9 @@ private:
     void LookAt(const Visitor& person) {
         Person& seen = people_.at(static_cast<std::size_t>(person.Id));
         const bool stands = person.Position == person.LastPosition;
-        const auto& around = town_.Map().Places->At(StartPlaces::Find(person.GetLocation()));
-        if (stands && std::ranges::count(around, &person) != 1) FAIL() << person.Id << " is not known to stand there";
+        const MapObject* known = town_.Map().Places->GetFirst(StartPlaces::Find(person.GetLocation()));
+        while (known && known != &person) known = known->StartLink().next;
+        if (stands && !known) FAIL() << person.Id << " is not known to stand there";
         if (!person.GetMapchip()) FAIL() << person.Id << " left the map";
         if ((person.Position - person.LastPosition).Length() > 2.24f) FAIL() << person.Id << " jumped";
         if (Count(seen.idle, stands && !person.IsWaiting() && !person.targetNodeArrived_) > 4)
