@@ -103,6 +103,7 @@ PointF MapObject::GetFukidashiPosition() const { return Position + PointF(Point(
 
 // One that its speed has moved already does not stand there, so it may be listed anywhere.
 void MapObject::NoteStart() {
+    if (!Map) return;
     const int32_t place = StartPlaces::Find(GetLocation());
     if (place != startPlace_) ListAt(place);
 }
