@@ -12,6 +12,7 @@
 #include "framework/ui/view/vf_game_view.h"
 #include "framework/world/world_snapshot.h"
 #include "library/io/log.h"
+#include "library/types/scope_exit.h"
 
 namespace framework {
 
@@ -195,7 +196,8 @@ template <WorldObject::Flags pass, void (WorldObject::*Step)()>
 int64_t WorldComponent::RunPass(int64_t since) {
     const int64_t began = nextOrder_;
     if (since == 0) pass_ = pass, turn_ = -1;
-    woken_.clear();
+    running_ = pass;
+    const library::ScopeExit end([this] { woken_.clear(), turn_ = WorldObject::NO_ORDER; });
     const auto take_turns_before = [this](int64_t order) {  // of those who were woken in this pass
         while (!woken_.empty() && (woken_.back()->worldOrder_ < order || woken_.back()->IsDisposed)) {
             WorldObject& obj = *woken_.back();
@@ -210,7 +212,6 @@ int64_t WorldComponent::RunPass(int64_t since) {
         if (!obj.IsDisposed) TakeTurn<Step>(obj);
     });
     take_turns_before(WorldObject::NO_ORDER);
-    turn_ = WorldObject::NO_ORDER;
     return began;
 }
 

@@ -174,6 +174,7 @@ private:
     List woken_;                // whose turn in this pass is still to come; the next one last
     int64_t ticks_ = 0;
     WorldObject::Flags pass_ = WorldObject::Flags::Update;  // the last of them
+    WorldObject::Flags running_ = pass_;                    // the same, with the passes for newcomers
     int64_t turn_ = WorldObject::NO_ORDER;                  // whose it is; NO_ORDER: all have had theirs
 
     library::RectangleF border_;

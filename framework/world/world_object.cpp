@@ -83,7 +83,7 @@ void WorldObject::Control() {
 
 void WorldObject::Sleep(int32_t turns) {
     if (!World || turns < 1) return;
-    asleepIn_ = World->pass_;
+    asleepIn_ = World->running_;
     asleepSince_ = World->ticks_;
     wakesAt_ = asleepSince_ + turns + 1;
 }

@@ -67,11 +67,12 @@ bool steps::Visit(Human& human, Task& task) {
 bool Human::CheckOtherStayCanceld() const {
     constexpr int32_t INTERVAL = 100;  // ticks
     const Building* const building = TargetBuild();
-    if (!building || task_->Empty() || task_->First()->Count % INTERVAL != 0) return false;
-    return std::ranges::none_of(
-        building->GetStayObjects(0, /*arrived=*/true), [this](const framework::MapObject* other) {
-            return other != this && other->task_->FirstId() == HumanTask::ID_STAY && other->task_->First()->Frame > 0;
-        });
+    if (!building || task_->Empty() || (task_->First()->Count + CountMissedTurns()) % INTERVAL != 0) return false;
+    return std::ranges::none_of(building->GetStayObjects(0, /*arrived=*/true),
+                                [this](const framework::MapObject* other) {
+                                    return other != this && other->task_->FirstId() == HumanTask::ID_STAY &&
+                                           other->task_->First()->Frame + other->CountMissedTurns() > 0;
+                                });
 }
 
 void HumanTask::AddTalk(const Human& partner, bool isTalk, std::span<const int32_t> statusUp) {

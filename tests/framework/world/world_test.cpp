@@ -164,6 +164,49 @@ TEST_F(World, WhoSleepsIsToldHowManyTurnsItHasMissed) {
     }
 }
 
+TEST_F(World, WhoComesDuringATickMaySleepInItsFirstTurn) {
+    const auto maker = Add("maker", Flags::Update);
+    std::shared_ptr<Sleeper> late;
+    maker->update = [&] { late = world.Add(std::make_shared<Sleeper>(Flags::Control)); };
+    world.OnUpdate();
+    EXPECT_EQ(late->turns, 1);
+    maker->update = [&] { late->Wake(); };
+    world.OnUpdate();
+    EXPECT_EQ(late->turns, 2);
+}
+
+TEST_F(World, WhoeverIsWokenAndLeavesHasNoTurn) {
+    const auto first = Add("first", Flags::Update);
+    std::vector<std::shared_ptr<Sleeper>> sleepers;
+    for (int32_t i = 0; i < 4; ++i) sleepers.push_back(world.Add(std::make_shared<Sleeper>(Flags::Update)));
+    world.OnUpdate();
+    first->update = [&] {
+        for (const int32_t i : {0, 2, 3}) sleepers[i]->Wake();
+        sleepers[2]->Destroy();
+        sleepers[1]->Wake();
+    };
+    world.OnUpdate();
+    const std::array awake{sleepers[0]->awake, sleepers[1]->awake, sleepers[2]->awake, sleepers[3]->awake};
+    EXPECT_THAT(awake, ElementsAre(2, 2, 1, 2));
+}
+
+TEST_F(World, AFailedTickLeavesNobodyWaitingForHisTurn) {
+    const auto first = Add("first", Flags::Update);
+    const auto stays = world.Add(std::make_shared<Sleeper>(Flags::Update));
+    auto leaves = world.Add(std::make_shared<Sleeper>(Flags::Update));
+    world.OnUpdate();
+    first->update = [&] {
+        leaves->Wake();
+        throw std::runtime_error("stumbled");
+    };
+    EXPECT_THROW(world.OnUpdate(), std::runtime_error);
+    leaves->Destroy();
+    leaves.reset();
+    world.IsPlaying = false;
+    world.OnUpdate();  // frees it
+    stays->Wake();
+}
+
 TEST_F(World, WhoIsHeldBeyondItsEndForgetsIt) {
     auto other = std::make_unique<WorldComponent>("other");
     const auto gone = other->Add(std::make_shared<Thing>()), staying = other->Add(std::make_shared<Thing>());
