@@ -72,7 +72,8 @@ void TownTick(benchmark::State& state) {
     state.counters["out_of_doors"] = static_cast<double>(std::ranges::count_if(world.GetObjects<Human>(), is_out));
     state.SetItemsProcessed(state.iterations() * state.range(0));
 }
-BENCHMARK(TownTick)->Arg(60)->Arg(125)->Arg(250)->Arg(500)->Iterations(10000)->UseManualTime()->Unit(benchmark::kMicrosecond);
+BENCHMARK(TownTick)->Arg(60)->Arg(125)->Arg(250)->Arg(500)->Iterations(10000)->UseManualTime()->Unit(
+    benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace game

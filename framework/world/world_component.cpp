@@ -175,8 +175,9 @@ int64_t WorldComponent::CountTurns(const WorldObject& obj, WorldObject::Flags pa
 }
 
 void WorldComponent::NoteWoken(WorldObject& obj) {
+    if (turn_ >= obj.worldOrder_) return;  // it has had its turn in this pass
     const auto behind = std::ranges::upper_bound(woken_, obj.worldOrder_, std::greater(), &WorldObject::worldOrder_);
-    if (turn_ < obj.worldOrder_) woken_.insert(behind, &obj);
+    woken_.insert(behind, &obj);
 }
 
 template <void (WorldObject::*Step)()>
