@@ -7,7 +7,8 @@
 #include <algorithm>
 #include <array>
 #include <cstdint>
-#include <unordered_map>
+#include <optional>
+#include <span>
 #include <vector>
 
 #include "library/types/geometry/location.h"
@@ -23,31 +24,40 @@ public:
         bool is_crowded;  // when the search looked at it
     };
 
-    // Null: it must be searched for.
+    // None: it must be searched for.
     template <class IsCrowded>
-    const Route* Find(const Key& key, IsCrowded is_crowded) const {
-        const auto found = answers_.find(key);
-        if (found == answers_.end()) return nullptr;
+    std::optional<Route> Find(const Key& key, IsCrowded is_crowded) const {
         const auto is_same = [&](const Step& step) { return is_crowded(step.cell, step.dir) == step.is_crowded; };
-        for (const Answer& answer : found->second) {
-            if (std::ranges::all_of(answer.steps, is_same)) return &answer.route;
+        for (int32_t index = chains_[GetChain(key)]; index != NONE; index = answers_[index].next) {
+            const Answer& answer = answers_[index];
+            const auto steps = std::span(steps_).subspan(answer.firstStep, answer.stepNum);
+            if (answer.key == key && std::ranges::all_of(steps, is_same)) return ReadRoute(answer);
         }
-        return nullptr;
+        return std::nullopt;
     }
-    const Route& Add(const Key& key, const std::vector<Step>& steps, Route route);
+    void Add(const Key& key, const std::vector<Step>& steps, const Route& route);
     void Clear();  // also called for each cell of a large change
 
 private:
+    static constexpr int32_t NONE = -1, CHAIN_NUM = 1 << 15;
+
     struct Answer {
-        std::vector<Step> steps;
-        Route route;
+        Key key;
+        int32_t next;  // in its chain
+        int32_t firstStep, stepNum, firstCell, cellNum;
     };
-    struct Hash {
-        std::size_t operator()(const Key& key) const;
+    struct Cell {
+        int16_t xi, yi;
     };
 
-    std::unordered_map<Key, std::vector<Answer>, Hash> answers_;
-    std::size_t total_ = 0;
+    static std::size_t GetChain(const Key& key);
+    Route ReadRoute(const Answer& answer) const;
+
+    // There are thousands, and each is asked for seldom: what belongs to one lies in few places.
+    std::vector<int32_t> chains_ = std::vector<int32_t>(CHAIN_NUM, NONE);  // the newest of each
+    std::vector<Answer> answers_;
+    std::vector<Step> steps_;
+    std::vector<Cell> cells_;
 };
 
 }  // namespace framework

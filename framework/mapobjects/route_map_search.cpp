@@ -113,12 +113,13 @@ RouteMap::Route RouteMap::Search::FindRoute() {
     routes_.FitToMap();
     const KnownRoutes::Key key = MakeKey();
     const auto is_crowded = [this](int32_t index, int32_t dir) { return IsCrowded(index, dir); };
-    if (const Route* const known = routes_.known_.Find(key, is_crowded)) return *known;
+    if (std::optional<Route> known = routes_.known_.Find(key, is_crowded)) return *std::move(known);
     // Nearly all routes are cheaper than a single wall, and found sooner without a look at one.
     const RouteNode* goal = FindGoal(false);
     if (!goal || goal->Cost >= WALL * ONE_STEP_COST) goal = FindGoal(true);
     Route route = ReadRoute(goal);
-    return routes_.known_.Add(key, asked_, std::move(route));
+    routes_.known_.Add(key, asked_, route);
+    return route;
 }
 
 KnownRoutes::Key RouteMap::Search::MakeKey() const {
