@@ -15,6 +15,7 @@ using library::ArgumentError;
 using library::At;
 using library::Deref;
 using library::Log;
+using library::MakePooled;
 using library::Point;
 using library::Task;
 
@@ -23,12 +24,10 @@ namespace {
 constexpr int32_t TRACE_OFFSET = 5;
 
 std::shared_ptr<Task> MakeRoute(const Point& to, bool strict) {
-    return std::make_shared<Task>(MapTaskController::ID_ROUTE, std::array{to.X, to.Y, int32_t{strict}});
+    return MakePooled<Task>(MapTaskController::ID_ROUTE, std::array{to.X, to.Y, int32_t{strict}});
 }
 
-std::shared_ptr<Task> MakeDir(int32_t dir) {
-    return std::make_shared<Task>(MapTaskController::ID_DIR, std::array{dir});
-}
+std::shared_ptr<Task> MakeDir(int32_t dir) { return MakePooled<Task>(MapTaskController::ID_DIR, std::array{dir}); }
 
 std::string Describe(const Task& task) {
     const auto number = [&](int32_t index) { return index < task.Length() ? task[index].ToString() : "?"; };

@@ -13,6 +13,7 @@ namespace framework {
 using library::At;
 using library::Deref;
 using library::Location;
+using library::MakePooled;
 using library::Point;
 using library::PointF;
 using library::ScopeExit;
@@ -45,7 +46,7 @@ std::span<const Location> ReadCells(const Task& task, int32_t& index, std::vecto
 
 Task& MapTaskController::AddRouteGrid(std::span<const Location> route, std::span<const Location> grids,
                                       const Point& goal, int32_t index, int32_t length, bool strict) {
-    auto task = std::make_shared<Task>(ID_ROUTE_GRID);
+    auto task = MakePooled<Task>(ID_ROUTE_GRID);
     task->I.reserve(6 + 2 * (grids.size() + route.size()));
     for (const int32_t number : {goal.X, goal.Y, index, length}) task->I.emplace_back(number);
     AppendCells(task->I, grids);

@@ -199,12 +199,19 @@ public:
     void AddHate(Building* target);
     int32_t GetLifeMax() const;
 
+private:
+    void FindCharacter();  // by type and id
+
+    // From here on lies what every tick looks at: with the rest in between it would fill the processor's cache.
+    int32_t errLine_ = -1;        // for the log of an error: 0 while it decides, 1000 while it updates
+    Character* chara_ = nullptr;  // its row
+
+public:
     // --- What it is and has ---------------------------------------------------------------------------------------
 
     GameMap* const map_;
     HumanTask* const task_;
 
-    // What every tick looks at lies together: with the rest it would fill the processor's cache.
     int32_t type_ = TYPE_WORKER;
     int32_t state_ = STATE_NORMAL;
     int32_t fade_ = 0;                    // −1 starts to fade it in, 1 out
@@ -215,6 +222,9 @@ public:
     int32_t faceFlagWait_ = 0;                            // ticks until its face is cleared
     int32_t addSatisfactionFrame_ = 0;                    // of the gauge; 0: nothing is counted into it
     int32_t addRepeaterFrame_ = 0, repeaterUpFrame_ = 0;  // likewise of its steps as a repeater
+    float moveRapid_ = 1;                                 // times its speed
+    int32_t pauseWait_ = 0, paralysis_ = 0;               // ticks left, in a raid
+    int32_t stamina_ = 0;                                 // a cell walked costs one; it is full on leaving home
     library::PointF lastPosition_;
     library::Location lastCell_ = library::Location::Null;  // of that; null until its first step
 
@@ -231,12 +241,13 @@ public:
     };
     std::optional<DelayedPayment> payChargeDelay_, payStatusDelay_, addSatisfactionDelay_;
 
+    PositionTrail positionRecord_;  // here that ends
+
     // Who it is.
     int32_t charaId_ = 0;  // a row of the characters, or of the monsters
     int32_t flag_ = 0;
     int32_t frame_ = 0;  // ticks of a raid in this state
 
-    int32_t stamina_ = 0;        // a cell walked costs one; it is full on leaving home
     int32_t staminaCost_ = 0;    // due when the next stay begins
     int32_t workWill_ = 0;       // visits since it last worked
     int32_t interactWill_ = 10;  // outings since it last met somebody in a park
@@ -254,7 +265,6 @@ public:
 
     // Walking and riding.
     float vx_ = 0, vy_ = 0;
-    float moveRapid_ = 1;               // times its speed
     int32_t rotate_ = 0;                // its facing among eight
     std::vector<HumanRef> passengers_;  // of the ox cart
 
@@ -309,7 +319,7 @@ public:
     int32_t life_ = 0;
     bool boss_ = false;
     int32_t damageFrame_ = 0, shockFrame_ = 0, boundFrame_ = 0, blowFrame_ = 0;
-    int32_t pauseWait_ = 0, paralysis_ = 0, burning_ = 0;  // ticks left
+    int32_t burning_ = 0;  // ticks left
     int32_t curseValue_ = 0, curseTime_ = 0;
     int32_t guardCancels_ = 0;
     std::vector<Hate> hateList_;
@@ -327,7 +337,6 @@ public:
     int32_t destructHomeCount_ = 0;  // frames since its house fell
 
     int32_t freeCount_ = 0, delaySleep_ = 0;  // only saved
-    PositionTrail positionRecord_;
 
 protected:
     void OnControl() override;
@@ -340,12 +349,6 @@ protected:
     void OnDispose() override;
     void OnSerialize(library::OutputStream& stream) const override;
     void OnDeserialize(library::InputStream& stream) override;
-
-private:
-    void FindCharacter();  // by type and id
-
-    int32_t errLine_ = -1;        // for the log of an error: 0 while it decides, 1000 while it updates
-    Character* chara_ = nullptr;  // its row
 };
 
 }  // namespace game

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <array>
 #include <cstddef>
+#include <cstdint>
 #include <span>
 #include <vector>
 
@@ -13,7 +14,7 @@ template <class T, std::size_t FEW>
 class ShortList {
 public:
     ShortList() = default;
-    ShortList(std::span<const T> items) : size_(items.size()) {
+    ShortList(std::span<const T> items) : size_(static_cast<uint32_t>(items.size())) {
         if (size_ > FEW) many_.assign(items.begin(), items.end());
         else std::ranges::copy(items, few_.begin());
     }
@@ -26,7 +27,7 @@ public:
 
 private:
     std::array<T, FEW> few_{};
-    std::size_t size_ = 0;
+    uint32_t size_ = 0;
     std::vector<T> many_;
 };
 

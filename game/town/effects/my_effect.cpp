@@ -5,6 +5,7 @@
 #include "game/state/app_data.h"
 #include "game/town/effects/effect_kinds.h"
 #include "game/town/map/game_map.h"
+#include "library/types/pool.h"
 
 namespace game {
 
@@ -16,7 +17,7 @@ using Spot = library::Point;
 
 std::shared_ptr<MyEffect> MyEffect::Make(GameMap& map, Types type, const library::PointF& position, Human* track,
                                          Options option) {
-    const auto effect = std::make_shared<MyEffect>(map, type);
+    const auto effect = library::MakePooled<MyEffect>(map, type);
     if (track) effect->SetTracking(*track, position - track->Position);
     effect->Position = position;
     effect->Option = option;

@@ -22,7 +22,7 @@ public:
     // The texts outlive the id: give literals, or what Regist returns. `type` is the full name of the owning
     // class, `name` that of the constant in it.
     constexpr explicit Id(int32_t value, std::string_view type = {}, std::string_view name = "Unknown")
-        : value_(value), type_(type), name_(name) {}
+        : type_(type), name_(name), value_(value) {}
 
     static const Id Empty;
 
@@ -44,9 +44,9 @@ public:
     static std::string_view Regist(std::string_view text);
 
 private:
-    int32_t value_ = -1;
     std::string_view type_;
     std::string_view name_ = "Unknown";
+    int32_t value_ = -1;
 };
 
 inline constexpr Id Id::Empty{};

@@ -155,13 +155,13 @@ void Task::ReadHead(InputStream& stream) {
         Opt = TaskOption::Create(TextTable::Get(StreamUtil::ReadInt(stream)).value_or(""));
         if (StreamUtil::ReadBoolean(stream)) Opt->Deserialize(stream);
     }
-    Next = StreamUtil::ReadBoolean(stream) ? std::make_shared<Task>() : nullptr;
+    Next = StreamUtil::ReadBoolean(stream) ? MakePooled<Task>() : nullptr;
 }
 
 void Task::ReadTail(InputStream& stream, int32_t depth) {
     Childs.clear();
     for (int32_t left = StreamUtil::ReadInt(stream); left > 0; --left) {
-        Childs.push_back(std::make_shared<Task>());
+        Childs.push_back(MakePooled<Task>());
         Childs.back()->Read(stream, depth + 1);
     }
     Paint = StreamUtil::ReadObject<std::unique_ptr<PaintInfo>>(stream);

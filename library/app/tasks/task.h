@@ -14,6 +14,7 @@
 #include "library/types/errors.h"
 #include "library/types/geometry/point.h"
 #include "library/types/masked/x_int.h"
+#include "library/types/pool.h"
 #include "library/types/short_list.h"
 
 namespace library {
@@ -103,14 +104,15 @@ public:
     void Serialize(OutputStream& stream) const;  // with all behind and beside it
     void Deserialize(InputStream& stream) { Read(stream, 0); }
 
-    // What every run looks at comes first: the tasks of a full town do not fit into the processor's cache.
+    // What every run looks at lies together, from the id's number to the first numbers of F: the tasks of a full town
+    // do not fit into the processor's cache.
     library::Id Id;      // none: it has nothing to do
     int32_t Frame = -1;  // 0 in the first run
     int32_t Count = -1;
     std::vector<std::shared_ptr<Task>> Childs;  // heads of the chains beside it
     std::unique_ptr<PaintInfo> Paint;           // null: as the object looks by itself
-    TaskFrameChecker FrameChecker;
     std::shared_ptr<Task> Next;
+    TaskFrameChecker FrameChecker;
     ShortList<float, 3> F;
     std::vector<XInt> I;
     std::vector<XLong> L;

@@ -125,10 +125,10 @@ void TaskController::BeginInsert() { beginInsert_ = true; }
 
 // A place holder becomes the head of the new chain; it hands over to the first real task.
 void TaskController::BeginChilds() {
-    if (!first_) Add(std::make_shared<Task>());
+    if (!first_) Add(MakePooled<Task>());
     if (!pointer_) pointer_ = first_.get();
     stack_.push_back(pointer_);
-    pointer_->Childs.push_back(std::make_shared<Task>());
+    pointer_->Childs.push_back(MakePooled<Task>());
     pointer_ = pointer_->Childs.back().get();
 }
 
@@ -167,7 +167,7 @@ void TaskController::Serialize(OutputStream& stream) const { StreamUtil::WriteOb
 void TaskController::Deserialize(InputStream& stream) {
     if (!StreamUtil::ReadBoolean(stream)) return;
     TaskController::Clear();
-    first_ = std::make_shared<Task>();
+    first_ = MakePooled<Task>();
     first_->Deserialize(stream);
 }
 

@@ -36,7 +36,7 @@ public:
     virtual Task& Add(std::shared_ptr<Task> add);
     template <class... Arguments>
     Task& Add(const Id& id, Arguments&&... arguments) {
-        return Add(std::make_shared<Task>(id, std::forward<Arguments>(arguments)...));
+        return Add(MakePooled<Task>(id, std::forward<Arguments>(arguments)...));
     }
     void BeginInsert();  // the next one comes first of all
     void BeginChilds();  // those that follow run beside the last one
@@ -58,11 +58,11 @@ private:
     bool Run(Task& task);
 
     std::shared_ptr<Task> first_;
-    Task* pointer_ = nullptr;   // Add puts its task behind it
-    std::vector<Task*> stack_;  // its places before each BeginChilds
+    Task* pointer_ = nullptr;  // Add puts its task behind it
     bool beginInsert_ = false;
     bool isUpdating_ = false;
     std::vector<std::shared_ptr<Task>> cleared_;  // by a task that ran: it lives until the frame is over
+    std::vector<Task*> stack_;                    // the places of pointer_ before each BeginChilds
     DoTaskDelegate doTask_;
 };
 
