@@ -89,7 +89,9 @@ void WorldComponent::AddObject(const std::shared_ptr<WorldObject>& obj) {
 
 void WorldComponent::Link(const std::shared_ptr<WorldObject>& obj) {
     obj->worldOrder_ = nextOrder_++;
+    obj->worldIndex_ = objects_.size();
     objects_.push_back(obj.get());
+    wakeTimes_.push_back(obj->wakesAt_);
     const auto before =
         std::ranges::find_if(byId_.rbegin(), byId_.rend(), [&](const ById& other) { return other.id <= obj->Id; });
     byId_.insert(before.base(), {obj->Id, obj});
@@ -102,6 +104,8 @@ void WorldComponent::Unlink(std::size_t index) {
     WorldObject& obj = *objects_[index];
     removed_.push_back(obj.shared_from_this());
     objects_.erase(objects_.begin() + static_cast<std::ptrdiff_t>(index));
+    wakeTimes_.erase(wakeTimes_.begin() + static_cast<std::ptrdiff_t>(index));
+    for (std::size_t i = index; i < objects_.size(); ++i) objects_[i]->worldIndex_ = i;
     EraseLast(byId_, &obj, [](const ById& held) { return held.obj.get(); });
     if (obj.Check(WorldObject::Flags::DynamicRender)) EraseLast(renderableDynamicObjects_, &obj);
     --disposeCount_;
@@ -116,6 +120,7 @@ void WorldComponent::DropAll() {
     }
     byId_.clear();
     objects_.clear();
+    wakeTimes_.clear();
     renderableDynamicObjects_.clear();
     caches_.clear();
     disposeCount_ = 0;
@@ -147,9 +152,9 @@ void WorldComponent::DropCaches(const WorldObject& changed) {
     const std::type_info& type = typeid(changed);
     for (std::size_t i = caches_.size(); i-- > 0;) {
         Cache& cache = caches_[i];
-        if (cache.stranger == &type) continue;
+        if (std::ranges::find(cache.strangers, &type) != cache.strangers.end()) continue;
         if (cache.holds(changed)) caches_.erase(caches_.begin() + static_cast<std::ptrdiff_t>(i));
-        else cache.stranger = &type;
+        else cache.strangers.push_back(&type);
     }
 }
 

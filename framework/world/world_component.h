@@ -141,7 +141,7 @@ private:
         const std::type_info* type;
         bool (*holds)(const WorldObject& obj);
         std::shared_ptr<const void> list;
-        const std::type_info* stranger = nullptr;  // a class that it never holds, asked about last
+        std::vector<const std::type_info*> strangers = {};  // classes that it never holds, as far as they were seen
     };
 
     void AddObject(const std::shared_ptr<WorldObject>& obj);
@@ -163,7 +163,8 @@ private:
     void SortByDepth();
 
     List objects_;
-    std::vector<ById> byId_;                             // the same, by rising id: these hold them
+    std::vector<int64_t> wakeTimes_;                     // theirs, in one place: a pass does not touch those asleep
+    std::vector<ById> byId_;                             // the same objects, by rising id: these hold them
     List renderableDynamicObjects_;                      // by depth, as they were drawn last
     std::vector<std::shared_ptr<WorldObject>> removed_;  // freed at the end of the update
     List buffer_;                                        // the room of the last snapshot

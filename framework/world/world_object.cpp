@@ -85,13 +85,18 @@ void WorldObject::Sleep(int32_t turns) {
     if (!World || turns < 1) return;
     asleepIn_ = World->running_;
     asleepSince_ = World->ticks_;
-    wakesAt_ = asleepSince_ + turns + 1;
+    SetWakeTime(asleepSince_ + turns + 1);
+}
+
+void WorldObject::SetWakeTime(int64_t tick) {
+    wakesAt_ = tick;
+    if (worldOrder_ != NO_ORDER) World->wakeTimes_[worldIndex_] = tick;
 }
 
 void WorldObject::EndSleep() {
     const int32_t missed = CountMissedTurns();
     const bool is_early = World && wakesAt_ > World->ticks_;
-    wakesAt_ = 0;
+    SetWakeTime(0);
     if (is_early) World->NoteWoken(*this);
     OnWake(missed);
 }

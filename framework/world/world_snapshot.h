@@ -17,12 +17,14 @@ public:
         list_.assign(since == 0 ? list.begin() : std::find_if(list.rbegin(), list.rend(), came_before).base(),
                      list.end());
     }
-    // Without those that sleep beyond the present tick. Nobody could foretell which, so there is no branch for it.
+    // Of the world's objects, without those that sleep beyond the present tick. Nobody could foretell which, so there is
+    // no branch for it.
     void LeaveOutSleepers() {
         auto end = list_.begin();
+        auto wakes_at = world_.wakeTimes_.end() - std::ssize(list_);
         for (WorldObject* const obj : list_) {
             *end = obj;
-            end += obj->wakesAt_ <= world_.ticks_;
+            end += *wakes_at++ <= world_.ticks_;
         }
         list_.erase(end, list_.end());
     }
