@@ -12,9 +12,7 @@
 #include "library/io/bit_util.h"
 #include "library/io/string_util.h"
 #include "library/types/errors.h"
-#include "library/types/jmath.h"
 #include "library/types/jnumbers.h"
-#include "library/types/random_source.h"
 
 namespace framework {
 
@@ -22,22 +20,10 @@ using library::Canvas;
 using library::Location;
 using library::Point;
 using library::PointF;
-using library::RandomSource;
 
 // --- Chance -------------------------------------------------------------------------------------------------
 
 namespace {
-
-RandomSource& TheChance() {
-    static RandomSource chance;
-    return chance;
-}
-
-template <class T>
-T RandomBelow(T n) {
-    const T value = library::JMath::Abs(library::Mod(static_cast<T>(TheChance().Draw()), n));
-    return value < 0 ? std::numeric_limits<T>::max() : value;  // the smallest number has no magnitude of its width
-}
 
 template <class Rows, class Weight>
 int32_t Choose(const Rows& rows, Weight weight) {
@@ -53,10 +39,6 @@ int32_t Choose(const Rows& rows, Weight weight) {
 }
 
 }  // namespace
-
-int32_t VfUtil::Random(int32_t n) { return RandomBelow(n); }
-
-int64_t VfUtil::Random(int64_t n) { return RandomBelow(n); }
 
 int32_t VfUtil::RandomChoice(std::span<const int32_t> ratio) {
     return Choose(ratio, [](int32_t weight) { return weight; });

@@ -5,6 +5,7 @@
 #include <array>
 #include <concepts>
 #include <cstdint>
+#include <limits>
 #include <span>
 #include <string>
 #include <string_view>
@@ -13,6 +14,9 @@
 
 #include "library/types/geometry/location.h"
 #include "library/types/geometry/point.h"
+#include "library/types/jmath.h"
+#include "library/types/numbers.h"
+#include "library/types/random_source.h"
 
 namespace framework {
 
@@ -22,8 +26,8 @@ public:
 
     // --- Chance. Every rule of the game draws here. -------------------------------------------------------------
 
-    static int32_t Random(int32_t n);  // 0 to |n| − 1; the whole draw for 0
-    static int64_t Random(int64_t n);
+    static int32_t Random(int32_t n) { return RandomBelow(n); }  // 0 to |n| − 1; the whole draw for 0
+    static int64_t Random(int64_t n) { return RandomBelow(n); }
 
     // An index, each as likely as its weight. −1 when the weights add up to nothing.
     static int32_t RandomChoice(std::span<const int32_t> ratio);
@@ -133,6 +137,16 @@ private:
             if (a != a) return b == b;
         }
         return a < b;
+    }
+
+    static library::RandomSource& TheChance() {
+        static library::RandomSource chance;
+        return chance;
+    }
+    template <class T>
+    static T RandomBelow(T n) {
+        const T value = library::JMath::Abs(library::Mod(static_cast<T>(TheChance().Draw()), n));
+        return value < 0 ? std::numeric_limits<T>::max() : value;  // the smallest number has no magnitude of its width
     }
 };
 

@@ -246,7 +246,7 @@ int32_t RouteMap::Search::GetRest(const RouteNode& node) const {
 }
 
 const RouteNode* RouteMap::Search::Explore(bool throughWalls) {
-    const int32_t dearest = throughWalls ? std::numeric_limits<int32_t>::max() : WALL - 1;
+    const int32_t dearest = throughWalls ? RouteNode::UNREACHED : WALL * ONE_STEP_COST;  // of a route
     const std::array<int32_t, Dir::END> offsets = {-routes_.width_, 1, routes_.width_, -1};
     const bool corrected = routes_.HasCorrections(), restricted = routes_.CheckRouteMethod != nullptr;
     const bool hasOneGoal = goals_.size() == 1;
@@ -260,18 +260,23 @@ const RouteNode* RouteMap::Search::Explore(bool throughWalls) {
         if (!isUsual) steps = FindSteps(*from, false);
         else if (steps[0] == UNKNOWN) steps = routes_.steps_[index] = FindSteps(*from, true);
 
-        const int32_t turned = from->Cost + (from->Dir != -1);  // among routes of one cost, the straight ones win
+        std::array<int32_t, Dir::END> costs;  // among routes of one cost, the straight ones win
+        costs.fill(from->Cost + (from->Dir != -1));
+        costs[from->Dir & 3] = from->Cost;
         for (int32_t dir = 0; dir < Dir::END; ++dir) {
-            if (steps[dir] == OFF_MAP) continue;
+            const int32_t usual = steps[dir];
+            if (usual == OFF_MAP) continue;
             RouteNode& to = from[offsets[dir]];
-            if (to.Cost < from->Cost) continue;  // half of all steps lead back
-            const bool depends = steps[dir] == DEPENDS || (to.Flag & (RouteNode::FLAG_GOAL | END_BUILDINGS));
-            if (steps[dir] > dearest && !depends) continue;
-            const int32_t step = depends ? GetStepCost(*from, dir, to) : steps[dir] * ONE_STEP_COST + 1;
-            if (step < 0) continue;
-
-            const int64_t cost = int64_t{dir == from->Dir ? from->Cost : turned} + step;
-            if (cost > to.Cost) continue;
+            int64_t cost = costs[dir];
+            if (usual == DEPENDS || (to.Flag & (RouteNode::FLAG_GOAL | END_BUILDINGS))) {
+                const int32_t step = to.Cost < from->Cost ? -1 : GetStepCost(*from, dir, to);
+                if (step < 0) continue;
+                cost += step;
+            } else {
+                cost += usual * ONE_STEP_COST + 1;
+            }
+            // Nobody could guess which steps lead on, so there is one branch for all that speaks against it.
+            if (cost > std::min(to.Cost, dearest)) continue;
             const int64_t total = cost + (hasOneGoal ? columnsLeft[to.Xi] + rowsLeft[to.Yi] : GetRest(to));
             if (total >= RouteNode::UNREACHED) continue;
             if (restricted && !routes_.CheckRouteMethod(*routes_.chips_[index + offsets[dir]])) continue;
