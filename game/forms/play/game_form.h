@@ -14,7 +14,6 @@
 
 #include "framework/world/live_ref.h"
 #include "game/forms/parts/soft.h"
-#include "game/forms/play/building/land_value_watch.h"
 #include "game/forms/play/building/placement.h"
 #include "game/forms/play/game_form_base.h"
 #include "game/forms/play/raid/raid_state.h"
@@ -365,7 +364,6 @@ private:
     void UpdateSummonKeys();
     void PickUpAt(const library::Location& cell);
 
-    LandValueWatch landValues_;
     int32_t select_ = 0, scrollValue_ = 0, page_ = 0;
 };
 

@@ -285,7 +285,7 @@ void GameForm::LayAt(const Location& cell) {
     BuildAfter();
 }
 
-void GameForm::BuildBefore() { landValues_.Note(apdat_->Map()); }
+void GameForm::BuildBefore() { apdat_->Map().BeginLandValue(); }
 
 void GameForm::BuildAfter() {
     constructBlinkWait_ = BLINK_FRAMES / 2;
@@ -299,7 +299,7 @@ void GameForm::BuildAfter() {
     if (apdat_->IsBattleScene()) return;
     GameMap& map = apdat_->Map();
     map.RoadCheck();
-    landValues_.ShowChanges();
+    map.EndLandValue(/*ignoreDown=*/false, /*sparkles=*/false);
     map.UpdateEntryPoints();
 }
 

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "framework/map/vf_map.h"
+#include "framework/world/live_ref.h"
 #include "game/town/buildings/building.h"
 #include "game/town/map/land_area.h"
 #include "game/town/map/entry_point_info.h"
@@ -135,7 +136,7 @@ public:
     int32_t GetLandValueBonus(int32_t xi, int32_t yi, int32_t width, int32_t height) const;  // from its top left cell
     // Around something that changes land values: the buildings then show what they have gained or lost.
     void BeginLandValue();
-    void EndLandValue(bool ignoreDown);
+    void EndLandValue(bool ignoreDown, bool sparkles = true);
 
     // ---- Drawing ----
 
@@ -188,7 +189,7 @@ private:
     bool grid_ = false;
     bool firstSetup_ = true;  // the land inside the walls is not opened yet
     library::Size initialLandSpace_;
-    std::vector<int32_t> beforeLandValues_;  // by the index of the building
+    std::vector<std::pair<framework::LiveRef<Building>, int32_t>> beforeLandValues_;
 };
 
 }  // namespace game

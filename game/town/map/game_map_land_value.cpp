@@ -21,8 +21,6 @@ void ShowLandValueChange(Building& b, int32_t change) {
     const int32_t up = is_field ? Fukidashi::FARM_UP : Fukidashi::LANDVALUE_UP;
     const int32_t down = is_field ? Fukidashi::FARM_DOWN : Fukidashi::LANDVALUE_DOWN;
     b.SetFukidashi(change > 0 ? up : down, BALLOON_TICKS, 0, std::abs(change));
-    const library::Point center = b.GetCenter();
-    MyEffect::AddKirakira(center.X, center.Y, 0);
 }
 
 }  // namespace
@@ -57,16 +55,17 @@ void GameMap::UpdateLandValue() {
 
 void GameMap::BeginLandValue() {
     beforeLandValues_.clear();
-    for (const Building* const b : AllBuildings()) beforeLandValues_.push_back(b->GetLandValue());
+    for (Building* const b : AllBuildings()) beforeLandValues_.emplace_back(b, b->GetLandValue());
 }
 
-void GameMap::EndLandValue(bool ignoreDown) {
-    const int32_t known = std::min(AllBuildings().size(), static_cast<int32_t>(beforeLandValues_.size()));
-    for (int32_t i = 0; i < known; ++i) {
-        Building& b = *AllBuildings()[i];
-        if (b.IsDisposed || !(b.IsFrequented() || b.ModelId() == ChipModel::ID_IMMIGRANT)) continue;
-        const int32_t change = b.GetLandValue() - beforeLandValues_[i];
-        if (change > 0 || (change < 0 && !ignoreDown)) ShowLandValueChange(b, change);
+void GameMap::EndLandValue(bool ignoreDown, bool sparkles) {
+    for (const auto& [b, before] : beforeLandValues_) {
+        if (!b || !(b->IsFrequented() || b->ModelId() == ChipModel::ID_IMMIGRANT)) continue;
+        const int32_t change = b->GetLandValue() - before;
+        if (change == 0 || (change < 0 && ignoreDown)) continue;
+        ShowLandValueChange(*b, change);
+        const library::Point center = b->GetCenter();
+        if (sparkles) MyEffect::AddKirakira(center.X, center.Y, 0);
     }
 }
 
