@@ -322,6 +322,24 @@ TEST_F(QuietTown, NoDeliveryBringsWhatHasNoPrice) {
     }
 }
 
+TEST_F(QuietTown, TheShopSellsAmuletsOnceTwoRaidsAreWon) {
+    const std::array amulets = {ItemData::ID_AMULET_FIRE, ItemData::ID_AMULET_PARALYZE, ItemData::ID_AMULET_HEAL};
+    App().On(SaveData::FLAG_SHOP);
+    for (int32_t month = 0; month < 12; ++month) App().UpdateShopArrival();
+    for (const int32_t id : amulets) EXPECT_EQ(ItemData::Get(id).saleNum_, 0);
+
+    App().ExecEvent(EventData::ID_SHIKIGAMI_UP);
+    CloseScreens();
+    for (const int32_t id : amulets) {
+        ItemData& amulet = ItemData::Get(id);
+        EXPECT_EQ(amulet.saleNum_, 1);
+        amulet.acquired_ = true;
+        amulet.saleNum_ = 0;  // the player has bought it
+    }
+    for (int32_t month = 0; month < 8; ++month) App().UpdateShopArrival();
+    EXPECT_EQ(std::ranges::count_if(amulets, [](int32_t id) { return ItemData::Get(id).saleNum_ > 0; }), 1);
+}
+
 // --- Saves ------------------------------------------------------------------------------------------------------
 
 TEST_F(QuietTown, TheListsSurviveASaveAndDoNotReachTheNextPlay) {
