@@ -191,7 +191,7 @@ TEST_F(QuietTown, ALeapInDevelopmentPaysEveryBonusOnTheWayOnce) {
     App().DoTownDevelopBonus();
     Ticks(300);
     EXPECT_EQ(S::TowndevelopBonus, 70);
-    EXPECT_EQ(App().recordReports_[0][AppData::REPORTTYPE_IN][AppData::REPORT_PRIZE], 1500 + 2500 + 3500);
+    EXPECT_EQ(App().recordReports_[0][AppData::REPORTTYPE_IN][AppData::REPORT_ETC], 1500 + 2500 + 3500);
     EXPECT_GT(S::Money, money);
     EXPECT_EQ(ItemData::Get(ItemData::ID_SPORTSDRINK).GetStock(), 2);
     EXPECT_THAT(App().townDevelopPrize_, IsEmpty());
