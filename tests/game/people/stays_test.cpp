@@ -81,7 +81,9 @@ protected:
             else Ticks();
             for (Human* const visitor : visitors) {
                 ExpectToUseTheDoor(*visitor, building);
-                if (visitor->task_->FirstId() == HumanTask::ID_STAY) ExpectToLookAwake(*visitor, building);
+                if (visitor->task_->FirstId() != HumanTask::ID_STAY) continue;
+                EXPECT_EQ(visitor->GetBuilding(), &building) << "whoever stands in the street may be called to a game";
+                ExpectToLookAwake(*visitor, building);
             }
         }
         EXPECT_FALSE(std::ranges::any_of(visitors, is_there)) << visitors.front()->task_->ToString();

@@ -57,7 +57,7 @@ void AddStove(Plot& p, V3 foot) {
 void AddSeller(Plot& p, std::string_view trade, V3 foot) {
     const Extra seller = Extra(trade, Facing::Down).BareHanded();
     p.AddObject("seller: waits, greets, hands over", foot, {seller.Stands(), seller.Waves(0), seller.Offers()});
-    p.AddPlace(0, {9, 18, 0}, Facing::Up);
+    p.AddPlace(0, {10, 18, 0}, Facing::Up);
 }
 
 Plot TeaStall() {

@@ -43,7 +43,7 @@ Plot TownWell() {
     roof.skin.board = roof.skin.gable = beam;
     p.Roof({-1, 3.5, 19, 14.5}, 26, roof);
     p.Tub({16.5, 16.5, 0}, 3.5, 2.6, boards.Up(1), pool.Up(1));
-    p.AddPlace(0, {9, 18, 0}, Facing::Up);
+    p.AddPlace(0, {10, 18, 0}, Facing::Up);
     return p;
 }
 
