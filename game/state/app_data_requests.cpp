@@ -48,6 +48,7 @@ void SeatInOxCart(AppData& apdat, Human& guest) {
     cart->Position = guest.Position;
     cart->dir_ = guest.dir_;
     cart->routeGroup_ = {0};
+    cart->appearTime_ = guest.appearTime_;
     cart->ChangeState(Human::STATE_NORMAL);
     cart->passengers_.emplace_back(&guest);
     apdat.World().Add(cart);

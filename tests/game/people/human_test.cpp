@@ -299,6 +299,25 @@ TEST_F(Walker, AsAnInvitedGuestWithoutItsInnDoesNotSpoilTheNextInvitation) {
     EXPECT_EQ(quest.state_, QuestData::STATE_CHALLENGE);
 }
 
+TEST_F(Walker, InAnOxCartWaitsForARoomAsLongAsOnFoot) {
+    using enum QuestData::InviteVehicles;
+    for (const auto vehicle : {Horse, Cow}) {
+        SCOPED_TRACE(static_cast<int32_t>(vehicle));
+        Building& inn = plan->Place(ChipModel::ID_INN1);
+        QuestData& quest = Invite(vehicle, inn);
+        ASSERT_TRUE(TickUntil([&] { return quest.human_ != nullptr; }, 5000));
+        const Human::HumanRef guest = quest.human_;
+        Map().Destruct(*inn.Mapchip());
+        Ticks(200);
+        Building& next = plan->Place(ChipModel::ID_INN1);
+        EXPECT_TRUE(TickUntil([&] { return !guest || guest->Check(Human::FLAG_CHECKIN); }, 1000));
+        EXPECT_TRUE(guest);
+        if (guest) guest->Dispose();
+        Ticks(400);
+        plan->Remove(next);
+    }
+}
+
 // --- Mounts and shikigami -----------------------------------------------------------------------------------
 
 TEST_F(Walker, BuysEachMountRidesItHomeAndGetsOffAtTheDoor) {
