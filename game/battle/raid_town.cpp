@@ -30,12 +30,12 @@ void SendIndoors(Human& human) {
     if (human.home_) {
         human.ChangeState(Human::STATE_HOME);
         human.Position = human.home_->GetCenter();
+        StopFighter(human);
     } else if (human.type_ == Human::TYPE_RESIDENTS) {
-        human.ChangeState(Human::STATE_HIDE);
+        human.ChangeState(Human::STATE_HIDE);  // and goes on afterwards
     } else {
-        return human.World->Remove(human);
+        human.World->Remove(human);
     }
-    StopFighter(human);
 }
 
 void ShowRaidFrame(Building& b, int32_t frame) {

@@ -127,6 +127,17 @@ TEST_F(Raids, ARequestThatIsLostIsOfferedAgainAndTheHallIsRebuilt) {
     EXPECT_TRUE(TickUntil([] { return !App().DoCheckBattleMode(nullptr, nullptr); }, 3000));
 }
 
+TEST_F(Raids, WhoHasNoHomeIsNotSeenUntilItIsOver) {
+    Human& homeless = *FightersOf(Human::TYPE_RESIDENTS).front();
+    homeless.ChangeState(Human::STATE_NORMAL);
+    homeless.home_ = nullptr;
+    homeless.task_->AddWait(10'000);
+    StartRequest(FIRST_REQUEST);
+    EXPECT_FALSE(homeless.Visible());
+    PlayOut(Player::Idle, [&] { EXPECT_FALSE(homeless.Visible()); });
+    EXPECT_TRUE(homeless.Visible());
+}
+
 TEST_F(Raids, NewLandOpensOnlyAfterItsBeastsAreBeaten) {
     LandArea& area = StartClearing(4);
     EXPECT_FALSE(Film("land_lost", Player::Idle));
