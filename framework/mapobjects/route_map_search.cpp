@@ -246,7 +246,7 @@ int32_t RouteMap::Search::GetRest(const RouteNode& node) const {
 }
 
 const RouteNode* RouteMap::Search::Explore(bool throughWalls) {
-    const int32_t dearest = throughWalls ? RouteNode::UNREACHED : WALL * ONE_STEP_COST;  // of a route
+    const int32_t dearest = throughWalls ? std::numeric_limits<int16_t>::max() : WALL - 1;  // of the usual steps
     const std::array<int32_t, Dir::END> offsets = {-routes_.width_, 1, routes_.width_, -1};
     const bool corrected = routes_.HasCorrections(), restricted = routes_.CheckRouteMethod != nullptr;
     const bool hasOneGoal = goals_.size() == 1;
@@ -262,9 +262,9 @@ const RouteNode* RouteMap::Search::Explore(bool throughWalls) {
 
         std::array<int32_t, Dir::END> costs;  // among routes of one cost, the straight ones win
         costs.fill(from->Cost + (from->Dir != -1));
-        costs[from->Dir & 3] = from->Cost;
+        costs[from->Dir & 3] = from->Cost;  // without a direction all are the same
         for (int32_t dir = 0; dir < Dir::END; ++dir) {
-            const int32_t usual = steps[dir];
+            int32_t usual = steps[dir];
             if (usual == OFF_MAP) continue;
             RouteNode& to = from[offsets[dir]];
             int64_t cost = costs[dir];
@@ -272,11 +272,12 @@ const RouteNode* RouteMap::Search::Explore(bool throughWalls) {
                 const int32_t step = to.Cost < from->Cost ? -1 : GetStepCost(*from, dir, to);
                 if (step < 0) continue;
                 cost += step;
+                usual = DEPENDS;
             } else {
                 cost += usual * ONE_STEP_COST + 1;
             }
             // Nobody could guess which steps lead on, so there is one branch for all that speaks against it.
-            if (cost > std::min(to.Cost, dearest)) continue;
+            if ((cost > to.Cost) | (usual > dearest)) continue;
             const int64_t total = cost + (hasOneGoal ? columnsLeft[to.Xi] + rowsLeft[to.Yi] : GetRest(to));
             if (total >= RouteNode::UNREACHED) continue;
             if (restricted && !routes_.CheckRouteMethod(*routes_.chips_[index + offsets[dir]])) continue;

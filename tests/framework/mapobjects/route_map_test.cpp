@@ -93,6 +93,13 @@ protected:
     std::string Steps(Location from, Location to, int32_t priorityDir = -1) {
         return Steps(map->Route->GetRoute(nullptr, from.Xi, from.Yi, to.Xi, to.Yi, priorityDir));
     }
+    // As GetRoute, without its short cuts.
+    RouteMap::Route Search(Location from, Location to, int32_t priorityDir) {
+        RouteMap::Route route;
+        const RouteNode* node = map->Route->Update(nullptr, from.Xi, from.Yi, to.Xi, to.Yi, priorityDir);
+        for (; node; node = node->From) route.emplace(route.begin(), node->Xi, node->Yi);
+        return route;
+    }
     std::string Reached() const {
         std::string text;
         map->ForEachCell(map->WholeArea(), [&](const VfMapChip& chip) {
@@ -247,11 +254,19 @@ TEST_F(RouteTest, FindsTheVeryRoutesOfThePlainRules) {
         if (round % 7 == 0) routes.Update(goal.Xi, goal.Yi);  // a flood leaves nothing behind either
 
         // A way that is asked for again and again follows each change.
-        RouteMap::Route searched;
-        for (const RouteNode* node = routes.Update(nullptr, 0, 0, 15, 15, -1); node; node = node->From) {
-            searched.emplace(searched.begin(), node->Xi, node->Yi);
-        }
-        ASSERT_EQ(routes.GetRoute(nullptr, 0, 0, 15, 15, -1), searched) << "round " << round;
+        ASSERT_EQ(routes.GetRoute(nullptr, 0, 0, 15, 15, -1), Search({0, 0}, {15, 15}, -1)) << "round " << round;
+    }
+}
+
+// Around a house there are often two ways of the same cost.
+TEST_F(RouteTest, GetRouteFindsWhatTheWholeSearchFinds) {
+    Load({"=====", "=h===", "===h=", "=====", "====="});
+    for (int32_t i = 0; i < 25 * 25 * 5; ++i) {
+        const Location start(i / 5 % 5, i / 25 % 5), goal(i / 125 % 5, i / 625);
+        const int32_t dir = i % 5 - 1;
+        if (start == goal) continue;
+        ASSERT_EQ(Steps(start, goal, dir), Steps(Search(start, goal, dir)))
+            << start.Xi << "," << start.Yi << " to " << goal.Xi << "," << goal.Yi << " by " << dir;
     }
 }
 
