@@ -61,7 +61,8 @@ private:
     static constexpr int16_t UNKNOWN = -1, OFF_MAP = -2, DEPENDS = -3;
 
     void CheckStart() const;
-    KnownRoutes::Key MakeKey() const;
+    bool HasOneExit() const;
+    KnownRoutes::Key MakeKey(int32_t dir) const;
     RouteNode& Mark(int32_t xi, int32_t yi, int16_t flags);
     void MarkEnds();
     void MarkBuilding(const VfBuilding& building, int16_t flags);
@@ -111,21 +112,28 @@ RouteMap::Route RouteMap::Search::FindRoute() {
     }
     CheckStart();
     routes_.FitToMap();
-    const KnownRoutes::Key key = MakeKey();
+    // Who has one way out takes the same route whichever way he looks, unless that is as dear as a wall.
+    const KnownRoutes::Key own = MakeKey(priorityDir_), shared = HasOneExit() ? MakeKey(-1) : own;
     const auto is_crowded = [this](int32_t index, int32_t dir) { return IsCrowded(index, dir); };
-    if (std::optional<Route> known = routes_.known_.Find(key, is_crowded)) return *std::move(known);
+    for (const KnownRoutes::Key& key : {shared, own}) {
+        if (std::optional<Route> known = routes_.known_.Find(key, is_crowded)) return *std::move(known);
+    }
     // Nearly all routes are cheaper than a single wall, and found sooner without a look at one.
     const RouteNode* goal = FindGoal(false);
-    if (!goal || goal->Cost >= WALL * ONE_STEP_COST) goal = FindGoal(true);
+    const bool isDear = !goal || goal->Cost >= WALL * ONE_STEP_COST;
+    if (isDear) goal = FindGoal(true);
     Route route = ReadRoute(goal);
-    routes_.known_.Add(key, asked_, route);
+    routes_.known_.Add(isDear ? own : shared, asked_, route);
     return route;
 }
 
-KnownRoutes::Key RouteMap::Search::MakeKey() const {
+bool RouteMap::Search::HasOneExit() const {
     const VfMapChip& chip = Deref(routes_.map_.GetMapchip(start_.Xi, start_.Yi));
-    const auto exits = std::ranges::count_if(chip.Neighbor, &VfMapChip::RouteCost::OK);
-    const int32_t dir = exits > 1 ? priorityDir_ : -1;  // who has no choice does not prefer one
+    return std::ranges::count_if(chip.Neighbor, &VfMapChip::RouteCost::OK) == 1;
+}
+
+KnownRoutes::Key RouteMap::Search::MakeKey(int32_t dir) const {
+    const VfMapChip& chip = Deref(routes_.map_.GetMapchip(start_.Xi, start_.Yi));
     const Rect& goal = goals_[0];
     KnownRoutes::Key key = {start_.Xi, start_.Yi, goal.X, goal.Y, goal.Width, goal.Height, dir, group_.ToInt()};
     const auto cost = [](const VfMapChip::RouteCost& link) { return link.OK ? link.Cost : -1; };

@@ -258,9 +258,9 @@ TEST_F(RouteTest, FindsTheVeryRoutesOfThePlainRules) {
     }
 }
 
-// Around a house there are often two ways of the same cost.
+// Around a house there are often two ways of the same cost. The last hut's door leads off the map.
 TEST_F(RouteTest, GetRouteFindsWhatTheWholeSearchFinds) {
-    Load({"=====", "=h===", "===h=", "=====", "====="});
+    Load({"=====", "=h===", "===h=", "=====", "===h="});
     for (int32_t i = 0; i < 25 * 25 * 5; ++i) {
         const Location start(i / 5 % 5, i / 25 % 5), goal(i / 125 % 5, i / 625);
         const int32_t dir = i % 5 - 1;
