@@ -108,6 +108,7 @@ void WorldComponent::Unlink(std::size_t index) {
     for (std::size_t i = index; i < objects_.size(); ++i) objects_[i]->worldIndex_ = i;
     EraseLast(byId_, &obj, [](const ById& held) { return held.obj.get(); });
     if (obj.Check(WorldObject::Flags::DynamicRender)) EraseLast(renderableDynamicObjects_, &obj);
+    std::erase(woken_, &obj);  // sorted by the order that it is about to lose
     --disposeCount_;
     obj.worldOrder_ = WorldObject::NO_ORDER;
     obj.OnWorldRemoved();

@@ -154,7 +154,7 @@ private:
     Flags flag_;
     bool visible_ = true;
     int64_t worldOrder_ = NO_ORDER;
-    std::size_t worldIndex_ = 0;             // in that list
+    std::size_t worldIndex_ = 0;             // among the world's objects
     int64_t wakesAt_ = 0, asleepSince_ = 0;  // ticks of the world; 0: it is awake
     Flags asleepIn_ = Flags::Control;
     std::vector<std::unique_ptr<BoundingBase>> boundings_;

@@ -190,6 +190,26 @@ TEST_F(World, WhoeverIsWokenAndLeavesHasNoTurn) {
     EXPECT_THAT(awake, ElementsAre(2, 2, 1, 2));
 }
 
+TEST_F(World, WhoLeavesBetweenSleepersChangesNobodysTurn) {
+    const auto first = Add("first", Flags::Update);
+    std::vector<std::shared_ptr<Thing>> sleepers;
+    const auto sleep = [&](int32_t i) { sleepers[i]->update = [&, i] { sleepers[i]->Sleep(9); }; };
+    for (const char* const name : {"a", "b", "c", "d"}) {
+        sleepers.push_back(Add(name, Flags::Update));
+        sleep(static_cast<int32_t>(sleepers.size()) - 1);
+    }
+    Tick();
+    first->update = [&] {
+        for (const int32_t i : {0, 1, 2}) sleepers[i]->Wake();
+        sleepers[1]->Destroy();
+        sleepers[3]->Wake();
+    };
+    for (const int32_t i : {0, 2, 3}) sleep(i);
+    EXPECT_THAT(Tick(), ElementsAre("first update", "b removed", "a update", "c update", "d update"));
+    sleepers[2]->Wake();
+    EXPECT_THAT(Tick(), ElementsAre("first update", "c update"));
+}
+
 TEST_F(World, AFailedTickLeavesNobodyWaitingForHisTurn) {
     const auto first = Add("first", Flags::Update);
     const auto stays = world.Add(std::make_shared<Sleeper>(Flags::Update));
