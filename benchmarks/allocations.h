@@ -1,6 +1,6 @@
-// Counts what this program takes from the heap, for benchmarks of what should take nothing.
+// Counts what the calling thread takes from the heap, for benchmarks of what should take nothing.
 #pragma once
 
 #include <cstddef>
 
-std::size_t CountAllocations();  // since the start
+std::size_t CountAllocations();  // since it began

@@ -40,6 +40,7 @@ public:
     }
     void deallocate(T* memory, std::size_t count) {
         if (!keeps || count != 1) return std::allocator<T>().deallocate(memory, count);
+        static_assert(sizeof(T) >= sizeof(Room) && alignof(T) >= alignof(Room));
         if (!first_) FreeAtThreadEnd();
         first_ = new (memory) Room{first_};
     }

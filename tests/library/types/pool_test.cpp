@@ -27,14 +27,15 @@ TEST(Pool, KeepsTheRoomOfOneThatWentForTheNext) {
 
 // What a thread has kept is freed when it ends, which the sanitizer watches.
 TEST(Pool, ThreadsHaveRoomsOfTheirOwn) {
-    std::shared_ptr<Guest> mine = Lodge();
-    const Guest* const room = mine.get();
-    std::thread([moved = std::exchange(mine, nullptr), room]() mutable {
-        moved = nullptr;
-        EXPECT_EQ(Lodge().get(), room);
+    std::shared_ptr<Guest> mine = Lodge(), moving = Lodge();
+    const Guest *const here = mine.get(), *const there = moving.get();
+    mine = nullptr;
+    std::thread([&] {
+        EXPECT_NE(Lodge().get(), here);
+        moving = nullptr;
+        EXPECT_EQ(Lodge().get(), there);
     }).join();
-    const std::shared_ptr<Guest> here = Lodge();
-    EXPECT_EQ(here->name, "nobody");
+    EXPECT_EQ(Lodge().get(), here);
 }
 
 }  // namespace
