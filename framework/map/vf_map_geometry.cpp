@@ -165,11 +165,8 @@ int32_t VfMap::GetDirect(float vx, float vy) const {
     if (vx == 0 && vy == 0) return -1;
     const PointF step = GetViewMode().XStep;
     const float across = vx + vy * step.X / step.Y, down = vy - vx * step.Y / step.X;
-    // Nobody could guess which, so there is no branch for it.
-    const int32_t sideways = across >= 0 ? Dir::RIGHT : Dir::LEFT;
-    const bool is_down = (std::abs(across) < std::abs(down)) & (down >= 0);
-    const int32_t along = is_down ? Dir::DOWN : Dir::UP;
-    return std::abs(across) > std::abs(down) ? sideways : along;
+    if (std::abs(across) > std::abs(down)) return across >= 0 ? Dir::RIGHT : Dir::LEFT;
+    return std::abs(across) < std::abs(down) && down >= 0 ? Dir::DOWN : Dir::UP;
 }
 
 int32_t VfMap::GetMoveFrames(int32_t targetDistance, float speed) const {

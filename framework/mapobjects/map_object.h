@@ -136,7 +136,7 @@ protected:
     bool WaitOn();           // the tick of one who stands in a line where nothing has changed; false: it must look
 
     void OnWake(int32_t turns) override {
-        if (!task_->Empty()) task_->PassFrames(turns);  // it waits in a line
+        if (task_ && !task_->Empty()) task_->PassFrames(turns);  // it waits in a line
     }
     void OnWorldAdded() override;
     void OnDispose() override;

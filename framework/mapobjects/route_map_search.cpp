@@ -113,17 +113,19 @@ RouteMap::Route RouteMap::Search::FindRoute() {
     CheckStart();
     routes_.FitToMap();
     // Who has one way out takes the same route whichever way he looks, unless that is as dear as a wall.
-    const KnownRoutes::Key own = MakeKey(priorityDir_), shared = HasOneExit() ? MakeKey(-1) : own;
+    const bool hasOneExit = HasOneExit();
+    const KnownRoutes::Key own = MakeKey(priorityDir_), shared = MakeKey(-1);
     const auto is_crowded = [this](int32_t index, int32_t dir) { return IsCrowded(index, dir); };
-    for (const KnownRoutes::Key& key : {shared, own}) {
-        if (std::optional<Route> known = routes_.known_.Find(key, is_crowded)) return *std::move(known);
-    }
+    std::optional<Route> known;
+    if (hasOneExit) known = routes_.known_.Find(shared, is_crowded);
+    if (!known) known = routes_.known_.Find(own, is_crowded);
+    if (known) return *std::move(known);
     // Nearly all routes are cheaper than a single wall, and found sooner without a look at one.
     const RouteNode* goal = FindGoal(false);
     const bool isDear = !goal || goal->Cost >= WALL * ONE_STEP_COST;
     if (isDear) goal = FindGoal(true);
     Route route = ReadRoute(goal);
-    routes_.known_.Add(isDear ? own : shared, asked_, route);
+    routes_.known_.Add(hasOneExit && !isDear ? shared : own, asked_, route);
     return route;
 }
 
@@ -268,24 +270,18 @@ const RouteNode* RouteMap::Search::Explore(bool throughWalls) {
         if (!isUsual) steps = FindSteps(*from, false);
         else if (steps[0] == UNKNOWN) steps = routes_.steps_[index] = FindSteps(*from, true);
 
-        std::array<int32_t, Dir::END> costs;  // among routes of one cost, the straight ones win
-        costs.fill(from->Cost + (from->Dir != -1));
-        costs[from->Dir & 3] = from->Cost;  // without a direction all are the same
+        const int32_t turned = from->Cost + (from->Dir != -1);  // among routes of one cost, the straight ones win
         for (int32_t dir = 0; dir < Dir::END; ++dir) {
-            int32_t usual = steps[dir];
+            const int32_t usual = steps[dir];
             if (usual == OFF_MAP) continue;
             RouteNode& to = from[offsets[dir]];
-            int64_t cost = costs[dir];
-            if (usual == DEPENDS || (to.Flag & (RouteNode::FLAG_GOAL | END_BUILDINGS))) {
-                const int32_t step = to.Cost < from->Cost ? -1 : GetStepCost(*from, dir, to);
-                if (step < 0) continue;
-                cost += step;
-                usual = DEPENDS;
-            } else {
-                cost += usual * ONE_STEP_COST + 1;
-            }
-            // Nobody could guess which steps lead on, so there is one branch for all that speaks against it.
-            if ((cost > to.Cost) | (usual > dearest)) continue;
+            int32_t step = usual * ONE_STEP_COST + 1;
+            const bool depends = usual == DEPENDS || (to.Flag & (RouteNode::FLAG_GOAL | END_BUILDINGS));
+            if (depends) step = to.Cost < from->Cost ? -1 : GetStepCost(*from, dir, to);
+            else if (usual > dearest) continue;
+            if (step < 0) continue;
+            const int64_t cost = int64_t{dir == from->Dir ? from->Cost : turned} + step;
+            if (cost > to.Cost) continue;
             const int64_t total = cost + (hasOneGoal ? columnsLeft[to.Xi] + rowsLeft[to.Yi] : GetRest(to));
             if (total >= RouteNode::UNREACHED) continue;
             if (restricted && !routes_.CheckRouteMethod(*routes_.chips_[index + offsets[dir]])) continue;

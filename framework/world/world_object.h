@@ -62,6 +62,9 @@ public:
 
     void Control();
     void Update();
+    void Draw(library::Graphics& g);
+    void StaticRender(library::Graphics& g);
+    void DynamicRender(library::Graphics& g);
 
     // --- Sleep: whoever has nothing to do for a while is passed over by Control and Update ----------------------
 
@@ -72,9 +75,6 @@ public:
         if (wakesAt_ != 0) EndSleep();
     }
     int32_t CountMissedTurns() const;  // so far; 0 while it is awake
-    void Draw(library::Graphics& g);
-    void StaticRender(library::Graphics& g);
-    void DynamicRender(library::Graphics& g);
 
     // --- Place ------------------------------------------------------------------------------------------------
 
