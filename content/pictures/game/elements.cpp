@@ -80,7 +80,9 @@ std::vector<Picture> Falling(const Picture& drop, int count, Point step, int fra
 
 void PaintElements(pack::Package& package) {
     PaintFires(package);
-    SetOn(package, "DestructRun", "Destruct", Dust(14, 14, {{Mist, Mist, Plaster, Silk, White, White}}, 7));
+    std::vector<Picture> rubble = Dust(14, 14, {{Mist, Mist, Plaster, Silk, White, White}}, 7);
+    for (Picture& p : rubble) p = Moved(p, {20, 10});  // its place is the upper left corner of a cell's picture
+    SetOn(package, "DestructRun", "Destruct", rubble);
     SetOn(package, "SowingSmoke", "SowingSmoke", Dust(6, 6, {{Sand, Sand, Earth, Paper, White, White}}, 0));
 
     const Picture upper = CornerCloud().Trimmed(), lower = UpsideDown(upper);
