@@ -6,7 +6,7 @@
 #include "framework/ui/graphics_util.h"
 #include "framework/ui/vf_fukidashi.h"
 #include "game/competition/competition_form.h"
-#include "game/forms/parts/draw_scopes.h"
+#include "game/shared/draw_scopes.h"
 #include "library/media/seb.h"
 #include "library/types/graph.h"
 #include "library/types/text.h"

@@ -1,8 +1,8 @@
 #include "game/competition/competition_effect.h"
 
 #include "game/competition/arena_draw.h"
-#include "game/forms/parts/draw_scopes.h"
 #include "game/resources/r.h"
+#include "game/shared/draw_scopes.h"
 #include "library/types/graph.h"
 
 namespace game {

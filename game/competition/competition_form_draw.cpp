@@ -4,10 +4,10 @@
 #include "game/competition/arena_draw.h"
 #include "game/competition/competition_form.h"
 #include "game/data/competition_data.h"
-#include "game/forms/parts/draw_scopes.h"
 #include "game/forms/parts/game_pad.h"
 #include "game/forms/parts/game_view.h"
 #include "game/resources/r.h"
+#include "game/shared/draw_scopes.h"
 #include "library/app/canvas.h"
 #include "library/types/graph.h"
 

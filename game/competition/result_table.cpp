@@ -4,9 +4,9 @@
 #include <array>
 
 #include "game/competition/arena_draw.h"
-#include "game/forms/parts/draw_scopes.h"
-#include "game/forms/parts/macro.h"
 #include "game/resources/r.h"
+#include "game/shared/draw_scopes.h"
+#include "game/shared/macro.h"
 #include "library/types/text.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 
 #include "framework/core/data/data_fields.h"
 #include "game/data/chip_model.h"
-#include "game/forms/parts/macro.h"
+#include "game/shared/macro.h"
 
 namespace game {
 

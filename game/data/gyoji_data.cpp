@@ -2,8 +2,8 @@
 
 #include "framework/core/data/data_fields.h"
 #include "game/data/gyoji_effect_data.h"
-#include "game/forms/parts/macro.h"
 #include "game/save/save_data.h"
+#include "game/shared/macro.h"
 
 namespace game {
 

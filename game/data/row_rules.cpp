@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "framework/script/script_engine.h"
-#include "game/forms/parts/macro.h"
 #include "game/save/s.h"
+#include "game/shared/macro.h"
 #include "game/state/app_data.h"
 #include "game/state/town.h"
 

@@ -3,8 +3,8 @@
 #include "framework/core/data/data_fields.h"
 #include "game/data/character.h"
 #include "game/data/monster_data.h"
-#include "game/forms/parts/data_pack.h"
 #include "game/save/s.h"
+#include "game/shared/data_pack.h"
 
 namespace game {
 

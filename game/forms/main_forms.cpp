@@ -44,4 +44,12 @@ int32_t GetManaInFlight() {
     return points;
 }
 
+std::optional<int32_t> GetTickerFloor() {
+    constexpr int32_t WALKER_BAR = 18;
+    const auto* const play = dynamic_cast<GameForm*>(framework::FormManager::GetInstance().GetTopForm());
+    if (!play || !play->IsActive()) return {};
+    if (play->state_ != GameForm::STATE_MAIN && play->state_ != GameForm::STATE_CATCH) return {};
+    return play->GetTravelSceneHeight() + (play->GetFollowedHuman() ? WALKER_BAR : 0);
+}
+
 }  // namespace game::screens

@@ -1,7 +1,7 @@
 #include "game/state/app_com.h"
 
-#include "game/forms/parts/touch_guide.h"
 #include "game/save/s.h"
+#include "game/shared/touch_guide.h"
 #include "game/state/app_data.h"
 #include "game/town/play_screen.h"
 

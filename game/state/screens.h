@@ -5,6 +5,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -108,6 +109,8 @@ void LayBuildGround(const library::Location& anchor, ChipModel& model, int32_t f
 void ShowArrival(Human& newcomer);  // the cursor glides to him
 void ShowRaid();                    // that has just been started
 int32_t GetManaInFlight();          // points on their way to the gauge
+// How high the bars at the town's lower edge reach, above which the ticker runs. None: the town is not left to itself.
+std::optional<int32_t> GetTickerFloor();
 
 // --- What is open -----------------------------------------------------------------------------------------------
 

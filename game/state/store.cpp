@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "game/data/item_data.h"
-#include "game/forms/parts/data_pack.h"
 #include "game/save/s.h"
+#include "game/shared/data_pack.h"
 #include "game/state/app_data.h"
 #include "library/io/streams/stream_util.h"
 

@@ -1,8 +1,8 @@
 // The bar over a fighter's head: green for shikigami, red for raiders.
 #include "game/data/monster_data.h"
-#include "game/forms/parts/draw_scopes.h"
 #include "game/people/human.h"
 #include "game/resources/r.h"
+#include "game/shared/draw_scopes.h"
 #include "game/state/app_data.h"
 #include "library/media/seb.h"
 #include "library/types/graph.h"

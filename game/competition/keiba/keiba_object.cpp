@@ -6,8 +6,8 @@
 
 #include "game/competition/counters.h"
 #include "game/competition/keiba/keiba_form.h"
-#include "game/forms/parts/util.h"
 #include "game/resources/r.h"
+#include "game/shared/util.h"
 #include "game/state/app_data.h"
 #include "library/types/geometry/dir.h"
 #include "library/types/graph.h"

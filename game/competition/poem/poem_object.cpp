@@ -1,8 +1,8 @@
 #include "game/competition/poem/poem_object.h"
 
 #include "game/data/character.h"
-#include "game/forms/parts/app_draw.h"
 #include "game/resources/body_picture_scope.h"
+#include "game/shared/app_draw.h"
 #include "library/types/graph.h"
 
 namespace game {

@@ -5,9 +5,9 @@
 #include "game/competition/arena_draw.h"
 #include "game/competition/sumo/sumo_form.h"
 #include "game/data/character.h"
-#include "game/forms/parts/app_draw.h"
-#include "game/forms/parts/draw_scopes.h"
 #include "game/resources/body_picture_scope.h"
+#include "game/shared/app_draw.h"
+#include "game/shared/draw_scopes.h"
 #include "library/app/canvas.h"
 
 namespace game {

@@ -1,17 +1,17 @@
 #include "game/forms/parts/form_parts.h"
 
 #include "framework/core/types.h"
-#include "game/forms/parts/data_pack.h"
 #include "game/forms/parts/engines/form_engines.h"
 #include "game/forms/parts/engines/talk_form_engine.h"
-#include "game/forms/parts/fukidashi.h"
 #include "game/forms/parts/game_pad.h"
 #include "game/forms/parts/game_view.h"
 #include "game/forms/parts/menu_component.h"
-#include "game/forms/parts/popup_message.h"
 #include "game/forms/parts/soft.h"
 #include "game/forms/parts/touch_effect.h"
-#include "game/forms/parts/touch_guide.h"
+#include "game/shared/data_pack.h"
+#include "game/shared/fukidashi.h"
+#include "game/shared/popup_message.h"
+#include "game/shared/touch_guide.h"
 
 namespace game {
 
@@ -34,7 +34,7 @@ void InitFormParts() {
 
     GameView::RegistTouchKinds();
     Soft::RegistLabels();
-    TouchGuide::RegistKinds();
+    MenuComponent::RegistGuides();
     Fukidashi::RegistKinds();
     MenuComponent::RegistEntries();
     PopupMessage::RegistKinds();

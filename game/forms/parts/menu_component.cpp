@@ -11,14 +11,14 @@
 #include "game/data/monster_data.h"
 #include "game/data/quest_data.h"
 #include "game/data/vehicle_data.h"
-#include "game/forms/parts/draw_scopes.h"
-#include "game/forms/parts/g_util.h"
 #include "game/forms/parts/my_form_base.h"
-#include "game/forms/parts/touch_guide.h"
 #include "game/forms/screens/items/laboratory.h"
 #include "game/forms/title/title_form.h"
 #include "game/resources/r.h"
 #include "game/save/s.h"
+#include "game/shared/draw_scopes.h"
+#include "game/shared/g_util.h"
+#include "game/shared/touch_guide.h"
 #include "game/state/app_data.h"
 #include "game/state/screens.h"
 #include "game/town/map/game_map.h"
@@ -91,12 +91,34 @@ bool HasNews(library::Id menuId) {
     return false;
 }
 
+// The entry to which a kind of guide leads; empty: none.
+library::Id GetGuidedMenu(int32_t guide) {
+    switch (guide) {
+    case TouchGuide::ID_BUILD:
+    case TouchGuide::ID_DEVELOP: return MenuComponent::ID_BUILD;
+    case TouchGuide::ID_SHOP: return MenuComponent::ID_SHOP;
+    case TouchGuide::ID_QUEST:
+    case TouchGuide::ID_SHIKIGAMI_UP:
+    case TouchGuide::ID_ITEM_PRODUCT: return MenuComponent::ID_TOWN_HALL;
+    case TouchGuide::ID_COMPETITION: return MenuComponent::ID_COMPETITION;
+    case TouchGuide::ID_COMBAT_TRAINING: return MenuComponent::ID_COMBAT_TRAINING;
+    case TouchGuide::ID_USE_LETTER:
+    case TouchGuide::ID_USE_SHIKIFUDA: return MenuComponent::ID_STOCK;
+    }
+    return library::Id::Empty;
+}
+
 bool IsGuidedTo(library::Id menuId) {
     const framework::VfTouchGuide& guide = library::Deref(AppData::GetInstance().TouchGuide());
-    return guide.IsShowFlag(TouchGuide::FLAG_MENU) && TouchGuide::GetMenu(guide.GetShowId()) == menuId;
+    return guide.IsShowFlag(TouchGuide::FLAG_MENU) && GetGuidedMenu(guide.GetShowId()) == menuId;
 }
 
 }  // namespace
+
+void MenuComponent::RegistGuides() {
+    for (int32_t id = TouchGuide::ID_BUILD; id <= TouchGuide::ID_ITEM_PRODUCT; ++id)
+        TouchGuide::Regist(id, GetGuidedMenu(id) == library::Id::Empty ? 0 : TouchGuide::FLAG_MENU);
+}
 
 int32_t MenuComponent::GetBadge(library::Id menuId) {
     const auto on_sale = [](const auto& row) { return std::max(row.saleNum_, 0); };

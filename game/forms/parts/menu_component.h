@@ -56,6 +56,7 @@ public:
     static constexpr library::Id ID_VEHICLE{42};
 
     static void RegistEntries();
+    static void RegistGuides();  // the kinds of TouchGuide, with those that lead through the menu
 
     explicit MenuComponent(std::string name = "", Styles style = Styles::Classic)
         : VfMenuComponent(std::move(name), style) {}

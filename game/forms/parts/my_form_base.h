@@ -6,7 +6,7 @@
 #include <string_view>
 
 #include "framework/core/forms/vf_form_base.h"
-#include "game/forms/parts/macro.h"
+#include "game/shared/macro.h"
 
 namespace framework {
 class FormManager;

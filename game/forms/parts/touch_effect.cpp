@@ -2,9 +2,9 @@
 
 #include "framework/world/world_component.h"
 #include "game/data/chip_model.h"
-#include "game/forms/parts/app_draw.h"
-#include "game/forms/parts/draw_scopes.h"
 #include "game/resources/r.h"
+#include "game/shared/app_draw.h"
+#include "game/shared/draw_scopes.h"
 #include "game/state/app_data.h"
 #include "game/town/map/game_map.h"
 #include "library/app/touch/surface_base.h"

@@ -4,11 +4,11 @@
 
 #include "framework/ui/graphics_util.h"
 #include "game/battle/battle_info.h"
-#include "game/forms/parts/draw_scopes.h"
 #include "game/forms/parts/game_view.h"
 #include "game/forms/play/game_form.h"
 #include "game/resources/r.h"
 #include "game/save/s.h"
+#include "game/shared/draw_scopes.h"
 #include "game/state/app_data.h"
 #include "library/media/seb.h"
 #include "library/types/graph.h"

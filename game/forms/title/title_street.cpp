@@ -8,13 +8,13 @@
 #include "game/data/character.h"
 #include "game/data/job_data.h"
 #include "game/data/monster_data.h"
-#include "game/forms/parts/app_draw.h"
-#include "game/forms/parts/draw_scopes.h"
 #include "game/forms/parts/game_pad.h"
 #include "game/forms/parts/game_view.h"
-#include "game/forms/parts/seb_sets.h"
 #include "game/resources/r.h"
 #include "game/save/take_data.h"
+#include "game/shared/app_draw.h"
+#include "game/shared/draw_scopes.h"
+#include "game/shared/seb_sets.h"
 
 namespace game {
 

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "game/data/vehicle_data.h"
-#include "game/forms/parts/app_draw.h"
-#include "game/forms/parts/draw_scopes.h"
 #include "game/people/drawing/body_pose.h"
 #include "game/people/human.h"
 #include "game/resources/r.h"
+#include "game/shared/app_draw.h"
+#include "game/shared/draw_scopes.h"
 #include "game/town/map/game_map.h"
 #include "library/app/application.h"
 #include "library/media/seb.h"

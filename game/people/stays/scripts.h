@@ -1,11 +1,11 @@
 // The script of each kind of building.
 #pragma once
 
-#include "game/forms/parts/fukidashi.h"
 #include "game/people/duties.h"
 #include "game/people/figure_draw.h"
 #include "game/people/stays/stay.h"
 #include "game/resources/r.h"
+#include "game/shared/fukidashi.h"
 
 namespace game::stays {
 

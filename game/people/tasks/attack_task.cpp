@@ -6,9 +6,9 @@
 #include "game/battle/combat/field.h"
 #include "game/data/bullet_data.h"
 #include "game/data/monster_data.h"
-#include "game/forms/parts/seb_sets.h"
 #include "game/people/tasks/steps.h"
 #include "game/resources/r.h"
+#include "game/shared/seb_sets.h"
 #include "game/state/app_data.h"
 #include "game/town/effects/my_effect.h"
 

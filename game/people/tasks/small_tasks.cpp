@@ -1,10 +1,10 @@
 // Tasks that do one thing, most of them at once.
-#include "game/forms/parts/seb_sets.h"
 #include "game/people/duties.h"
 #include "game/people/human.h"
 #include "game/people/tasks/steps.h"
 #include "game/resources/r.h"
 #include "game/save/s.h"
+#include "game/shared/seb_sets.h"
 #include "game/state/app_data.h"
 #include "game/town/buildings/building.h"
 

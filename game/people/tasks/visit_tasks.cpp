@@ -2,14 +2,14 @@
 #include <algorithm>
 
 #include "game/data/character.h"
-#include "game/forms/parts/fukidashi.h"
-#include "game/forms/parts/seb_sets.h"
 #include "game/people/duties.h"
 #include "game/people/figure_draw.h"
 #include "game/people/human.h"
 #include "game/people/stays/stay.h"
 #include "game/people/tasks/steps.h"
 #include "game/resources/r.h"
+#include "game/shared/fukidashi.h"
+#include "game/shared/seb_sets.h"
 #include "game/town/buildings/building.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 
 #include "game/data/chip_model.h"
 #include "game/data/specialty_town_data.h"
-#include "game/forms/parts/touch_guide.h"
+#include "game/shared/touch_guide.h"
 #include "game/state/app_data.h"
 #include "game/state/chance.h"
 #include "game/state/scripts/custom_formula.h"

@@ -4,8 +4,8 @@
 
 #include "game/battle/combat/field.h"
 #include "game/data/chip_model.h"
-#include "game/forms/parts/draw_scopes.h"
 #include "game/resources/r.h"
+#include "game/shared/draw_scopes.h"
 #include "game/state/app_data.h"
 #include "game/state/town.h"
 #include "game/town/effects/my_effect.h"

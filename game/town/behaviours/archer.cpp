@@ -3,7 +3,7 @@
 #include "game/battle/combat/field.h"
 #include "game/data/bullet_data.h"
 #include "game/data/chip_model.h"
-#include "game/forms/parts/util.h"
+#include "game/shared/util.h"
 #include "game/state/app_data.h"
 #include "game/state/chance.h"
 

@@ -2,8 +2,8 @@
 
 #include "framework/world/world_component.h"
 #include "game/data/chip_model.h"
-#include "game/forms/parts/draw_scopes.h"
 #include "game/people/human.h"
+#include "game/shared/draw_scopes.h"
 #include "game/town/map/game_map.h"
 #include "library/app/application.h"
 #include "library/io/streams/stream_util.h"

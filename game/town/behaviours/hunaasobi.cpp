@@ -1,8 +1,8 @@
 #include "game/town/behaviours/hunaasobi.h"
 
 #include "game/data/chip_model.h"
-#include "game/forms/parts/app_draw.h"
 #include "game/resources/r.h"
+#include "game/shared/app_draw.h"
 #include "game/state/game_calender.h"
 #include "game/town/map/game_map.h"
 #include "game/town/save_versions.h"

@@ -1,7 +1,7 @@
 #include "game/town/behaviours/sangaku.h"
 
 #include "game/data/chip_model.h"
-#include "game/forms/parts/util.h"
+#include "game/shared/util.h"
 #include "game/town/buildings/building.h"
 
 namespace game {

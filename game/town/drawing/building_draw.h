@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <optional>
 
-#include "game/forms/parts/draw_scopes.h"
+#include "game/shared/draw_scopes.h"
 #include "game/town/map/game_map.h"
 
 namespace game {

@@ -3,9 +3,9 @@
 
 #include "game/data/chip_model.h"
 #include "game/data/item_data.h"
-#include "game/forms/parts/app_draw.h"
 #include "game/people/human.h"
 #include "game/resources/r.h"
+#include "game/shared/app_draw.h"
 #include "game/town/behaviours/inn.h"
 #include "game/town/drawing/building_draw.h"
 #include "library/app/application.h"

@@ -3,9 +3,9 @@
 #include <array>
 
 #include "framework/core/vf_util.h"
-#include "game/forms/parts/app_draw.h"
 #include "game/people/human.h"
 #include "game/resources/r.h"
+#include "game/shared/app_draw.h"
 #include "game/town/behaviours/house.h"
 #include "game/town/drawing/building_draw.h"
 #include "library/media/seb.h"

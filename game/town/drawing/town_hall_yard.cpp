@@ -3,8 +3,8 @@
 
 #include "game/data/item_product_data.h"
 #include "game/data/monster_data.h"
-#include "game/forms/parts/app_draw.h"
 #include "game/resources/r.h"
+#include "game/shared/app_draw.h"
 #include "game/state/app_data.h"
 #include "game/town/drawing/building_draw.h"
 #include "library/media/seb.h"

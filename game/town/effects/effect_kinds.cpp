@@ -4,9 +4,9 @@
 #include <array>
 #include <cmath>
 
-#include "game/forms/parts/draw_scopes.h"
 #include "game/people/human.h"
 #include "game/resources/r.h"
+#include "game/shared/draw_scopes.h"
 #include "game/town/map/game_map.h"
 #include "library/media/seb.h"
 #include "library/types/graph.h"

@@ -4,7 +4,7 @@
 #include <cstdlib>
 
 #include "game/data/chip_model.h"
-#include "game/forms/parts/fukidashi.h"
+#include "game/shared/fukidashi.h"
 #include "game/town/effects/my_effect.h"
 #include "game/town/map/game_map.h"
 

@@ -6,7 +6,7 @@
 #include "game/data/chip_model.h"
 #include "game/data/event_data.h"
 #include "game/data/specialty_town_data.h"
-#include "game/forms/parts/fukidashi.h"
+#include "game/shared/fukidashi.h"
 #include "game/state/app_data.h"
 #include "game/town/effects/my_effect.h"
 #include "game/town/map/game_map.h"

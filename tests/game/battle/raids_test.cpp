@@ -6,8 +6,8 @@
 
 #include "game/battle/combat/bullet.h"
 #include "game/data/item_data.h"
-#include "game/forms/parts/fukidashi.h"
-#include "game/forms/parts/macro.h"
+#include "game/shared/fukidashi.h"
+#include "game/shared/macro.h"
 #include "game/town/behaviours/house.h"
 #include "tests/game/battle/raided_town.h"
 

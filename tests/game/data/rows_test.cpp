@@ -5,7 +5,7 @@
 #include "game/data/event_data.h"
 #include "game/data/item_data.h"
 #include "game/data/job_data.h"
-#include "game/forms/parts/macro.h"
+#include "game/shared/macro.h"
 #include "game/state/app_data.h"
 #include "tests/support/running_game.h"
 

@@ -6,9 +6,9 @@
 #include "game/data/gyoji_effect_data.h"
 #include "game/data/item_data.h"
 #include "game/data/specialty_town_data.h"
-#include "game/forms/parts/fukidashi.h"
-#include "game/forms/parts/popup_message.h"
 #include "game/forms/play/game_form.h"
+#include "game/shared/fukidashi.h"
+#include "game/shared/popup_message.h"
 #include "tests/game/town/town_fixture.h"
 
 namespace game {

@@ -7,9 +7,9 @@
 #include "engine/input/input_steps.h"
 #include "framework/world/world_component.h"
 #include "game/forms/parts/game_view.h"
-#include "game/forms/parts/macro.h"
 #include "game/forms/play/game_form.h"
 #include "game/save/s.h"
+#include "game/shared/macro.h"
 #include "game/state/app_data.h"
 #include "game/town/map/game_map.h"
 

@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <vector>
 
-#include "game/forms/parts/draw_scopes.h"
 #include "game/forms/play/game_form.h"
-#include "game/resources/r.h"
 #include "game/online/friend_data.h"
+#include "game/resources/r.h"
 #include "game/save/s.h"
 #include "game/save/save_info.h"
 #include "game/save/save_manager.h"
+#include "game/shared/draw_scopes.h"
 #include "game/state/app_data.h"
 #include "library/app/application.h"
 #include "library/io/log.h"

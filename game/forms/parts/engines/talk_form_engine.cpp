@@ -3,10 +3,10 @@
 #include "framework/ui/vf_data_pack.h"
 #include "game/data/character.h"
 #include "game/data/monster_data.h"
-#include "game/forms/parts/app_draw.h"
-#include "game/forms/parts/seb_sets.h"
 #include "game/people/human.h"
 #include "game/resources/r.h"
+#include "game/shared/app_draw.h"
+#include "game/shared/seb_sets.h"
 #include "game/state/app_data.h"
 #include "library/app/application.h"
 

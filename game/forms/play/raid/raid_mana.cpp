@@ -3,11 +3,11 @@
 
 #include "framework/core/vf_util.h"
 #include "game/data/event_data.h"
-#include "game/forms/parts/draw_scopes.h"
 #include "game/forms/parts/game_view.h"
 #include "game/forms/play/raid/raid_flow.h"
 #include "game/resources/r.h"
 #include "game/save/s.h"
+#include "game/shared/draw_scopes.h"
 #include "game/state/app_data.h"
 #include "library/media/seb.h"
 #include "library/types/graph.h"

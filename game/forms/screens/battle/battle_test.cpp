@@ -4,11 +4,11 @@
 
 #include "game/data/monster_data.h"
 #include "game/data/quest_data.h"
-#include "game/forms/parts/app_draw.h"
 #include "game/forms/parts/game_view.h"
 #include "game/forms/screens/battle/shikigami.h"
 #include "game/forms/screens/shared/screen.h"
 #include "game/resources/r.h"
+#include "game/shared/app_draw.h"
 #include "game/state/app_data.h"
 #include "library/app/canvas.h"
 #include "library/types/geometry/dir.h"

@@ -3,11 +3,11 @@
 
 #include "game/data/event_data.h"
 #include "game/data/monster_data.h"
-#include "game/forms/parts/app_draw.h"
 #include "game/forms/screens/battle/shikigami.h"
 #include "game/forms/screens/shared/pictures.h"
 #include "game/forms/screens/shared/screen.h"
 #include "game/resources/r.h"
+#include "game/shared/app_draw.h"
 #include "game/state/app_data.h"
 
 namespace game {

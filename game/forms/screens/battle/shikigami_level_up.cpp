@@ -3,10 +3,10 @@
 #include <array>
 
 #include "game/data/monster_data.h"
-#include "game/forms/parts/app_draw.h"
 #include "game/forms/screens/shared/pictures.h"
 #include "game/forms/screens/shared/screen.h"
 #include "game/resources/r.h"
+#include "game/shared/app_draw.h"
 #include "game/state/app_data.h"
 #include "game/state/screens.h"
 #include "library/types/graph.h"

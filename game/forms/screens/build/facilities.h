@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "game/forms/parts/macro.h"
+#include "game/shared/macro.h"
 #include "library/types/geometry/rect.h"
 
 namespace library {

@@ -2,12 +2,12 @@
 #include <vector>
 
 #include "game/data/chip_model.h"
-#include "game/forms/parts/app_draw.h"
-#include "game/forms/parts/g_util.h"
 #include "game/forms/play/game_form.h"
 #include "game/forms/screens/build/facilities.h"
 #include "game/forms/screens/shared/pictures.h"
 #include "game/forms/screens/shared/screen.h"
+#include "game/shared/app_draw.h"
+#include "game/shared/g_util.h"
 #include "game/state/app_data.h"
 #include "game/town/map/game_map.h"
 

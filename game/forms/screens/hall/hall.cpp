@@ -1,7 +1,7 @@
 #include "game/forms/screens/hall/hall.h"
 
 #include "game/data/item_product_data.h"
-#include "game/forms/parts/app_draw.h"
+#include "game/shared/app_draw.h"
 
 namespace game {
 

@@ -3,11 +3,11 @@
 
 #include "game/data/character.h"
 #include "game/data/culture.h"
-#include "game/forms/parts/app_draw.h"
 #include "game/forms/screens/shared/pictures.h"
 #include "game/forms/screens/shared/screen.h"
 #include "game/resources/r.h"
 #include "game/save/s.h"
+#include "game/shared/app_draw.h"
 #include "game/state/app_data.h"
 #include "game/state/town.h"
 #include "library/media/text_layout.h"

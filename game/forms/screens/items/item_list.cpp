@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "game/data/item_data.h"
-#include "game/forms/parts/touch_guide.h"
 #include "game/forms/screens/items/item_screen.h"
+#include "game/shared/touch_guide.h"
 #include "game/state/app_data.h"
 
 namespace game {

@@ -5,9 +5,9 @@
 #include "game/data/category_data.h"
 #include "game/data/chip_model.h"
 #include "game/data/item_data.h"
-#include "game/forms/parts/app_draw.h"
 #include "game/forms/screens/build/facilities.h"
 #include "game/forms/screens/items/item_screen.h"
+#include "game/shared/app_draw.h"
 
 namespace game {
 

@@ -4,11 +4,11 @@
 
 #include "game/data/chip_model.h"
 #include "game/data/item_data.h"
-#include "game/forms/parts/app_draw.h"
-#include "game/forms/parts/g_util.h"
 #include "game/forms/screens/build/facilities.h"
 #include "game/forms/screens/items/item_screen.h"
 #include "game/resources/r.h"
+#include "game/shared/app_draw.h"
+#include "game/shared/g_util.h"
 #include "game/state/app_data.h"
 #include "game/town/map/game_map.h"
 

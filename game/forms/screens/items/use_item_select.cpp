@@ -5,8 +5,8 @@
 #include "game/data/character.h"
 #include "game/data/chip_model.h"
 #include "game/data/item_data.h"
-#include "game/forms/parts/app_draw.h"
 #include "game/forms/screens/items/item_screen.h"
+#include "game/shared/app_draw.h"
 #include "game/town/buildings/building.h"
 
 namespace game {

@@ -1,11 +1,11 @@
 // The town's champions set out. It closes by itself soon after they have left the picture.
 #include "game/data/character.h"
 #include "game/data/competition_data.h"
-#include "game/forms/parts/app_draw.h"
-#include "game/forms/parts/seb_sets.h"
 #include "game/forms/screens/notices/notice.h"
 #include "game/forms/screens/shared/pictures.h"
 #include "game/resources/r.h"
+#include "game/shared/app_draw.h"
+#include "game/shared/seb_sets.h"
 #include "game/state/screens.h"
 
 namespace game {

@@ -2,10 +2,10 @@
 #include "framework/world/live_ref.h"
 #include "game/data/character.h"
 #include "game/data/quest_data.h"
-#include "game/forms/parts/fukidashi.h"
 #include "game/forms/screens/notices/notice.h"
 #include "game/forms/screens/shared/pictures.h"
 #include "game/people/human.h"
+#include "game/shared/fukidashi.h"
 #include "game/state/screens.h"
 #include "library/types/graph.h"
 

@@ -2,9 +2,9 @@
 #include "framework/ui/graphics_util.h"
 #include "game/data/chip_model.h"
 #include "game/data/event_data.h"
-#include "game/forms/parts/app_draw.h"
 #include "game/forms/screens/notices/notice.h"
 #include "game/resources/r.h"
+#include "game/shared/app_draw.h"
 #include "game/state/app_data.h"
 #include "game/state/screens.h"
 

@@ -3,10 +3,10 @@
 
 #include "game/data/character.h"
 #include "game/data/job_data.h"
-#include "game/forms/parts/app_draw.h"
 #include "game/forms/screens/notices/notice.h"
 #include "game/forms/screens/shared/pictures.h"
 #include "game/resources/r.h"
+#include "game/shared/app_draw.h"
 #include "game/state/screens.h"
 
 namespace game {

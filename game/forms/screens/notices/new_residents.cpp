@@ -1,9 +1,9 @@
 // A newcomer arrives while no plot is vacant, and carries a box about until one is.
 #include "game/data/character.h"
-#include "game/forms/parts/fukidashi.h"
 #include "game/forms/screens/notices/notice.h"
 #include "game/forms/screens/shared/pictures.h"
 #include "game/people/human.h"
+#include "game/shared/fukidashi.h"
 #include "game/state/app_data.h"
 #include "game/state/screens.h"
 

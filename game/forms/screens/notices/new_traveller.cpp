@@ -1,10 +1,10 @@
 // Another traveller visits the town from now on, and comes at once.
 #include "game/data/character.h"
-#include "game/forms/parts/fukidashi.h"
 #include "game/forms/screens/notices/notice.h"
 #include "game/forms/screens/shared/pictures.h"
 #include "game/people/human.h"
 #include "game/save/s.h"
+#include "game/shared/fukidashi.h"
 #include "game/state/app_data.h"
 #include "game/state/screens.h"
 

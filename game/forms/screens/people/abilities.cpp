@@ -3,10 +3,10 @@
 #include "framework/ui/window.h"
 #include "game/data/character.h"
 #include "game/data/job_data.h"
-#include "game/forms/parts/app_draw.h"
 #include "game/forms/screens/shared/pen.h"
 #include "game/forms/screens/shared/pictures.h"
 #include "game/resources/r.h"
+#include "game/shared/app_draw.h"
 #include "library/types/errors.h"
 #include "library/types/geometry/rect.h"
 

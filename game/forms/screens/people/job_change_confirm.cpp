@@ -1,11 +1,11 @@
 // Whether the player pays for a resident's trial. The fee is lost when it fails, and this asks again.
 #include "game/data/character.h"
 #include "game/data/job_data.h"
-#include "game/forms/parts/app_draw.h"
 #include "game/forms/screens/people/abilities.h"
 #include "game/forms/screens/shared/pictures.h"
 #include "game/forms/screens/shared/screen.h"
 #include "game/resources/r.h"
+#include "game/shared/app_draw.h"
 #include "game/state/app_data.h"
 
 namespace game {

@@ -4,13 +4,13 @@
 
 #include "game/data/character.h"
 #include "game/data/job_data.h"
-#include "game/forms/parts/g_util.h"
-#include "game/forms/parts/macro.h"
 #include "game/forms/parts/soft.h"
 #include "game/forms/screens/people/abilities.h"
 #include "game/forms/screens/shared/pictures.h"
 #include "game/people/human.h"
 #include "game/resources/r.h"
+#include "game/shared/g_util.h"
+#include "game/shared/macro.h"
 #include "game/state/app_data.h"
 #include "game/town/buildings/building.h"
 

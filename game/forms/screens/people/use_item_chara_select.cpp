@@ -3,10 +3,10 @@
 #include "framework/ui/graphics_util.h"
 #include "game/data/character.h"
 #include "game/data/item_data.h"
-#include "game/forms/parts/app_draw.h"
 #include "game/forms/screens/people/resident_table.h"
 #include "game/forms/screens/shared/pictures.h"
 #include "game/resources/r.h"
+#include "game/shared/app_draw.h"
 
 namespace game {
 

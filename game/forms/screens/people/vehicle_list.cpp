@@ -5,9 +5,9 @@
 #include "game/data/chip_model.h"
 #include "game/data/job_data.h"
 #include "game/data/vehicle_data.h"
-#include "game/forms/parts/app_draw.h"
 #include "game/forms/screens/shared/pictures.h"
 #include "game/forms/screens/shared/screen.h"
+#include "game/shared/app_draw.h"
 #include "game/state/app_data.h"
 
 namespace game {

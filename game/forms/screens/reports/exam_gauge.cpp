@@ -1,10 +1,10 @@
 #include "game/forms/screens/reports/exam_gauge.h"
 
 #include "framework/ui/graphics_util.h"
-#include "game/forms/parts/macro.h"
 #include "game/forms/screens/shared/pen.h"
 #include "game/forms/screens/shared/pictures.h"
 #include "game/resources/r.h"
+#include "game/shared/macro.h"
 #include "game/state/town.h"
 #include "library/media/seb.h"
 #include "library/types/errors.h"

@@ -4,12 +4,12 @@
 
 #include "game/data/chip_model.h"
 #include "game/data/event_data.h"
-#include "game/forms/parts/app_draw.h"
 #include "game/forms/screens/reports/review.h"
 #include "game/forms/screens/shared/pictures.h"
 #include "game/forms/screens/shared/screen.h"
 #include "game/resources/r.h"
 #include "game/save/s.h"
+#include "game/shared/app_draw.h"
 #include "game/state/app_data.h"
 #include "game/state/screens.h"
 #include "game/town/buildings/building.h"

@@ -1,8 +1,8 @@
 // Which kinds of buildings have earned the points of each section.
 #include "game/data/chip_model.h"
-#include "game/forms/parts/app_draw.h"
 #include "game/forms/screens/shared/screen.h"
 #include "game/resources/r.h"
+#include "game/shared/app_draw.h"
 #include "game/state/app_data.h"
 #include "game/state/town.h"
 #include "game/town/map/game_map.h"

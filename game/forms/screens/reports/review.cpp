@@ -4,8 +4,8 @@
 
 #include "game/data/character.h"
 #include "game/data/event_data.h"
-#include "game/forms/parts/macro.h"
 #include "game/save/s.h"
+#include "game/shared/macro.h"
 #include "game/state/app_data.h"
 #include "game/state/town.h"
 #include "library/types/errors.h"

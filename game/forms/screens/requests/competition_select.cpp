@@ -3,11 +3,11 @@
 
 #include "framework/ui/graphics_util.h"
 #include "game/data/competition_data.h"
-#include "game/forms/parts/touch_guide.h"
 #include "game/forms/screens/shared/pictures.h"
 #include "game/forms/screens/shared/screen.h"
 #include "game/resources/r.h"
 #include "game/save/s.h"
+#include "game/shared/touch_guide.h"
 #include "game/state/app_data.h"
 
 namespace game {

@@ -7,8 +7,6 @@
 #include "game/data/character.h"
 #include "game/data/event_data.h"
 #include "game/data/quest_data.h"
-#include "game/forms/parts/app_draw.h"
-#include "game/forms/parts/data_pack.h"
 #include "game/forms/parts/game_view.h"
 #include "game/forms/play/game_form.h"
 #include "game/forms/screens/requests/quest_card.h"
@@ -16,6 +14,8 @@
 #include "game/forms/screens/shared/screen.h"
 #include "game/resources/r.h"
 #include "game/save/s.h"
+#include "game/shared/app_draw.h"
+#include "game/shared/data_pack.h"
 #include "game/state/app_data.h"
 #include "game/town/map/game_map.h"
 

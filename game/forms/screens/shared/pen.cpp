@@ -1,6 +1,6 @@
 #include "game/forms/screens/shared/pen.h"
 
-#include "game/forms/parts/macro.h"
+#include "game/shared/macro.h"
 #include "game/state/app_data.h"
 #include "library/media/text_layout.h"
 #include "library/types/geometry/rect.h"

@@ -11,7 +11,7 @@
 #include <string_view>
 #include <type_traits>
 
-#include "game/forms/parts/draw_scopes.h"
+#include "game/shared/draw_scopes.h"
 #include "library/types/geometry/rect.h"
 
 namespace game {

@@ -4,10 +4,10 @@
 #include "framework/core/screens/vf_manual_form_engine.h"
 #include "game/data/manual_data.h"
 #include "game/data/monster_data.h"
-#include "game/forms/parts/app_draw.h"
 #include "game/forms/screens/shared/pictures.h"
 #include "game/forms/screens/shared/screen.h"
 #include "game/resources/r.h"
+#include "game/shared/app_draw.h"
 
 namespace game {
 

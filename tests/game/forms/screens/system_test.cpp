@@ -1,7 +1,7 @@
 // Dialogs, menus, the settings and the beginning of a play.
 #include "game/data/area_data.h"
-#include "game/forms/parts/touch_guide.h"
 #include "game/forms/screens/screen_table.h"
+#include "game/shared/touch_guide.h"
 #include "tests/game/forms/screens/grown_town.h"
 
 namespace game {

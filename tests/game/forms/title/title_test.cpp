@@ -1,9 +1,9 @@
 #include "game/forms/parts/game_view.h"
-#include "game/forms/parts/macro.h"
 #include "game/forms/parts/my_form_base.h"
 #include "game/forms/parts/soft.h"
 #include "game/save/s.h"
 #include "game/save/save_manager.h"
+#include "game/shared/macro.h"
 #include "game/state/app_data.h"
 #include "tests/support/running_game.h"
 

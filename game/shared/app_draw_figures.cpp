@@ -4,12 +4,12 @@
 #include "game/data/character.h"
 #include "game/data/job_data.h"
 #include "game/data/monster_data.h"
-#include "game/forms/parts/app_draw.h"
-#include "game/forms/parts/draw_scopes.h"
-#include "game/forms/parts/seb_sets.h"
 #include "game/people/human.h"
 #include "game/resources/r.h"
 #include "game/save/s.h"
+#include "game/shared/app_draw.h"
+#include "game/shared/draw_scopes.h"
+#include "game/shared/seb_sets.h"
 #include "library/io/log.h"
 
 namespace game {

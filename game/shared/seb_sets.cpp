@@ -1,4 +1,4 @@
-#include "game/forms/parts/seb_sets.h"
+#include "game/shared/seb_sets.h"
 
 #include "game/resources/r.h"
 #include "library/types/geometry/dir.h"

@@ -1,4 +1,4 @@
-#include "game/forms/parts/data_pack.h"
+#include "game/shared/data_pack.h"
 
 #include <algorithm>
 #include <cctype>

@@ -1,4 +1,4 @@
-#include "game/forms/parts/macro.h"
+#include "game/shared/macro.h"
 
 #include <cmath>
 

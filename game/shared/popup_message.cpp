@@ -1,17 +1,16 @@
-#include "game/forms/parts/popup_message.h"
+#include "game/shared/popup_message.h"
 
 #include <algorithm>
 
-#include "framework/core/forms/form_manager.h"
 #include "framework/ui/vf_data_pack.h"
 #include "framework/world/world_component.h"
 #include "game/data/character.h"
 #include "game/data/job_data.h"
-#include "game/forms/parts/app_draw.h"
-#include "game/forms/parts/draw_scopes.h"
-#include "game/forms/parts/g_util.h"
-#include "game/forms/play/game_form.h"
 #include "game/resources/r.h"
+#include "game/shared/app_draw.h"
+#include "game/shared/draw_scopes.h"
+#include "game/shared/g_util.h"
+#include "game/state/screens.h"
 #include "library/app/touch/surface_base.h"
 
 namespace game {
@@ -83,14 +82,10 @@ void PopupMessage::RegistKinds() {
 
 // The bars rise from above whatever the play screen shows at its lower edge.
 void PopupMessage::OnPreDraw(Graphics& g, library::SurfaceBase* surface) {
-    constexpr int32_t WALKER_BAR = 18;
     VfPopupMessageComponent::OnPreDraw(g, surface);
-    const auto* const play = dynamic_cast<GameForm*>(framework::FormManager::GetInstance().GetTopForm());
-    SetVisible(play && play->IsActive() &&
-               (play->state_ == GameForm::STATE_MAIN || play->state_ == GameForm::STATE_CATCH));
-    if (!surface) return;
-    const int32_t covered = Visible() ? play->GetTravelSceneHeight() + (play->GetFollowedHuman() ? WALKER_BAR : 0) : 0;
-    SetPosition(0, 0, surface->GetGameWidth(), surface->GetGameHeight() - covered);
+    const std::optional<int32_t> covered = screens::GetTickerFloor();
+    SetVisible(covered.has_value());
+    if (surface) SetPosition(0, 0, surface->GetGameWidth(), surface->GetGameHeight() - covered.value_or(0));
 }
 
 void PopupMessage::DrawChara(Graphics& g, int32_t x, int32_t y, framework::VfDataPack& chara,

@@ -1,9 +1,9 @@
-#include "game/forms/parts/g_util.h"
+#include "game/shared/g_util.h"
 
-#include "game/forms/parts/draw_scopes.h"
-#include "game/forms/parts/macro.h"
 #include "game/resources/r.h"
 #include "game/save/s.h"
+#include "game/shared/draw_scopes.h"
+#include "game/shared/macro.h"
 
 namespace game {
 

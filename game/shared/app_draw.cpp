@@ -1,18 +1,18 @@
 // Commands, icons, models and money.
-#include "game/forms/parts/app_draw.h"
+#include "game/shared/app_draw.h"
 
 #include <algorithm>
 #include <string>
 
 #include "framework/map/model_core.h"
+#include "framework/ui/view/vf_game_view.h"
 #include "game/data/category_data.h"
 #include "game/data/chip_model.h"
 #include "game/data/item_data.h"
-#include "game/forms/parts/data_pack.h"
-#include "game/forms/parts/draw_scopes.h"
-#include "game/forms/parts/game_view.h"
-#include "game/forms/parts/macro.h"
 #include "game/resources/r.h"
+#include "game/shared/data_pack.h"
+#include "game/shared/draw_scopes.h"
+#include "game/shared/macro.h"
 #include "game/state/app_data.h"
 #include "game/town/map/game_map.h"
 
@@ -31,7 +31,7 @@ namespace {
 constexpr int32_t LAYOUT_WIDTH = 240;
 
 int32_t GetWidthBetweenKeys() {
-    const GameView& view = GameView::GetInstance();
+    const framework::VfGameView& view = framework::VfGameView::GetInstance();
     return view.GetGameWidth() - 2 * view.GetSideSoftWidth();
 }
 
@@ -39,7 +39,7 @@ int32_t GetWidthBetweenKeys() {
 
 void AppDraw::BeginTempRender(Graphics& g) {
     if (GetWidthBetweenKeys() >= LAYOUT_WIDTH) return;
-    const GameView& view = GameView::GetInstance();
+    const framework::VfGameView& view = framework::VfGameView::GetInstance();
     const float scale = static_cast<float>(GetWidthBetweenKeys()) / LAYOUT_WIDTH;
     int32_t x = view.GetSideSoftWidth(), y = view.GetGameHeight();
     const int32_t shift_x = -ToInt(scale * x), shift_y = -ToInt(scale * y);

@@ -1,16 +1,16 @@
 // The balloons that show more than a text.
-#include "game/forms/parts/fukidashi.h"
+#include "game/shared/fukidashi.h"
 
 #include <algorithm>
 #include <cstdlib>
 
 #include "game/data/character.h"
 #include "game/data/item_data.h"
-#include "game/forms/parts/app_draw.h"
-#include "game/forms/parts/draw_scopes.h"
-#include "game/forms/parts/g_util.h"
-#include "game/forms/parts/macro.h"
 #include "game/resources/r.h"
+#include "game/shared/app_draw.h"
+#include "game/shared/draw_scopes.h"
+#include "game/shared/g_util.h"
+#include "game/shared/macro.h"
 #include "library/types/graph.h"
 
 namespace game {

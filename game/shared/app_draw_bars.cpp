@@ -5,9 +5,9 @@
 #include "game/data/character.h"
 #include "game/data/job_data.h"
 #include "game/data/monster_data.h"
-#include "game/forms/parts/app_draw.h"
-#include "game/forms/parts/draw_scopes.h"
 #include "game/resources/r.h"
+#include "game/shared/app_draw.h"
+#include "game/shared/draw_scopes.h"
 #include "library/io/system/time_util.h"
 #include "library/types/graph.h"
 

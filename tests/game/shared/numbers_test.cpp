@@ -1,5 +1,5 @@
-#include "game/forms/parts/macro.h"
-#include "game/forms/parts/util.h"
+#include "game/shared/macro.h"
+#include "game/shared/util.h"
 #include "library/types/errors.h"
 #include "tests/support/running_game.h"
 

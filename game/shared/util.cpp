@@ -1,8 +1,8 @@
-#include "game/forms/parts/util.h"
+#include "game/shared/util.h"
 
 #include <algorithm>
 
-#include "game/forms/parts/draw_scopes.h"
+#include "game/shared/draw_scopes.h"
 #include "library/io/streams/byte_array_stream.h"
 #include "library/io/streams/stream_util.h"
 #include "library/media/seb.h"

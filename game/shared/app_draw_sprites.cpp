@@ -1,7 +1,7 @@
 // Frames of sprite sets with other pictures, or parts of them.
 #include <algorithm>
 
-#include "game/forms/parts/app_draw.h"
+#include "game/shared/app_draw.h"
 #include "library/graphics/graphics.h"
 #include "library/media/seb.h"
 

@@ -1,5 +1,5 @@
 // What the balloons say.
-#include "game/forms/parts/fukidashi.h"
+#include "game/shared/fukidashi.h"
 
 namespace game {
 

@@ -4,7 +4,6 @@
 #include <cstdint>
 
 #include "framework/ui/view/vf_touch_guide.h"
-#include "library/app/tasks/id.h"
 
 namespace game {
 
@@ -26,9 +25,6 @@ public:
     static constexpr int32_t ID_ITEM_PRODUCT = 12;
 
     static constexpr int32_t FLAG_MENU = 1;  // of a kind: it leads through the menu
-
-    static void RegistKinds();
-    static library::Id GetMenu(int32_t id);  // the entry to which a kind leads; empty: none
 };
 
 }  // namespace game

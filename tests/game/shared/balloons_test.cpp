@@ -2,7 +2,7 @@
 
 #include "framework/world/balloon_object.h"
 #include "framework/world/world_component.h"
-#include "game/forms/parts/fukidashi.h"
+#include "game/shared/fukidashi.h"
 #include "game/state/app_data.h"
 #include "tests/support/running_game.h"
 
