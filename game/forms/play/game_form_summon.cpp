@@ -142,7 +142,7 @@ void GameForm::SummonAt(const Location& cell) {
     if (refusal == SummonChip::Refusal::Full) apdat_->AbortDialog(LT("式神が満員です"));
     if (refusal != SummonChip::Refusal::None) return;
     if (S::MagicPoint < shikigami.summonCost_) {
-        apdat_->AbortDialog(LT("呪力が不足してます"));
+        apdat_->AbortDialog(LT("呪力が不足しています"));
         return;
     }
     const std::optional<Location> place = ChooseSummonPlace(cell);

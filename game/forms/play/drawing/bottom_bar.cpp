@@ -172,10 +172,16 @@ private:
 
     std::string GetAddress() const { return std::to_string(cell_.Xi) + "\t" + std::to_string(cell_.Yi); }
 
+    static std::string DescribePlaced(const ChipModel& model) {
+        if (model.buildTime_ > 0) return LT("<0>を建築中です", model.name_);
+        if (model.id_ == ChipModel::ID_IMMIGRANT) return LT("募集の札を立てました");
+        return LT(model.Check(ChipModel::FLAG_GARDEN) ? "<0>を植えました" : "<0>を作りました", model.name_);
+    }
+
     void DrawBuild() {
         const ChipModel& model = *form_.buildModel_;
         const bool takes_time = model.buildTime_ > 0;
-        if (form_.buildEffectWait_ > 0) DrawBar(LT(takes_time ? "<0>を建築中です" : "<0>を作りました", model.name_));
+        if (form_.buildEffectWait_ > 0) DrawBar(DescribePlaced(model));
         else if (form_.CheckBuildPermission(cell_)) DrawBar(model.name_, LT("住所(<0>,<1>)", GetAddress()));
         else DrawBar(model.name_, takes_time ? "そこには建てられません" : "そこには作れません");
     }

@@ -154,7 +154,7 @@ void RaidFlow::AnnounceRaid() {
         }
     }
     if (raid_.feed_ == BattleInfo::Feeds::None || apdat_.CheckAlreadyEvent(EventData::ID_FEED_EXPLAIN)) {
-        screens::ShowVictoryCondition(Macro::LT(raid_.area_ ? "獣の群れがあらわれた!!" : "お化け達があらわれた!!"));
+        screens::ShowVictoryCondition(Macro::LT(raid_.area_ ? "獣の群れがあらわれた!!" : "敵があらわれた!!"));
     }
     form_.Follow(&leader);
     if (form_.battleTutorial_ != GameForm::TUTORIAL_NONE) return;

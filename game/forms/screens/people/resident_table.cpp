@@ -110,7 +110,7 @@ void ResidentTable::DrawHeadings(Graphics& g, const WindowInfo& window) const {
     switch (GetPage()) {
     case Page::Own: return DrawOwnHeadings(g, window);
     case Page::Main:
-        pen.Right("俸祿", right - 50, y, 32);
+        pen.Right("俸禄", right - 50, y, 32);
         pen.Right("貯銭", right, y, 46);
         return;
     case Page::House:
@@ -120,7 +120,7 @@ void ResidentTable::DrawHeadings(Graphics& g, const WindowInfo& window) const {
     case Page::Job:
         pen.Left("職業", left + 62, y, 40);
         pen.Center("熟練度", right - 54, y, 40);
-        pen.Right("俸祿", right, y, 32);
+        pen.Right("俸禄", right, y, 32);
         return;
     case Page::Status:
         pen.Left("移動", left + 22, y, 34);
