@@ -36,7 +36,7 @@ constexpr int32_t LONGEST_LINE = 3;  // that somebody still joins, with those in
 constexpr int32_t FULL_APPETITE = 100;
 
 // By model, in percent. After a visit somebody has no wish for the same for a month, and regains it over a second.
-using Appetites = std::array<int32_t, 100>;
+using Appetites = std::vector<int32_t>;
 
 Appetites RecallVisits(std::vector<Human::VisitLog>& log) {
     const auto appetite_after = [now = HotelTime::Time()](const Human::VisitLog& visit) {
@@ -44,8 +44,7 @@ Appetites RecallVisits(std::vector<Human::VisitLog>& log) {
         return static_cast<int32_t>(
             Graph::Easing(int64_t{0}, int64_t{FULL_APPETITE}, MONTH, now - visit.time_ - MONTH, 0));
     };
-    Appetites appetites;
-    appetites.fill(FULL_APPETITE);
+    Appetites appetites(ChipModel::data().size(), FULL_APPETITE);
     for (auto visit = log.rbegin(); visit != log.rend(); ++visit)
         At(appetites, visit->modelId_) = appetite_after(*visit);
     std::erase_if(log, [&](const Human::VisitLog& visit) { return appetite_after(visit) >= FULL_APPETITE; });

@@ -109,6 +109,12 @@ void AddPlot(ModelRow& row, const Entry& entry, const Plot& plot) {
     if (plot.wide != row.width || plot.deep != row.height) {
         throw SourceError(row.place, "its picture stands on " + to_string(plot.wide) + "x" + to_string(plot.deep));
     }
+    for (const int32_t frame : row.rotation.value_or(ChipRotation{}).Frames) {
+        if (frame == -1 || frame == row.frame || frame == plot.TurnedFrame()) continue;
+        throw SourceError(row.place, plot.turns ? "it is turned in frame " + to_string(plot.TurnedFrame()) + ", not in " +
+                                                      to_string(frame)
+                                                : "its picture cannot be turned");
+    }
     for (const Plot::Object& object : plot.objects) row.lines.push_back(ObjectLine(object));
     if (entry.WearsRoofSnow()) {
         row.lines.push_back("object frame " + to_string(entry.number) + " set " + to_string(art::chip::ROOF_SNOW));
