@@ -13,6 +13,7 @@
 #include "game/data/monster_data.h"
 #include "game/data/quest_data.h"
 #include "game/save/s.h"
+#include "game/save/save_manager.h"
 #include "game/shared/macro.h"
 #include "game/state/app_data.h"
 #include "game/state/chance.h"
@@ -121,6 +122,12 @@ AppData::OptionalText AppData::DoCheckBattleMode(const QuestData* quest, const L
     return {};
 }
 
+// A raid is never saved.
+void AppData::SaveBeforeRaid() {
+    AutoSave();
+    SaveManager::GetInstance().HurryAutoSave();
+}
+
 void AppData::StartBattleMode(QuestData* quest, LandArea* area, bool test) {
     const auto raid = std::make_shared<BattleInfo>();
     raid->quest_ = quest;
@@ -144,7 +151,10 @@ void AppData::StartBattleMode(std::shared_ptr<QuestData> dummyQuest, bool test) 
     battleInfo_->dummyQuest_ = std::move(dummyQuest);
 }
 
-void AppData::EndBattleMode() { LowerDefences(); }
+void AppData::EndBattleMode() {
+    LowerDefences();
+    requestAutoSave_ = true;
+}
 
 std::vector<Building*> AppData::GetBattleTargets(const ChipModel* target) const {
     std::vector<Building*> targets =

@@ -41,6 +41,7 @@ public:
     };
 
     explicit CompetitionForm(CompetitionData& competition, int32_t openingSteps = 50);
+    bool IsUnfinished() const override { return true; }
 
     bool Init() override;
     bool Update() override;

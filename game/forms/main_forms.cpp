@@ -29,6 +29,10 @@ void Ask(const std::string& question, std::function<void(bool yes)> answer) {
     });
 }
 
+std::string GetQuitQuestion() {
+    return Macro::LT(IsTownWhole() ? "ゲームを終了します" : "終了すると最後の\n自動セーブに戻ります");
+}
+
 void RedrawTown() { PlayScreen().ResetOffscreen(); }
 
 void LayBuildGround(const library::Location& anchor, ChipModel& model, int32_t frame) {

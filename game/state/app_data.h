@@ -275,6 +275,7 @@ public:
     bool IsBattleScene() const { return battleInfo_ != nullptr; }
     // Why no raid can start, translated; none when one can. Both are null for combat training.
     OptionalText DoCheckBattleMode(const QuestData* quest, const LandArea* area) const;
+    void SaveBeforeRaid();  // nothing of it has happened yet
     // For a request or on new land. `test` sends exactly the request's own list of enemies.
     void StartBattleMode(QuestData* quest, LandArea* area, bool test);
     // For a request that is in no table, as in combat training: the raid keeps it.

@@ -142,6 +142,7 @@ bool RouseAnimals(AppData& apdat, LandArea& area) {
         if (area.progress_ == halt) area.sleep_ = true;
         return false;
     }
+    apdat.SaveBeforeRaid();
     area.occurEnemy_ = true;
     area.enemyReserve_ = false;
     apdat.StartBattleMode(nullptr, &area, /*test=*/false);

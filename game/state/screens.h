@@ -55,6 +55,7 @@ void Start();  // makes the game's main screens, and starts the program with the
 
 void ShowMessage(const std::string& text);  // with one button
 void Ask(const std::string& question, std::function<void(bool yes)> answer);
+std::string GetQuitQuestion();  // says what would be lost
 // `walker` is drawn as it looks now when it is the speaker.
 void ShowTalk(const TalkData& talk, const std::string& args, Human* walker = nullptr, TalkMode mode = TalkMode::Plain);
 void ShowEvent(const EventMessageData& message, const std::string& args);  // nothing for one without pages
@@ -115,7 +116,8 @@ std::optional<int32_t> GetTickerFloor();
 // --- What is open -----------------------------------------------------------------------------------------------
 
 void CloseMenus();
-bool IsAnyOpen();  // a screen may hold a reward that is not yet given: no moment for a save of the game's own accord
+bool IsAnyOpen();    // a screen may hold a reward that is not yet given: no moment for a save of the game's own accord
+bool IsTownWhole();  // no raid, and at most menus, lists and questions lie above it: it can be saved as it is
 
 }  // namespace screens
 }  // namespace game

@@ -204,8 +204,8 @@ void IApplication::Terminate() {
     if (termination_.exchange(true)) return;
     JThread::Abort();
     const auto end = [this] {
+        FormManagerBase::ProcessEvent(AppEventType::Exit);  // while the forms still say what can be saved
         if (FormManagerBase* const manager = GetFormManager()) manager->RemoveAllForms();
-        FormManagerBase::ProcessEvent(AppEventType::Exit);
         OnlineServices::Get().OnTerminate();
         ClockTime::Destroy();
     };

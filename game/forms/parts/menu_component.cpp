@@ -176,16 +176,16 @@ void MenuComponent::OnDrawMenuItem(Graphics& g, float x, float y, int32_t width,
 // --- Leaving the play ---------------------------------------------------------------------------------------
 
 void MenuComponent::Decide(library::Id menuId) {
-    const auto ask = [this](std::string_view question, void (*leave)()) {
+    const auto ask = [this](const std::string& question, void (*leave)()) {
         library::Deref(dynamic_cast<MyFormBase*>(Form()))
-            .Push(Macro::LT(question), MyFormBase::YES_NO, MyFormBase::NO, [leave](framework::VfFormBase& answer) {
+            .Push(question, MyFormBase::YES_NO, MyFormBase::NO, [leave](framework::VfFormBase& answer) {
                 if (answer.result_ == MyFormBase::YES) leave();
                 if (answer.result_ == MyFormBase::NO_ANSWER) screens::CloseMenus();
             });
     };
-    if (menuId == ID_EXIT) ask("ゲームを終了します", [] { library::IApplication::GetCurrentApp().Gameover(); });
+    if (menuId == ID_EXIT) ask(screens::GetQuitQuestion(), [] { library::IApplication::GetCurrentApp().Gameover(); });
     if (menuId == ID_TITLE) {
-        ask("ゲームを保存せず\nタイトルへ戻りますか？",
+        ask(Macro::LT("ゲームを保存せず\nタイトルへ戻りますか？"),
             [] { framework::FormManager::GetInstance().ChangeCurrentForm(AppData::GetInstance().frmTitle_); });
     }
 }

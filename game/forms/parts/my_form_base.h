@@ -49,6 +49,9 @@ public:
     using Macro::En;
     using Macro::Jp;
 
+    // What it announces or decides is still to be done, so that the town cannot be saved below it.
+    virtual bool IsUnfinished() const { return false; }
+
     // From Init on.
     AppData* apdat_ = nullptr;
     framework::FormManager* formMan_ = nullptr;

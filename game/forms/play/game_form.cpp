@@ -20,9 +20,11 @@
 #include "game/save/s.h"
 #include "game/shared/popup_message.h"
 #include "game/state/app_data.h"
+#include "game/state/screens.h"
 #include "game/state/town.h"
 #include "game/town/map/game_cursor.h"
 #include "game/town/map/game_map.h"
+#include "library/app/application.h"
 #include "library/app/canvas.h"
 #include "library/io/config.h"
 #include "library/io/system/jsystem.h"
@@ -282,6 +284,8 @@ void GameForm::OnChangeState(const Setting& before) {
     map.SetGrid(IsBuildState());
 
     if (state_ == STATE_MAIN) mcInfo_ = MCINFO_NONE;
+    if (state_ == STATE_MAIN && NeedsCursor(before))
+        apdat_->requestAutoSave_ = true;  // the clock stood still meanwhile
     frame_ = 0;
     dialog_ = nullptr;
     drawSelectFrame_ = false;
@@ -305,6 +309,14 @@ void GameForm::OnUpdateSoftLabel(SoftButton& softL, SoftButton& softR, SoftButto
     } else if (state_ == STATE_SUMMON) {
         softL = selectSummonId_ == PICK_UP ? Soft::SUMMON : Soft::PICK;
     }
+}
+
+bool GameForm::AskForTermination() {
+    auto* const top = dynamic_cast<MyFormBase*>(formMan_->GetTopForm());
+    if (!top || screens::IsTownWhole()) return false;
+    return top->Push(screens::GetQuitQuestion(), YES_NO, NO, [](const VfFormBase& answer) {
+        if (answer.result_ == YES) library::IApplication::GetCurrentApp().Gameover();
+    });
 }
 
 // --- Touch values -------------------------------------------------------------------------------------------

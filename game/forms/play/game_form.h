@@ -104,6 +104,7 @@ public:
     bool Update() override;
     bool Finish() override;
     void Draw(library::Graphics& g) override;
+    bool AskForTermination() override;  // in a raid or a contest the usual question is answered too quickly
     void OnChangeState(const Setting& before) override;
     void OnUpdateSoftLabel(framework::SoftButton& softL, framework::SoftButton& softR,
                            framework::SoftButton& softM) override;

@@ -80,8 +80,20 @@ bool SubForm::IsMenu() const {
     return Type() == TYPE_MAIN_MENU || Type() == TYPE_SORT_MENU || Type() == TYPE_COMMAND_MENU;
 }
 
+bool SubForm::IsUnfinished() const { return ScreenEntry::Of(Type()).keys.right == Soft::NONE; }
+
 bool screens::IsAnyOpen() {
     return FindOpenScreen([](const SubForm&) { return true; }) != nullptr;
+}
+
+bool screens::IsTownWhole() {
+    const FormManager& forms = FormManager::GetInstance();
+    const int32_t town = forms.GetFormIndex(AppData::GetInstance().frmGame_.get());
+    for (int32_t i = town + 1; i < forms.GetFormsNum(); ++i) {
+        const auto* const form = dynamic_cast<const MyFormBase*>(forms.GetForm(i));
+        if (form && form->IsUnfinished()) return false;
+    }
+    return town != -1 && !AppData::GetInstance().IsBattleScene();
 }
 
 void screens::CloseMenus() {

@@ -53,6 +53,7 @@ public:
 
     ScreenType Type() const { return static_cast<ScreenType>(type_.Value()); }
     bool IsMenu() const;
+    bool IsUnfinished() const override;  // unless one can go back from it
 
     // --- The steps of a form ------------------------------------------------------------------------------------
 

@@ -71,6 +71,7 @@ public:
     // True: nobody below hears of it.
     virtual bool ProcessEvent(const AppEvent& /*event*/) { return false; }
     virtual bool ProcessBackKey() { return !CheckMainWindow(); }
+    virtual bool AskForTermination() { return false; }  // true: it asks by itself whether to end the program
 
     virtual bool CheckMainWindow() const;                              // no pop-up
     virtual bool IsFilledScreen() const { return CheckMainWindow(); }  // hides what lies below

@@ -46,7 +46,9 @@ void FormManagerBase::ProcessBackKey(bool terminate) {
     if (OnlineServices::Get().GoBackInWeb()) return;
     bool is_taken = false;
     OfferToForms(*this, [&](FormBase& form) { return is_taken = form.ProcessBackKey(); });
-    if (!is_taken && terminate) ShowTerminationDialog();
+    if (is_taken || !terminate) return;
+    OfferToForms(*this, [&](FormBase& form) { return is_taken = form.AskForTermination(); });
+    if (!is_taken) ShowTerminationDialog();
 }
 
 void FormManagerBase::ShowTerminationDialog() {

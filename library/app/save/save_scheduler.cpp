@@ -136,6 +136,12 @@ void SaveScheduler::WriteAutoSave() {
     });
 }
 
+void SaveScheduler::HurryAutoSave() {
+    try {
+        if (asRequested_) WriteAutoSave();
+    } catch (const std::exception& error) { TellFailure(error); }
+}
+
 void SaveScheduler::MakeLastSaves() {
     const bool waits = asRequested_;  // a save of the player forgets it
     MakeReservedSaves();

@@ -31,6 +31,10 @@ public:
     bool CheckSaveForm() const;  // the screen that asked for it is on top
     void CancelAutoSave();       // forgets what was asked for. What was made before is written when this returns.
 
+    // Main thread. The one that was asked for is made although a form is being updated: the caller knows that the game
+    // is whole at this moment.
+    void HurryAutoSave();
+
     // The program ends: neither the end of a frame nor that of a dialog is waited for. Main thread.
     void MakeLastSaves();
 

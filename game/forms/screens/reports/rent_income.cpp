@@ -24,6 +24,7 @@ namespace {
 class RentIncome final : public Screen {
 public:
     RentIncome() : Screen(TYPE_RENT_INCOME) {}
+    bool IsUnfinished() const override { return true; }  // going back takes the money
 
 private:
     static constexpr int32_t SHOW_ENTINCOME_H = 3, FACES = 6;

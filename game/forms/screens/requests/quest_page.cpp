@@ -121,6 +121,7 @@ private:
     }
 
     void StartRaid(QuestData& quest) {
+        apdat_->SaveBeforeRaid();
         quest.Start();
         S::ChallengeQuest = quest.id_;
         apdat_->StartBattleMode(&quest, nullptr, /*test=*/false);
