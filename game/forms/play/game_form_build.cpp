@@ -122,10 +122,11 @@ void GameForm::UpdateBuildPermission() {
     map.ForEachChip(map.WholeArea(), [&](const MapChip& chip) {
         buildPermissions_[chip.Yi()][chip.Xi()] = IsBuildPossible(map, GetPlacement(), GetCell(chip));
     });
-    if (!ShowsGoodPlaces()) return;
+    buildGoodMap_ = {};
+    buildGoodMarkers_.clear();
+    if (!apdat_->Check(SaveData::FLAG_BUILDGUIDE)) return;
 
     buildGoodMap_ = FindGoodPlaces(map, *buildModel_);
-    buildGoodMarkers_.clear();
     map.ForEachChip(map.WholeArea(), [&](const MapChip& chip) {
         const library::Point center = chip.GetCenter();
         if (const int32_t value = buildGoodMap_[chip.Yi()][chip.Xi()])
@@ -134,9 +135,11 @@ void GameForm::UpdateBuildPermission() {
     std::ranges::stable_sort(buildGoodMarkers_, {}, [](const GoodMarker& marker) { return marker.position.Y; });
 }
 
-bool GameForm::ShowsGoodPlaces() const { return IsPlacing() && apdat_->Check(SaveData::FLAG_BUILDGUIDE); }
+bool GameForm::ShowsGoodPlaces() const { return IsPlacing() && !buildGoodMap_.IsEmpty(); }
 
 void GameForm::ExplainGoodPlaces() {
+    // The story may begin to show them while a building is in hand.
+    if (IsPlacing() && !ShowsGoodPlaces() && apdat_->Check(SaveData::FLAG_BUILDGUIDE)) UpdateBuildPermission();
     if (state_ == STATE_BUILD && ShowsGoodPlaces() && !buildGoodMarkers_.empty())
         apdat_->TryExecEvent(EventData::ID_BUILDGUIDE_EXPLAIN, buildModel_->name_);
 }
@@ -238,6 +241,9 @@ bool GameForm::Accept(const Quote& quote) {
     case Quote::Refusal::None: return true;
     case Quote::Refusal::Place: apdat_->AbortDialog(LT("そこには建てられません")); break;
     case Quote::Refusal::Money: apdat_->LackMoney(quote.price, LT("資金が足りません")); break;
+    case Quote::Refusal::Amulet:
+        apdat_->AbortDialog(LT("<0>が足りません", library::Deref(buildModel_->GetAmuletItem()).name_));
+        break;
     case Quote::Refusal::LastGate: Push(LT("<0>は最低でも一つは必要です", apdat_->town_->GetGateModel().name_)); break;
     }
     return false;
@@ -258,7 +264,11 @@ void GameForm::BuildAt(const Location& cell) {
     buildEffectCell_ = cell;
     buildEffectWait_ = BUILD_EFFECT_TICKS;
     BuildAfter();
-    if (placement.model.Check(ChipModel::FLAG_UNIQUE) && placement.model.stocks_.empty()) ChangeBack();
+    const ChipModel& model = placement.model;
+    const bool was_last_one = model.Check(ChipModel::FLAG_UNIQUE) && model.stocks_.empty();
+    const bool was_last_amulet =
+        model.Check(ChipModel::FLAG_AMULET) && library::Deref(model.GetAmuletItem()).GetStock() < 1;
+    if (was_last_one || was_last_amulet) ChangeBack();
 }
 
 // A second press on what has just been begun opens its screen. False: there is no such site.

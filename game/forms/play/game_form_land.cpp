@@ -68,7 +68,7 @@ void GameForm::DevelopAt(const library::Location& cell) {
     const int32_t cost = apdat_->GetDevelopCost(*area);
     ItemData& ticket = ItemData::LandTicket();
     if (cost < 1) {
-        DoContinueDevelop(*area);
+        if (IsInterrupted(*area)) DoContinueDevelop(*area);
     } else if (ticket.GetStock() < cost) {
         apdat_->AbortDialog(LT("<0>が足りません", ticket.name_));
     } else if (CanDevelop(apdat_->Map(), cell)) {

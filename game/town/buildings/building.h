@@ -93,6 +93,7 @@ public:
     bool CanUpgrade() const;         // and it has the experience
     int32_t GetUpgradeCost() const;  // −1: there is no next level
     int32_t GetUpgradeTime() const;  // ticks
+    void AbandonUpgrade();           // one that is under way is paid back
     int32_t GetNextExp() const;      // −1: its model has no levels
     void AddExp();
 

@@ -58,6 +58,12 @@ int32_t Building::GetUpgradeTime() const {
     return AtLevel(level_, seconds, seconds / 5, 0) * TICKS_PER_SECOND;
 }
 
+void Building::AbandonUpgrade() {
+    if (!IsUpgrading()) return;
+    AppData::GetInstance().AddMoney(GetUpgradeCost(), AppData::REPORT_FACILITY);
+    CancelWorking();
+}
+
 int32_t Building::GetNextExp() const { return Model()->HasLevel() ? AtLevel(level_, 10, 20, 1) / 5 * 5 : -1; }
 
 void Building::AddExp() {

@@ -33,6 +33,7 @@ void Collapse(Building& b) {
     });
     for (framework::ChipObject& object : b.Objects) object.Show = false;
     b.repair_ = 0;
+    b.AbandonUpgrade();
     map.UpdateLighting();
     map.Redraw();
 

@@ -60,8 +60,12 @@ void PlayBuildSound(const ChipModel& model) {
 // --- Building -----------------------------------------------------------------------------------------------
 
 Quote TownWorks::QuoteBuild(const Placement& placement, const Location& anchor) const {
-    const int64_t price = placement.model.GetBuildPrice();
-    return IsPlaceFor(map_, placement, anchor) ? QuotePrice(price) : Quote{Quote::Refusal::Place, price};
+    const ChipModel& model = placement.model;
+    const int64_t price = model.GetBuildPrice();
+    if (!IsPlaceFor(map_, placement, anchor)) return {Quote::Refusal::Place, price};
+    if (model.Check(ChipModel::FLAG_AMULET) && Deref(model.GetAmuletItem()).GetStock() < 1)
+        return {Quote::Refusal::Amulet, price};
+    return QuotePrice(price);
 }
 
 void TownWorks::Build(const Placement& placement, const Location& anchor) {
@@ -80,8 +84,7 @@ void TownWorks::Build(const Placement& placement, const Location& anchor) {
             if (statue && apdat.IsBattleScene()) statue->Init();
         }
         if (model.Check(ChipModel::FLAG_AMULET)) {
-            ItemData& amulet = Deref(model.GetAmuletItem());
-            if (amulet.GetStock() > 0) amulet.SubStock(1);
+            Deref(model.GetAmuletItem()).SubStock(1);
         } else if (building) {
             Name(*building, model);
         } else {
@@ -186,6 +189,7 @@ void TownWorks::RemoveRange(int32_t modelId, const Rect& range) {
 void TownWorks::DestructRun(MapChip& chip) {
     if (Building* const building = chip.Building()) {
         ChipModel& model = Deref(building->Model());
+        building->AbandonUpgrade();
         if (model.IsStock() || model.HasLevel())
             model.PushStock(building->number_, building->level_, 0, building->name_, false);
         Evict(*building);

@@ -88,6 +88,25 @@ TEST_F(PlayScreen, ATapBesideTheGhostBringsItThereAndATapOnItBuilds) {
     EXPECT_EQ(Play().state_, GameForm::STATE_BUILD);
 }
 
+TEST_F(PlayScreen, TheStoryMayBeginToShowGoodPlacesWhileABuildingIsInHand) {
+    Play().BuildMode(&ChipModel::Get(ChipModel::ID_CHAYA), -1);
+    Frames();
+    App().On(SaveData::FLAG_BUILDGUIDE);
+    Open(screens::MakeHotelInfo());
+    EXPECT_FALSE(Play().ShowsGoodPlaces());
+    CloseScreens();
+    Frames();
+    EXPECT_TRUE(Play().ShowsGoodPlaces());
+}
+
+TEST_F(PlayScreen, SettingUpPostsEndsWithTheLastAmulet) {
+    ItemData::Get(ItemData::ID_AMULET_FIRE).AddStock(1);
+    Play().BuildMode(&ChipModel::Get(ChipModel::ID_AMULET_FIRE), -1);
+    DecideAt({22, 24});
+    EXPECT_EQ(At(22, 24).ModelId(), ChipModel::ID_AMULET_FIRE);
+    EXPECT_EQ(Play().state_, GameForm::STATE_MAIN);
+}
+
 TEST_F(PlayScreen, TheGhostIsDraggedAndItsButtonBuilds) {
     Play().BuildMode(&ChipModel::Get(ChipModel::ID_CHAYA), -1);
     PutCursor({23, 22});
@@ -177,6 +196,26 @@ TEST_F(PlayScreen, LandIsOpenedForATicketAfterAQuestion) {
     EXPECT_EQ(Play().state_, GameForm::STATE_MAIN);
     Frames(20);
     Shot("developing");
+}
+
+TEST_F(PlayScreen, AClearingIsResumedOnce) {
+    Play().DevelopMode();
+    Frames(10);
+    const Location cell = Play().GetCursorLocation();
+    LandArea& area = *Map().GetArea(cell.Xi, cell.Yi);
+    area.StartDevelop(0);
+    area.progress_ = 300;
+    area.occurEnemy_ = true;  // raiders came and won
+    area.developNow_ = false;
+    for (int32_t i = 0; i < 2; ++i) {
+        Play().DevelopMode();
+        Frames(10);
+        DecideAt(cell);
+        Frames(5);
+        EXPECT_EQ(IsPlayOnTop(), i == 1);
+        if (!IsPlayOnTop()) Press(Keys::Select);
+    }
+    EXPECT_GE(area.progress_, 240);
 }
 
 TEST_F(PlayScreen, ATapOnAWalkerFollowsHimAndTheNextOpensHisScreen) {

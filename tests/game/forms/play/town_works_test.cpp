@@ -6,6 +6,7 @@
 #include "game/data/character.h"
 #include "game/data/chip_model.h"
 #include "game/data/item_data.h"
+#include "game/forms/screens/build/facilities.h"
 #include "game/people/human.h"
 #include "game/save/s.h"
 #include "game/state/app_data.h"
@@ -66,6 +67,7 @@ TEST_F(Works, SaysWhereAModelMayStand) {
         Location anchor;
         bool is_allowed;
     };
+    ItemData::Get(ItemData::ID_AMULET_FIRE).AddStock(1);
     for (const Case& c :
          {Case{"bare ground", ChipModel::ID_CHAYA, {27, 20}, true},
           Case{"a road gives way", ChipModel::ID_CHAYA, {22, 20}, true},
@@ -97,6 +99,28 @@ TEST_F(Works, TakesWhatItQuotedAndNothingForAQuote) {
     EXPECT_EQ(S::Money, 0);
     EXPECT_TRUE(built.IsConstructing());
     EXPECT_EQ(built.life_, built.GetLifeMax());
+}
+
+TEST_F(Works, EachPostTakesAnAmulet) {
+    const Placement post = Hold(ChipModel::ID_AMULET_FIRE);
+    EXPECT_EQ(Town().QuoteBuild(post, {22, 24}).refusal, Refusal::Amulet);
+    ItemData& amulet = ItemData::Get(ItemData::ID_AMULET_FIRE);
+    amulet.AddStock(1);
+    Put(post, {22, 24});
+    EXPECT_EQ(amulet.GetStock(), 0);
+}
+
+TEST_F(Works, ARebuildingThatCannotBeFinishedIsPaidBack) {
+    for (const bool falls : {false, true}) {
+        Building& shop = Put(Hold(ChipModel::ID_CHAYA), {23, 22});
+        shop.CompleteWorking();
+        const int64_t money = S::Money;
+        StartRenovation(shop);
+        EXPECT_LT(S::Money, money);
+        if (falls) shop.Damage(shop.life_);
+        Town().DestructRun(At(23, 22));
+        EXPECT_EQ(S::Money, money) << (falls ? "fallen, and then" : "") << " pulled down";
+    }
 }
 
 TEST_F(Works, ARoadIsPaidOnlyWhereItIsNew) {
