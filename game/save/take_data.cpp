@@ -258,7 +258,8 @@ void TakeData::ApplyDiscoveries() const {
     }
 }
 
-// Half of each level is kept: in a building that stands already, or for the next one that is built.
+// Half of each level is kept: in a building that stands already, or for the next one that is built. A unique one is
+// not doubled by it.
 void TakeData::ApplyBuildLevels(GameMap& map) const {
     for (const auto& [id, levels] : buildLevels_) {
         ChipModel* const model = ChipModel::FromId(id);
@@ -267,8 +268,10 @@ void TakeData::ApplyBuildLevels(GameMap& map) const {
         for (int32_t i = 0; i < std::ssize(levels); ++i) {
             const int32_t level = levels[i] / 2;
             if (level < 2) continue;
-            if (i < buildings.size()) buildings[i]->level_ = level;
-            else model->PushStock(model->number_++, level, 0, "", true);
+            const int32_t in_stock = i - buildings.size();
+            if (in_stock < 0) buildings[i]->level_ = level;
+            else if (!model->Check(ChipModel::FLAG_UNIQUE)) model->PushStock(model->number_++, level, 0, "", true);
+            else if (in_stock < std::ssize(model->stocks_)) model->stocks_[in_stock].Level = level;
         }
     }
 }

@@ -38,6 +38,7 @@ protected:
         Quarter().state_ = SpecialtyTownData::STATE_FINDED;
         Map().Build(ChipModel::ID_CHAYA, 10, 12, true);
         Map().BuildingsOf(ChipModel::ID_CHAYA)[0]->level_ = 9;
+        Map().Build(Heirloom().id_, 20, 20, 0, true)->Building()->level_ = 9;
         S::GetBosatsu = 1;
         App().SaveGame(false);
         Restart();
@@ -47,7 +48,8 @@ protected:
 TEST_F(TakeDataTest, ASecondPlayStartsWithPartOfWhatTheFirstReached) {
     PlayWell();
     NewGame(AreaData::ID_SEA, 1, true);
-    EXPECT_EQ(Heirloom().GetStockNum(), 1);
+    ASSERT_EQ(Heirloom().GetStockNum(), 1) << "its level makes no second one";
+    EXPECT_EQ(Heirloom().stocks_[0].Level, 4);
     EXPECT_EQ(Regular().repeater_, 12);
     EXPECT_EQ(Master().jobRank_.at(JOB), Character::JobRanks::Master);
     EXPECT_EQ(Quarter().state_, SpecialtyTownData::STATE_FINDED);
