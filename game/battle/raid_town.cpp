@@ -23,15 +23,18 @@ constexpr int32_t PEACE_FRAME = 0, RAID_FRAME = 1;  // of wooden gates and the g
 constexpr int32_t REBUILD_TIME = 1200;              // ticks
 constexpr int32_t MENDED_GATE_LIFE = 100;
 constexpr int32_t NO_BALLOON = -1;
+constexpr int32_t SNOW_ON_ROOF = 1000 + R::SeasonChip::ROOF_SNOW;  // as a model's object names that set
 
 void SendIndoors(Human& human) {
     human.PutHarvest(/*evt=*/true);
     human.massBuyCharge_.reset();
     if (human.home_) {
+        StopFighter(human);
         human.ChangeState(Human::STATE_HOME);
         human.Position = human.home_->GetCenter();
-        StopFighter(human);
-    } else if (human.type_ == Human::TYPE_RESIDENTS) {
+    } else if (human.state_ == Human::STATE_RIDE) {
+        return;  // unseen in its cart
+    } else if (human.type_ == Human::TYPE_RESIDENTS || human.IsInvited() || human.type_ == Human::TYPE_VEHICLE) {
         human.ChangeState(Human::STATE_HIDE);  // and goes on afterwards
     } else {
         human.World->Remove(human);
@@ -124,7 +127,7 @@ void ClearStreets() {
         b->SetFukidashi(NO_BALLOON, 0, 0);  // it would hang over the fight for as long as that stands still
         b->ResetObjects();
         if (!b->Check(ChipModel::FLAG_NIGHT_HIDE)) continue;
-        for (framework::ChipObject& object : b->Objects) object.Show = false;
+        for (framework::ChipObject& object : b->Objects) object.Show = object.Seb == SNOW_ON_ROOF;
     }
 }
 

@@ -50,6 +50,7 @@ void PuffSmoke(const Human& human) {
     if (GetTicksToSmoke(human) != 0 || human.type_ != Human::TYPE_RESIDENTS) return;
     if (!human.home_ || AppData::GetInstance().IsBattleScene()) return;
     const Building& home = *human.home_;
+    if (home.IsConstructing() || home.IsBroken()) return;
     const Point hearth = home.GetCenter() + Dir::GetIsometricOffset((home.GetRotation() + 2) % Dir::END) * 2;
     MyEffect::AddHouseSmoke(hearth.X, hearth.Y, ROOF_HEIGHT);
 }

@@ -73,6 +73,7 @@ bool GameFormBase::GameUpdate() {
     if (!IsTownRunning()) return true;
     town_tick::CheckRoads(apdat);
     apdat.ProgressTime(AppData::FRAME_TIME);
+    if (apdat.IsBattleScene()) return true;  // nobody comes in while raiders do
     town_tick::AdmitTravellers(apdat);
     town_tick::ReleaseShikigami(apdat);
     return false;

@@ -5,6 +5,7 @@
 
 #include "framework/core/vf_util.h"
 #include "framework/world/world_component.h"
+#include "game/battle/raid_town.h"
 #include "game/data/chip_model.h"
 #include "game/data/job_data.h"
 #include "game/data/monster_data.h"
@@ -273,6 +274,9 @@ TEST_F(Walker, AsAnInvitedGuestGivesItsVerdictAndIsGoneHoweverItTravels) {
         const Human::HumanRef guest = quest.human_;
         Ticks(60);
         LookAt(*(guest->GetRideVehicle() ? guest->GetRideVehicle() : guest.get()), "invited_comes");
+        ClearStreets();
+        EXPECT_FALSE(guest->Visible()) << "in a raid";
+        LowerDefences();
         ASSERT_TRUE(TickUntil([&] { return guest->Check(Human::FLAG_CHECKIN); }, 1000));
         Ticks(200);
         guest->inviteSatisfaction_ = is_pleased ? 45 : 0;
@@ -284,6 +288,16 @@ TEST_F(Walker, AsAnInvitedGuestGivesItsVerdictAndIsGoneHoweverItTravels) {
         EXPECT_EQ(inn.GetExtension<Inn>()->GetStayNum(), 0);
         EXPECT_EQ(App().World().GetObjects<Human>().size(), 1u);
     }
+}
+
+TEST_F(Walker, IsAtHomeDuringARaid) {
+    resident->ChangeState(Human::STATE_NORMAL);
+    resident->Position = Map().GetCellCenter(Map().entryPoints_.at(0)->GetInGate());
+    resident->task_->AddWait(100);
+    ClearStreets();
+    EXPECT_EQ(resident->state_, Human::STATE_HOME);
+    EXPECT_EQ(resident->GetBuilding(), resident->home_);
+    LowerDefences();
 }
 
 TEST_F(Walker, AsAnInvitedGuestWithoutItsInnDoesNotSpoilTheNextInvitation) {
