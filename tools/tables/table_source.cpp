@@ -4,6 +4,7 @@
 #include <charconv>
 #include <cstdint>
 #include <map>
+#include <set>
 #include <span>
 
 #include "library/types/text.h"
@@ -27,6 +28,7 @@ public:
             ++place_.line;
             if (!library::Trim(line).empty() && !line.starts_with('#')) ReadLine(library::SplitAll(line, "\t"));
         }
+        CheckUse();
         return std::move(table_);
     }
 
@@ -42,6 +44,7 @@ private:
         else if (first == "@default") SetDefault(words.subspan(1));
         else if (first == "@bits") NameBits(words.subspan(1));
         else if (first == "@define") Define(words.subspan(1));
+        else if (first == "@unused") unused_.insert(words.begin() + 1, words.end());
         else ReadRow(words);
     }
 
@@ -85,6 +88,7 @@ private:
     }
 
     void NameBits(Words names) {
+        flags_.assign(names.begin(), names.end());
         for (std::size_t bit = 0; bit < names.size(); ++bit)
             names_[names[bit]] = std::to_string(uint64_t{1} << bit % 64);
     }
@@ -117,6 +121,30 @@ private:
             sum |= bits;
         }
         return std::to_string(sum);
+    }
+
+    // --- What no row asks for -----------------------------------------------------------------------------------
+
+    // What the game can do and the table switches off was mostly forgotten.
+    void CheckUse() {
+        uint64_t used = 0;
+        for (const TableSource::Row& row : table_.rows) {
+            if (row.cells.size() > FLAG) used |= std::stoull(row.cells[FLAG].text);
+        }
+        for (std::size_t bit = 0; bit < flags_.size(); ++bit) CheckUseOf(flags_[bit], (used >> bit % 64 & 1) != 0);
+        for (std::size_t i = FLAG + 1; i < table_.columns.size() && table_.rows.size() > 1; ++i) {
+            const std::string& first = table_.rows.front().cells[i].text;
+            const auto differs = [&](const TableSource::Row& row) { return row.cells[i].text != first; };
+            CheckUseOf(table_.columns[i].name, std::ranges::any_of(table_.rows, differs));
+        }
+        if (!unused_.empty()) throw SourceError({place_.file}, "there is no " + *unused_.begin() + " to be unused");
+    }
+
+    void CheckUseOf(const std::string& name, bool is_used) {
+        const bool is_unused = unused_.erase(name) > 0;
+        if (is_used && is_unused) throw SourceError({place_.file}, name + " is used after all");
+        if (!is_used && !is_unused)
+            throw SourceError({place_.file}, "no row uses " + name + ": do so, or say @unused and why");
     }
 
     // --- Rows ---------------------------------------------------------------------------------------------------
@@ -180,6 +208,8 @@ private:
     std::vector<std::size_t> given_;  // the columns that a row's line has
     std::vector<Cell> defaults_;      // for each column
     std::map<std::string, std::string> names_;
+    std::vector<std::string> flags_;  // of @bits
+    std::set<std::string> unused_;
 };
 
 }  // namespace

@@ -18,6 +18,8 @@
 //     @bits     HOT  GREEN                     names for the bits of @flag, from the lowest up. A row's flags stand
 //                                              between blanks, and are added to the default ones
 //     @define   CHEAP  80                      a name in capitals, for cells other than names and translated texts
+//     @unused   price  HOT                     columns that are the same in all rows, and flags that none has. Any other
+//                                              such is refused, since it was probably forgotten
 //
 // In a list of tables (entries between @), "3|5&1,2" is short for the two entries "3&1,2@5&1,2". A model's rotation is
 // its four frames and its first side, "-1,9,0,-1,2".

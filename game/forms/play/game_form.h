@@ -220,7 +220,7 @@ public:
     library::Location replaceRangeBegin_ = library::Location::Null;
     QuestData* inviteQuest_ = nullptr;
     library::Grid<uint8_t> buildPermissions_;
-    library::Grid<int32_t> buildGoodMap_;  // empty until the story shows good places
+    library::Grid<int32_t> buildGoodMap_;       // empty until the story shows good places
     std::vector<GoodMarker> buildGoodMarkers_;  // from the top down
 
     // How it is shown.

@@ -1,6 +1,7 @@
 // How the map draws one item. What stands still goes into a layer that is kept; the rest is drawn in every frame.
 #include <algorithm>
 #include <array>
+#include <cstdlib>
 
 #include "game/data/chip_model.h"
 #include "game/resources/r.h"
@@ -39,13 +40,16 @@ int32_t CloseRiverCorners(const MapChip& chip, int32_t frame) {
     return is_closed ? frame + TO_CLOSED : frame;
 }
 
-// Beyond the walls, the bare ground beside a gate's road looks like the wild land around it.
-const ChipModel& GetShownModel(const ChipModel& model, const LandArea& area) {
+// Beyond the walls, the bare ground beside a gate's road looks like the wild land around it. And a woodcutter has made
+// himself a small clearing, or he would chop in mid-air above the treetops.
+const ChipModel& GetShownModel(const MapChip& chip, const ChipModel& model, const LandArea& area) {
     const bool is_wild = model.id_ == ChipModel::ID_GROUND && area.state_ == LandArea::STATE_LANDSCAPE;
-    return is_wild ? ChipModel::Get(ChipModel::ID_WASTELAND) : model;
+    if (is_wild) return ChipModel::Get(ChipModel::ID_WASTELAND);
+    return area.IsCut(chip) ? ChipModel::Get(ChipModel::ID_GROUND) : model;
 }
 
 int32_t GetShownFrame(const MapChip& chip, const ChipModel& model, int32_t frame) {
+    if (model.id_ == ChipModel::ID_GROUND && chip.ModelId() == ChipModel::ID_FOREST) return model.frame_;
     constexpr int32_t WALL_FRAMES_PER_GRADE = 20;
     if (model.id_ == ChipModel::ID_WALL) return frame + WALL_FRAMES_PER_GRADE * std::clamp(S::TownGrade.Value(), 0, 2);
     return model.id_ == ChipModel::ID_RIVER ? CloseRiverCorners(chip, frame) : frame;
@@ -59,14 +63,16 @@ void RenderLit(Graphics& g, const MapChip& chip, const ChipModel& model, int32_t
                         glows && !is_flat ? model.lightEmissiveColor_ : 0, offset);
 }
 
-// While the player builds, a garden shows through whatever stands before it.
+// While the player builds, a garden near the cursor shows through whatever stands before it.
 void RenderShowingThrough(Graphics& g, const MapChip& chip, const ChipModel& model, int32_t frame, int32_t ground) {
     constexpr float BEFORE_NEIGHBOURS = 100;
+    constexpr int32_t REACH = 3;  // cells
     const GameForm* const screen = FindPlayScreen();
     const bool is_small_garden = model.Check(ChipModel::FLAG_GARDEN) && model.Check(ChipModel::FLAG_BUILDING) &&
                                  model.sizeWidth_ * model.sizeHeight_ == 1;
     if (!is_small_garden || !screen || !screen->IsBuildState()) return;
-    const CellLightScope light(g, chip);
+    const library::Location cursor = screen->GetCursorLocation();
+    if (std::max(std::abs(chip.Xi() - cursor.Xi), std::abs(chip.Yi() - cursor.Yi)) > REACH) return;
     const RenderModeScope half(g, Graphics::OP_ADD, 128, 128);
     g.PushDepthOffset(BEFORE_NEIGHBOURS);
     model.Render(g, chip, ground, frame);
@@ -98,7 +104,7 @@ void GameMap::OnStaticRenderMapChip(Graphics& g, framework::VfMapChip& cell, fra
     }
     if (frame == -1) return;
 
-    const ChipModel& model = GetShownModel(static_cast<const ChipModel&>(row), *area);
+    const ChipModel& model = GetShownModel(chip, static_cast<const ChipModel&>(row), *area);
     frame = GetShownFrame(chip, model, frame);
     const bool is_for_sale = area->state_ == Area::STATE_FINDED && model.id_ != ChipModel::ID_WALL;
     if (is_for_sale && IsPlayScreenIn(GameForm::STATE_DEVELOP)) {
@@ -107,7 +113,6 @@ void GameMap::OnStaticRenderMapChip(Graphics& g, framework::VfMapChip& cell, fra
     } else {
         RenderLit(g, chip, model, frame, groundHeight, !IsPlayScreenIn(GameForm::STATE_GUIDE));
     }
-    RenderShowingThrough(g, chip, model, frame, groundHeight);
     if (HotelTime::IsNight() && !chip.IsConstructing()) building_draw::LampPoints(g, chip, model, frame);
 }
 
@@ -127,6 +132,7 @@ void GameMap::OnDynamicRenderMapChip(Graphics& g, framework::VfMapChip& cell, fr
             building_draw::Scaffold(g, b, groundHeight);
         } else if (!b.IsBroken()) {
             b.RenderObjects(g, groundHeight, frame);
+            RenderShowingThrough(g, chip, model, frame, groundHeight);
             if (model.id_ == ChipModel::ID_TOWN_HALL && !is_raid) building_draw::TownHallYard(g, b);
         } else if (!is_static) {
             building_draw::Ruins(g, b, groundHeight);
@@ -134,7 +140,11 @@ void GameMap::OnDynamicRenderMapChip(Graphics& g, framework::VfMapChip& cell, fr
         if (model.Check(ChipModel::FLAG_INN)) building_draw::Reservation(g, b);
     }
     if (stands && is_raid) building_draw::RaidFires(g, b);
-    if (stands && HotelTime::IsNight()) building_draw::Lamps(g, b, groundHeight);
+    if (stands && HotelTime::IsNight()) {
+        // One in the kept layer has had its lamps lit there already: twice is how bright they are painted to be.
+        if (!is_static) building_draw::LampPoints(g, chip, model, frame);
+        building_draw::Lamps(g, b, groundHeight);
+    }
     if (b.IsWorking() && b.IsWorkingAdvance) building_draw::WorkTime(g, b);
     if (b.CheckTip() && IsPlayScreenIn(GameForm::STATE_MAIN)) building_draw::TipMedal(g, b);
 }

@@ -119,6 +119,11 @@ Location LandArea::ChooseWoodCutterCell() const {
     return best.empty() ? Location() : best[VfUtil::Random(static_cast<int32_t>(best.size()))];
 }
 
+bool LandArea::IsCut(const MapChip& chip) const {
+    if ((!developNow_ && !occurEnemy_) || chip.ModelId() != ChipModel::ID_FOREST) return false;
+    return library::Rect(woodCutterLoc_.Xi, woodCutterLoc_.Yi, 2, 2).Contains(chip.Xi(), chip.Yi());
+}
+
 library::Point LandArea::GetWoodCutter() const {
     return woodCutterLoc_.Xi == 0 && woodCutterLoc_.Yi == 0 ? GetCenter() : map_->GetCellCenter(woodCutterLoc_);
 }

@@ -19,6 +19,7 @@ class OutputStream;
 namespace game {
 
 class GameMap;
+class MapChip;
 
 class LandArea {
 public:
@@ -44,6 +45,7 @@ public:
     bool CanOpen() const;
     void StartDevelop(int32_t number);  // `number` developments came before
     library::Point GetWoodCutter() const;
+    bool IsCut(const MapChip& chip) const;  // a cell of forest that he has cleared for himself
 
     void Serialize(library::OutputStream& stream) const;
     void Deserialize(library::InputStream& stream);

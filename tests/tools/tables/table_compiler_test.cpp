@@ -81,6 +81,7 @@ TEST_F(TableCompilerTest, TheGameLoadsAndRunsWhatWasCompiled) {
 TEST_F(TableCompilerTest, ShorthandsGiveWholeRows) {
     Compile(R"(@id|@sort|@name|@name:en|@flag|hot|strength|praise|praise:en|terms?|drink
 @bits|GREEN|ROASTED|RARE
+@unused|strength
 @define|PRICE|100
 @default|@flag|GREEN
 @default|hot|1
@@ -127,6 +128,8 @@ TEST_F(TableCompilerTest, NamesTheLineOfAMistake) {
         {"IF お金>200", "IF (お金>200", "teas.txt:4: a bracket"},
         {"|drink|END IF", "|hot|1", "teas.txt:6: hot is no script"},
         {"tea|0|0|1", "tea|WARM|0|1", "teas.txt:9: there is no flag WARM"},
+        {"tea|0|0|1", "tea|0|1|1", "teas.txt: no row uses hot"},
+        {"# Green ones first.", "@unused|hot", "teas.txt: hot is used after all"},
     };
     for (const auto& mistake : cases) {
         EXPECT_THAT([&] { Compile(library::ReplaceAll(TEAS, mistake.right, mistake.wrong)); },
