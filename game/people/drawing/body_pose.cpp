@@ -105,7 +105,8 @@ void ApplyBlows(BodyPose& pose, const Human& fighter) {
                                                                                : -1;
     if (reaction != -1) pose.seb = MonsterSet::GetSeb(reaction, fighter.dir_), pose.frame = 0;
 
-    const int32_t pushed = fighter.blowFrame_ > 0 ? Graph::Easing(0, 30, 5, fighter.shockFrame_, 80)
+    // Who is beaten by a blow lies where it threw him; others are only pushed back for a moment.
+    const int32_t pushed = fighter.blowFrame_ > 0 ? Graph::Easing(0, 30, 5, fighter.blowFrame_, 80)
                                                   : Graph::Easing(0, 5, 3, fighter.shockFrame_, 80);
     pose.at.X += static_cast<float>(fighter.dir_ == Dir::LEFT || fighter.dir_ == Dir::DOWN ? pushed : -pushed);
     constexpr std::array<float, 5> BOUNCE = {0, 2, 2, 1, 0};

@@ -95,6 +95,7 @@ private:
     bool Swing() {
         steps::ShowSwing(self_, task_, task_.Frame);
         if (task_.Frame == steps::SWING_HIT) {
+            Count();
             library::PointF muzzle = self_.Position + (target_->Position - self_.Position).Normalize() * 5.0f;
             muzzle.H = 10;
             Deliver(muzzle);
@@ -120,11 +121,15 @@ private:
                                 step[STEP_SPEED]);
             return;
         case MonsterData::CMDID_SHOT:
+            Count();
             if (bullet_ && bullet_->id_ == BulletData::ID_CURSE) return Curse();
             if (bullet_ && bullet_->id_ == BulletData::ID_HEAL) return Heal();
             return Deliver(self_.Position + GetOffset(step));
         }
     }
+
+    // So that the second attack comes when it is overdue, and not again right after it.
+    void Count() { self_.attackMainCount_ = attack_ == 0 ? self_.attackMainCount_ + 1 : 0; }
 
     // What is aimed follows all eight facings.
     library::Point GetOffset(const IntList& step) const {
@@ -171,7 +176,6 @@ private:
     }
 
     void Hit() {
-        self_.attackMainCount_ = attack_ == 0 ? self_.attackMainCount_ + 1 : 0;
         target_->DoDamage(&self_, nullptr, nullptr, /*impact=*/false, flags_);
         if (kind_.Check(MonsterData::FLAG_BIG)) ShakeGround();
         else if (flags_ & MonsterData::ATKFLAG_RANGE) Sweep();

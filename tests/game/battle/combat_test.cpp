@@ -121,6 +121,14 @@ TEST_F(Combat, HealersHealAndCursersCurse) {
     EXPECT_TRUE(TickUntil([&] { return fighter.curseValue_ > 0; }, 50));
 }
 
+// Else a boss whose second attack shoots would hardly do anything else once it was overdue.
+TEST_F(Combat, ASecondAttackThatShootsIsDueAgainOnlyAfterBlows) {
+    Human& boss = Add(CURSER, FIELD);
+    Add(FIGHTER, FIELD + Location(1, 0)).life_ = 1000;
+    boss.attackMainCount_ = 100;
+    EXPECT_TRUE(TickUntil([&] { return boss.attackMainCount_ == 0; }, 100));
+}
+
 TEST_F(Combat, EveryKindOfShotComesDownOnItsTargetAndThenEnds) {
     Human& archer = Add(ARCHER, FIELD);
     archer.attackWait_[0] = INT32_MAX;

@@ -119,6 +119,22 @@ TEST_F(Raids, ABossGreetsWaitsOutsideAndItsFallEndsTheRaid) {
     EXPECT_EQ(S::BattleWins, 1);
 }
 
+// The defender's summoning moves the view away from them.
+TEST_F(Raids, NoTownIsLostUnseen) {
+    StartTraining(8);
+    int32_t unseen = 0, longest = 0;
+    PlayOut(Player::Defending, [&] {
+        const std::vector<Human*> raiders = FightersOf(Human::TYPE_MONSTER);
+        const framework::Camera& camera = App().World().Camera;
+        const bool is_fought = Play().mode_ == GameForm::BattleModes::Battle && !raiders.empty();
+        const bool is_seen = std::ranges::any_of(
+            raiders, [&](const Human* h) { return camera.CheckHitPoint(h->Position.X, h->Position.Y); });
+        unseen = is_fought && !is_seen ? unseen + 1 : 0;
+        longest = std::max(longest, unseen);
+    });
+    EXPECT_LT(longest, 100);  // ticks
+}
+
 TEST_F(Raids, ARequestThatIsLostIsOfferedAgainAndTheHallIsRebuilt) {
     StartRequest(BOSS_REQUEST);
     EXPECT_FALSE(Film("boss_lost", Player::Idle));

@@ -1,12 +1,15 @@
 // The tables' numbers of sprite sets, pictures and frames, held against the lists of the packages.
 #include <algorithm>
 
+#include "game/data/monster_data.h"
 #include "tools/packer/package_list.h"
 #include "tools/tables/game/numbers.h"
 
 namespace pack {
 
 namespace {
+
+using game::MonsterData;
 
 constexpr int FIRST_CLOTHES = 100;      // among the pictures of "body"
 constexpr int FIRST_SEASON_SET = 1000;  // of a model's sprite sets
@@ -63,10 +66,45 @@ void CheckSets(const GameSources& sources) {
     });
 }
 
+// A step of an attack that lacks an entry, or comes after the motion, would only be noticed in a raid.
+void CheckAttackStep(const game::IntList& step, int32_t motion_length, const PackageList& effects, const Place& place) {
+    constexpr struct {
+        const char* what;
+        std::size_t entries;
+        bool shows_set;
+    } COMMANDS[] = {{"an effect", 7, true}, {"a blow", 3, false}, {"a recoil", 3, false}, {"a stroke", 9, true}};
+    const int32_t command = step.size() > 2 ? step[2] : -1;
+    if (command < 0 || command >= std::ssize(COMMANDS)) throw SourceError(place, "a step of an attack has no command");
+    const auto& [what, entries, shows_set] = COMMANDS[command];
+    if (step.size() < entries) throw SourceError(place, what + (" needs " + std::to_string(entries)) + " entries");
+    if (shows_set) ExpectListed(effects.sets, step[3], "effect has no sprite set", place);
+    if (step[0] < 0 || step[0] >= motion_length) {
+        throw SourceError(place, what + (" at tick " + std::to_string(step[0])) + " is not within the motion's " +
+                                     std::to_string(std::max(motion_length, 0)));
+    }
+}
+
+void CheckAttacks(const GameSources& sources) {
+    const PackageList effects = ReadList(sources, "effect");
+    for (const MonsterData* const monster : MonsterData::data()) {
+        const Place place = sources.Find("monsters.txt", monster->id_, "attackScript");
+        for (int32_t attack = 0; attack < std::ssize(monster->attackScript_); ++attack) {
+            const int32_t length = monster->GetAttackMotionLength(attack);
+            bool strikes = length == -1;  // the plain swing does
+            for (const game::IntList& step : monster->attackScript_[attack]) {
+                CheckAttackStep(step, length, effects, place);
+                strikes |= step[2] == MonsterData::CMDID_SHOT;
+            }
+            if (!strikes) throw SourceError(place, "an attack has a motion, but no blow");
+        }
+    }
+}
+
 }  // namespace
 
 void CheckPictures(const GameSources& sources) {
     CheckSets(sources);
+    CheckAttacks(sources);
     for (const auto& use : PICTURES) {
         const PackageList list = ReadList(sources, use.package);
         ForEachNumber(sources, use.file, use.column, EVERY_NUMBER, [&](int picture, const Place& place) {

@@ -146,6 +146,29 @@ void RaidFlow::Fight() {
     ReleaseDue();
     for (Human* const human : AllWalkers()) Reconsider(*human);
     ForEachDefence(map_, [](auto& defence) { defence.Fight(); });
+    KeepRaidersInView();
+}
+
+// A fight moves on from where it began: nobody is to lose a town that he does not see. Who looks elsewhere of his own
+// accord is left alone for longer.
+void RaidFlow::KeepRaidersInView() {
+    constexpr int32_t PATIENCE = 40, PLAYERS_LOOK = 80;  // ticks
+    framework::Camera& camera = apdat_.World().Camera;
+    RaidState& stage = form_.raid_;
+    const bool is_moved = camera.IsTouch() || (!camera.IsTracking() && camera.Position() != stage.lastView_);
+    stage.lastView_ = camera.Position();
+    if (is_moved) stage.lookWait_ = PLAYERS_LOOK;
+
+    Human* worst = nullptr;  // to the town
+    for (Human* const raider : FightersOf(Human::TYPE_MONSTER)) {
+        if (!IsInAction(*raider)) continue;
+        if (camera.CheckHitPoint(raider->Position.X, raider->Position.Y)) {
+            stage.lookWait_ = std::max(stage.lookWait_, PATIENCE);
+            return;
+        }
+        if (!worst || raider->task_->FirstId() == HumanTask::ID_ATTACK_BUILD) worst = raider;
+    }
+    if (worst && --stage.lookWait_ <= 0) form_.Follow(worst);
 }
 
 // The tutor speaks up in the first raids of each kind.

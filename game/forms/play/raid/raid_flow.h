@@ -33,6 +33,7 @@ private:
     void MournBrokenHouse();
     void CountDown();
     void ReleaseDue();
+    void KeepRaidersInView();
     Human& Release(const BattleInfo::Task& task);
     bool BreakWall(const library::Location& cell);  // false: there is none
     void Judge();

@@ -15,6 +15,8 @@ struct RaidState {
     int32_t onmyojiFrame_ = 0;          // ticks since she appeared
     int32_t onmyojiFadeFrame_ = 0;      // 0: she is not leaving
     library::Grid<int32_t> raidRoute_;  // ticks for which a cell stays marked; empty: no marks
+    library::PointF lastView_;          // where the camera was a tick ago
+    int32_t lookWait_ = 0;              // ticks until it turns to a raider, should none come into view
 };
 
 }  // namespace game
