@@ -132,14 +132,15 @@ void Shop::Init() {
 
 bool Shop::LaunchPurchaseFlow(const framework::BillingItem& item) {
     library::IApplication::RunOnUiThread([&] {
-        GetItem(item.id_)->state_ = framework::BillingItem::STATE_PURCHASED;
-        GetItem(item.id_)->purchase_.emplace();
+        const int64_t time = library::TimeUtil::GetTimeMillis();
+        NotePurchase(*GetItem(item.id_), framework::Purchase::Of(item.productId_, std::to_string(time), time));
     });
     UpdateApplyTask(true);
     return true;
 }
 
 void Shop::OnProvisioning(const framework::ApplyTask& task) {
+    if (!IsPaymentProduct(task.productId_)) return;
     framework::VfCoin::GetInstance().AddCoin(task.GetProvisionValue(0), task.item_.get());
 }
 

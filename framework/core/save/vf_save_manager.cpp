@@ -267,6 +267,20 @@ int32_t VfSaveManager::GetSaveSlot(bool automatic) const {
     return found == slots.end() ? Slot : static_cast<int32_t>(found - slots.begin());
 }
 
+int32_t VfSaveManager::GetPlay() const {
+    const std::vector<SaveSlotInfo> slots = GetSaveSlotInfo();
+    return Slot >= 0 && Slot < std::ssize(slots) ? library::At(slots, Slot).Index : Slot;
+}
+
+bool VfSaveManager::ExistsPlay(int32_t play) const {
+    const std::vector<SaveSlotInfo> slots = GetSaveSlotInfo();
+    if (slots.empty()) return ExistsGame(play);
+    for (int32_t slot = 0; slot < std::ssize(slots); ++slot) {
+        if (library::At(slots, slot).Index == play && ExistsGame(slot)) return true;
+    }
+    return false;
+}
+
 void VfSaveManager::StartSaveGame(bool automatic, bool log) {
     CheckTables();
     if (!IsInitialized) {  // half a game would take the place of a whole one

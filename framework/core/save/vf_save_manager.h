@@ -60,6 +60,8 @@ public:
 
     void InitGame();                            // the tables and the game as at the start of a play
     int32_t GetSaveSlot(bool automatic) const;  // that a save of the present game is written to
+    int32_t GetPlay() const;                    // the Index of the present game's slots; −1: there is none
+    bool ExistsPlay(int32_t play) const;        // one of its slots has a game
 
 protected:
     virtual std::shared_ptr<VfSystemData> MakeSystem() const;

@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "framework/core/save/vf_save_manager.h"
+#include "framework/service/billing/vf_billing.h"
 #include "framework/service/vf_notify.h"
 #include "framework/service/vf_velmo_service.h"
 
@@ -45,6 +46,7 @@ void VfGameFormEngine::PostUpdate() {
         if (const auto gift = ToGift(notify.GetValue(i).value_or(""))) VfNotify::AddPushGift(*gift);
         notify.RemoveValues({&i, 1});
     }
+    VfVelmoService::GetInstance().Billing().RunDueTasks();
 }
 
 }  // namespace framework

@@ -97,11 +97,12 @@ void BillingManager::UpdateBillingItems(bool detail) {
     OnMainThread([&] {
         bool has_changed = false;
         for (const Item& item : itemList_) {
-            has_changed |= Reconcile(*item, inventory, unconsumed);
+            has_changed |= Reconcile(*item, inventory);
             if (item->state_ != BillingItem::STATE_SALE || !item->provision_) continue;
             // It was handed over, and is on sale again.
             AddApplyTask(std::make_shared<ApplyTask>(item, "", ApplyTask::TYPE_CANCEL, false), false);
         }
+        for (const auto& purchase : unconsumed) has_changed |= Recover(purchase);
         recoveryCheck_ = true;
         if (has_changed) VelmoBase::GetInstance().Save();
     });
@@ -109,38 +110,38 @@ void BillingManager::UpdateBillingItems(bool detail) {
     if (detail) UpdateDetails();
 }
 
-// True: it has turned out to be bought. A store may go on listing a purchase for a while after it was used up.
-bool BillingManager::Reconcile(BillingItem& item, const Inventory& inventory,
-                               const std::vector<std::vector<std::string>>& unconsumed) {
-    if (const Purchase* const purchase = inventory.GetPurchase(item.productId_); purchase && !IsConsumed(*purchase)) {
-        const bool is_new = item.state_ != BillingItem::STATE_PURCHASED;
-        NotePurchase(item, *purchase);
-        return is_new;
-    }
-    const auto row = std::find_if(unconsumed.rbegin(), unconsumed.rend(), [&](const auto& fields) {
-        return fields.size() > 1 && fields[0] == item.productId_;
-    });
-    if (row != unconsumed.rend() && item.Check(BillingItem::FLAG_CONSUME)) {
-        item.purchase_.emplace().mOrderId = (*row)[1];
-        item.recovery_ = true;
-        item.state_ = BillingItem::STATE_PURCHASED;
-        return true;
-    }
-    if (item.state_ == BillingItem::STATE_PURCHASED && !item.recovery_ &&
-        !item.consuming_) {  // the store has taken it back
+// True: it has turned out to be bought.
+bool BillingManager::Reconcile(BillingItem& item, const Inventory& inventory) {
+    if (const Purchase* const purchase = inventory.GetPurchase(item.productId_)) return NotePurchase(item, *purchase);
+    if (item.state_ == BillingItem::STATE_PURCHASED && !item.consuming_) {  // the store has taken it back
         item.state_ = BillingItem::STATE_SALE;
         RemoveApplyTask(item, ApplyTask::TYPE_PROVISION);
     }
     return false;
 }
 
-void BillingManager::NotePurchase(BillingItem& item, const Purchase& purchase) {
+// A purchase of which only the game service knows: another device has used it up and not handed it over.
+bool BillingManager::Recover(const std::vector<std::string>& unconsumed) {
+    if (unconsumed.size() < 2 || unconsumed[1].empty()) return false;
+    const Item item = GetItem(unconsumed[0]);
+    const Purchase purchase = Purchase::Of(unconsumed[0], unconsumed[1], 0);
+    if (!item || !item->Check(BillingItem::FLAG_CONSUME) || FindReceipt(purchase.Id())) return false;
+    Receipt& receipt = KeepReceipt(purchase);
+    receipt.consumed_ = receipt.paymentComplete_ = true;
+    PromiseGoods(*item, purchase);
+    return true;
+}
+
+// A store may go on listing a purchase for a while after it was used up. It is used up again then.
+bool BillingManager::NotePurchase(BillingItem& item, const Purchase& purchase) {
+    const bool is_new = !FindReceipt(purchase.Id());
+    KeepReceipt(purchase).consumed_ = false;
     item.purchase_ = purchase;
-    item.recovery_ = false;
-    if (!purchase.mOriginalJson.empty()) KeepReceipt(purchase);
-    if (std::exchange(item.state_, BillingItem::STATE_PURCHASED) == BillingItem::STATE_PURCHASED) return;
-    RemoveApplyTask(item, ApplyTask::TYPE_CANCEL);
-    AddPurchaseLog(item, PurchaseRecord::PURCHASE);
+    item.consuming_ = item.Check(BillingItem::FLAG_CONSUME);
+    const bool was_known = std::exchange(item.state_, BillingItem::STATE_PURCHASED) == BillingItem::STATE_PURCHASED;
+    if (is_new) AddPurchaseLog(item.productId_, PurchaseRecord::PURCHASE, purchase);
+    if (!was_known) RemoveApplyTask(item, ApplyTask::TYPE_CANCEL);
+    return is_new || !was_known;
 }
 
 void BillingManager::UpdateDetails() {
@@ -202,8 +203,15 @@ bool BillingManager::LaunchPurchaseFlow(const BillingItem& wanted) {
     VelmoBase& client = VelmoBase::GetInstance();
     const Item item = GetItem(wanted.id_);
     client.AccessCounter(VelmoBase::ACCESSCOUNT_COMMON, "shop");
+    OnMainThread([&] {
+        ledger_.BeginPurchase(item->productId_);
+        client.Save();
+    });
     const std::optional<Purchase> purchase = AskStore(*item);
-    if (!purchase) return false;
+    if (!purchase) {
+        OnMainThread([&] { ledger_.EndPurchase(item->productId_); });
+        return false;
+    }
 
     client.AccessCounter(VelmoBase::ACCESSCOUNT_COMMON, "purchase", 1, false);
     if (item->id_ == 0) client.AccessCounter(VelmoBase::ACCESSCOUNT_COMMON, "adoff", 1, false);
@@ -230,11 +238,10 @@ std::optional<Purchase> BillingManager::AskStore(const BillingItem& item) {
     Dialog dialog(Dialog::DIALOG_YESNO, "確認");
     dialog.SetText(item.productId_ + "を購入済みにしますか？");
     if (dialog.ShowSelection() == Dialog::BUTTON_NO) return std::nullopt;
-    Purchase purchase;
+    const std::string order = "editor_" + std::to_string(OnMainThread([] { return VfUtil::Random(INT32_MAX); }));
+    Purchase purchase = Purchase::Of(item.productId_, order, library::TimeUtil::GetTimeMillis());
     purchase.mItemType = item.type_ == BillingItem::TYPE_SUBSCRIPTION ? ITEM_TYPE_SUBS : ITEM_TYPE_INAPP;
     purchase.mPackageName = library::VelmoPlugin::GetPackageName();
-    purchase.mPurchaseTime = library::TimeUtil::GetTimeMillis();
-    purchase.mOrderId = "editor_" + std::to_string(OnMainThread([] { return VfUtil::Random(INT32_MAX); }));
     return purchase;
 }
 

@@ -96,14 +96,15 @@ void BillingItem::Deserialize(library::InputStream& stream) {
 
 // --- What is to be handed over ------------------------------------------------------------------------------
 
-ApplyTask::ApplyTask(std::shared_ptr<BillingItem> item, std::string gift, int32_t type, bool notice)
-    : item_(std::move(item)), gift_(std::move(gift)), type_(type), notice_(notice) {
+ApplyTask::ApplyTask(std::shared_ptr<BillingItem> item, std::string gift, int32_t type, bool notice,
+                     std::string promise)
+    : item_(std::move(item)), gift_(std::move(gift)), type_(type), notice_(notice), promise_(std::move(promise)) {
     if (item_) {
         name_ = item_->name_;
         productId_ = item_->productId_;
         goods_ = item_->goods_;
     } else if (const std::size_t tab = gift_.find('\t'); tab != std::string::npos) {
-        talkCharaId_ = JInteger::ParseInt(gift_.substr(0, tab));
+        talkCharaId_ = JInteger::TryParseInt(gift_.substr(0, tab)).value_or(-1);
         talkText_ = gift_.substr(tab + 1);
     } else if (!gift_.empty() && !IsGiftScript()) {
         const std::vector<std::string> parts = StringUtil::Split(gift_, ",");
@@ -114,7 +115,7 @@ ApplyTask::ApplyTask(std::shared_ptr<BillingItem> item, std::string gift, int32_
 }
 
 bool ApplyTask::Equals(const ApplyTask& other) const {
-    if (item_ && other.item_) return item_ == other.item_ && type_ == other.type_;
+    if (item_ && other.item_) return item_ == other.item_ && type_ == other.type_ && promise_ == other.promise_;
     return gift_ == other.gift_ && (!gift_.empty() || item_ == other.item_);
 }
 

@@ -51,8 +51,7 @@ struct BillingItem {
 
     int32_t state_ = STATE_SALE;
     bool provision_ = false;    // the player has the goods
-    bool consuming_ = false;    // it is being used up at the store: the goods are owed, whatever the store says now
-    bool recovery_ = false;     // only the game service knows of the purchase
+    bool consuming_ = false;    // the store is to use a purchase up, and has not said that it has
     bool purchaseNow_ = false;  // bought in this run
     std::optional<Purchase> purchase_;
 };
@@ -61,7 +60,7 @@ struct ApplyTask {
     static constexpr int32_t TYPE_PROVISION = 0, TYPE_CANCEL = 1;
 
     // A gift is "product[,name]", "person<TAB>words", or a script that begins with "@".
-    ApplyTask(std::shared_ptr<BillingItem> item, std::string gift, int32_t type, bool notice);
+    ApplyTask(std::shared_ptr<BillingItem> item, std::string gift, int32_t type, bool notice, std::string promise = "");
 
     bool Enable() const { return item_ || !gift_.empty(); }
     bool IsGiftScript() const { return gift_.starts_with('@'); }
@@ -74,8 +73,9 @@ struct ApplyTask {
     std::shared_ptr<BillingItem> item_;  // null for a gift
     std::string gift_;
     int32_t type_;
-    bool notice_;        // the player is told first
-    bool lock_ = false;  // it is being carried out
+    bool notice_;          // the player is told first
+    bool lock_ = false;    // it is being carried out
+    std::string promise_;  // that it keeps; empty: none
     std::string name_, productId_;
     Provision goods_;
     int32_t talkCharaId_ = -1;

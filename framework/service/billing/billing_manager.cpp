@@ -27,11 +27,15 @@ bool IsSoldHere(const std::string& platforms) {
     return platforms.empty() || std::ranges::count(library::StringUtil::Split(platforms, "|", true), own) > 0;
 }
 
+constexpr int32_t LEDGER_MARK = 0x4c454447;  // what follows the receipts
+
 int32_t ReadShortCount(library::InputStream& stream) {
     return StreamUtil::CheckCount(stream, StreamUtil::ReadShort(stream), 1);
 }
 
-void WriteApplyTasks(library::OutputStream& stream, const std::vector<BillingManager::Task>& tasks) {
+// Those that keep a promise come from the ledger.
+void WriteApplyTasks(library::OutputStream& stream, std::vector<BillingManager::Task> tasks) {
+    std::erase_if(tasks, [](const BillingManager::Task& task) { return !task->promise_.empty(); });
     StreamUtil::WriteShort(stream, static_cast<int32_t>(tasks.size()));
     for (const BillingManager::Task& task : tasks) task->Serialize(stream);
 }
@@ -102,15 +106,16 @@ bool BillingManager::CheckProvision(const BillingItem& item) {
 
 // --- The log ------------------------------------------------------------------------------------------------
 
-// Without its purchase an item can only change the newest record of its product.
-void BillingManager::AddPurchaseLog(const BillingItem& item, int32_t state) {
+// Without the purchase only the newest record of the product can change.
+void BillingManager::AddPurchaseLog(const std::string& productId, int32_t state,
+                                    const std::optional<Purchase>& purchase) {
     const auto found = std::find_if(purchaseLog_.rbegin(), purchaseLog_.rend(), [&](const PurchaseRecord& record) {
-        return record.productId_ == item.productId_ && (!item.purchase_ || record.orderId_ == item.purchase_->mOrderId);
+        return record.productId_ == productId && (!purchase || record.orderId_ == purchase->mOrderId);
     });
-    if (found != purchaseLog_.rend()) return found->ChangeState(state, item.purchase_);
-    if (!item.purchase_) return;
-    purchaseLog_.push_back({item.productId_, item.purchase_->mOrderId});
-    purchaseLog_.back().ChangeState(state, item.purchase_);
+    if (found != purchaseLog_.rend()) return found->ChangeState(state, purchase);
+    if (!purchase) return;
+    purchaseLog_.push_back({productId, purchase->mOrderId});
+    purchaseLog_.back().ChangeState(state, purchase);
 }
 
 void BillingManager::ShowPurchaseLog(const std::string& title, int32_t num, const std::string& text, bool log) {
@@ -136,6 +141,8 @@ library::Bytes BillingManager::WriteSystem() {
     StreamUtil::WriteShort(stream, static_cast<int32_t>(log.size()));
     for (const PurchaseRecord& record : log) record.Serialize(stream);
     SaveReceipts(stream);
+    StreamUtil::WriteInt(stream, LEDGER_MARK);
+    ledger_.Save(stream);
     return std::move(stream).ToByteArray();
 }
 
@@ -152,6 +159,8 @@ void BillingManager::LoadSystem(std::span<const uint8_t> data) {
     purchaseLog_.assign(static_cast<std::size_t>(ReadShortCount(stream)), {});
     for (PurchaseRecord& record : purchaseLog_) record.Deserialize(stream);
     LoadReceipts(stream);
+    ledger_ = {};
+    if (stream.Available() >= 4 && StreamUtil::ReadInt(stream) == LEDGER_MARK) ledger_.Load(stream);
 }
 
 library::Bytes BillingManager::WriteGame() {
@@ -164,6 +173,7 @@ library::Bytes BillingManager::WriteGame() {
         StreamUtil::WriteBoolean(stream, item->provision_);
     }
     WriteApplyTasks(stream, GetApplyTaskList(true));
+    ledger_.SaveGame(stream);
     return std::move(stream).ToByteArray();
 }
 
@@ -179,6 +189,8 @@ void BillingManager::LoadGame(std::span<const uint8_t> data) {
                 if (item) item->provision_ = has_goods;
             }
             ReadApplyTasks(stream, applyTaskList_);
+            ledger_.LoadGame(stream);
+            AddPromisedTasks();
         },
         true);
 }
@@ -188,12 +200,16 @@ void BillingManager::NewGame(bool take) {
     library::IApplication::RunOnUiThread(
         [&] {
             confirm_ = false;
-            prepareGame_ = true;
-            const library::ScopeExit end([this] { prepareGame_ = false; });
             applyTaskList_ = GetApplyTaskList(false);
             for (const Item& item : GetItemList(true))
                 item->provision_ = take && item->state_ == BillingItem::STATE_PURCHASED;
-            UpdateApplyTask(false);
+            {
+                prepareGame_ = true;
+                const library::ScopeExit end([this] { prepareGame_ = false; });
+                UpdateApplyTask(false);
+            }
+            ledger_.NewGame();
+            AddPromisedTasks();
         },
         true);
 }

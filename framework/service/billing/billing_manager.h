@@ -6,6 +6,7 @@
 #pragma once
 
 #include <cstdint>
+#include <exception>
 #include <memory>
 #include <optional>
 #include <string>
@@ -14,6 +15,7 @@
 #include "framework/service/billing/billing_item.h"
 #include "framework/service/billing/store_base.h"
 #include "framework/service/i_velmo_service_data.h"
+#include "framework/service/ledger.h"
 
 namespace framework {
 
@@ -44,6 +46,7 @@ public:
     const std::vector<PurchaseRecord>& GetPurchaseLog() const { return purchaseLog_; }
     void ClearPurchaseLog() { purchaseLog_.clear(); }
     void ShowPurchaseLog(const std::string& title, int32_t num, const std::string& text, bool log);  // he may clear it
+    Ledger& GetLedger() { return ledger_; }
 
     std::string_view TAG() const override { return "BILLING"; }
     void LoadSystem(std::span<const uint8_t> data) override;
@@ -54,9 +57,10 @@ public:
 
     // --- Handing over (billing_tasks.cpp) ----------------------------------------------------------------------
 
-    // Hands over what is owed and takes back what no longer is. With `notice`, which needs a worker, that includes
-    // what is used up at the store, and the player is told of each thing.
+    // Hands over what is owed and takes back what no longer is. With `notice`, which needs a worker, purchases are used
+    // up at the store first, and the player is told of each thing.
     void UpdateApplyTask(bool notice);
+    void RunDueTasks();                        // on the main thread; those of a game wait until it is played
     bool AddApplyTask(Task task, bool force);  // false: the same waits already
     std::vector<Task> GetApplyTaskList(bool game) const;
     bool CheckRegistApply(const BillingItem& item, int32_t type);
@@ -77,29 +81,33 @@ protected:
     virtual void ExecuteApplyTask(const Task& task);
     virtual void OnProvisioning(const ApplyTask& /*task*/) {}  // the goods are the player's now
     virtual void OnCancel(const ApplyTask& /*task*/) {}
-    virtual bool CheckPlayingGame() { return prepareGame_; }  // there is a game that can take goods
+    virtual bool CheckPlayingGame() { return prepareGame_; }         // there is a game that can take goods
+    bool NotePurchase(BillingItem& item, const Purchase& purchase);  // the store has it. True: that is news
 
 private:
     bool HasApplyTask(const BillingItem& item, int32_t type) const;
     void RemoveApplyTask(const BillingItem& item, int32_t type);
     void RemoveApplyTask(const ApplyTask& task);
-    void Consume(const Item& item);
-    void FinishConsuming(BillingItem& item);
-    void RunApplyTasks(bool notice);
-    void AddPurchaseLog(const BillingItem& item, int32_t state);
+    std::vector<Purchase> GetUnused();
+    std::exception_ptr UseUpPurchases();
+    void Consume(const Purchase& purchase);
+    void PromiseGoods(const BillingItem& item, const Purchase& purchase);
+    void RegistApplyTask(bool notice);
+    void AddPromisedTasks();
+    void AddPurchaseLog(const std::string& productId, int32_t state, const std::optional<Purchase>& purchase);
     void TryRegistMarketPurchase();
 
-    bool Reconcile(BillingItem& item, const Inventory& inventory,
-                   const std::vector<std::vector<std::string>>& unconsumed);
+    bool Reconcile(BillingItem& item, const Inventory& inventory);
+    bool Recover(const std::vector<std::string>& unconsumed);
     void UpdateDetails();
     std::optional<Purchase> AskStore(const BillingItem& item);
-    void NotePurchase(BillingItem& item, const Purchase& purchase);
     void BookPayments();
     bool AreProductsRegistered();
 
     Items itemList_;
     std::vector<Task> applyTaskList_;
     std::vector<PurchaseRecord> purchaseLog_;
+    Ledger ledger_;
     bool confirm_ = false;  // kept with a game
     bool prepareGame_ = false;
     bool recoveryCheck_ = false;    // the game service was asked for lost purchases in this run

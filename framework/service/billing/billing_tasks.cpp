@@ -40,8 +40,7 @@ void BillingManager::RemoveApplyTask(const BillingItem& item, int32_t type) {
 }
 
 void BillingManager::RemoveApplyTask(const ApplyTask& task) {
-    const auto found = std::ranges::find_if(applyTaskList_, [&](const Task& other) { return other->Equals(task); });
-    if (found != applyTaskList_.end()) applyTaskList_.erase(found);
+    std::erase_if(applyTaskList_, [&](const Task& other) { return other.get() == &task; });
 }
 
 // --- What is owed -------------------------------------------------------------------------------------------
@@ -62,58 +61,37 @@ bool BillingManager::CheckNextConsume() {
 
 void BillingManager::UpdateApplyTask(bool notice) {
     if (!IsInitialized()) return;
-    for (const Item& item : itemList_) {
-        if (notice && item->Check(BillingItem::FLAG_CONSUME)) Consume(item);
-    }
-    OnMainThread([=, this] { RunApplyTasks(notice); });
-}
-
-// Each step is on the disk before the next begins.
-void BillingManager::Consume(const Item& item) {
-    VelmoBase& client = VelmoBase::GetInstance();
-    std::optional<Purchase> held;  // by the store
-    const auto begin = [&] {
-        if (!CheckRegistApply(*item, ApplyTask::TYPE_PROVISION)) return false;
-        if (!item->purchase_ && !item->consuming_) return false;  // of an earlier run: the store is to name it first
-        item->consuming_ = true;
-        client.Save();
-        if (!item->recovery_ && !library::Config::NEXA_EDITOR) held = item->purchase_;
-        return true;
-    };
-    if (!OnMainThread(begin) || (held && !store_->Consume(*held))) return;
-    OnMainThread([&] {
-        if (held) KeepReceipt(*held).consumed_ = true;
-        // Another worker may have been quicker, or the game may have been left.
-        if (!item->consuming_ || !CheckRegistApply(*item, ApplyTask::TYPE_PROVISION)) return;
-        AddApplyTask(std::make_shared<ApplyTask>(item, "", ApplyTask::TYPE_PROVISION, true), false);
-        try {
-            client.SaveAll();
-        } catch (...) {  // a task that no save has must not take the place of the mark
-            RemoveApplyTask(*item, ApplyTask::TYPE_PROVISION);
-            throw;
-        }
-        FinishConsuming(*item);
+    const std::exception_ptr failure = notice ? UseUpPurchases() : nullptr;
+    OnMainThread([=, this] {
+        RegistApplyTask(notice);
+        RunDueTasks();
     });
-    TryRegistMarketPurchase();
+    if (failure) std::rethrow_exception(failure);
 }
 
-// Its task is in a save, and that is all that is owed now.
-void BillingManager::FinishConsuming(BillingItem& item) {
-    item.consuming_ = item.recovery_ = false;
-    item.state_ = BillingItem::STATE_SALE;
-    AddPurchaseLog(item, PurchaseRecord::CONSUME);
-    VelmoBase::GetInstance().Save();
-}
-
-void BillingManager::RunApplyTasks(bool notice) {
+// What was bought for good, then what is promised.
+void BillingManager::RegistApplyTask(bool notice) {
     for (const Item& item : itemList_) {
-        if (item->consuming_ && HasApplyTask(*item, ApplyTask::TYPE_PROVISION))
-            FinishConsuming(*item);  // it was killed just before
         if (item->Check(BillingItem::FLAG_CONSUME)) continue;
         for (const int32_t type : {ApplyTask::TYPE_PROVISION, ApplyTask::TYPE_CANCEL}) {
             if (CheckRegistApply(*item, type)) AddApplyTask(std::make_shared<ApplyTask>(item, "", type, notice), false);
         }
     }
+    if (prepareGame_) return;  // its first frame keeps the promises
+    if (ledger_.Claim()) VelmoBase::GetInstance().Save();
+    AddPromisedTasks();
+}
+
+void BillingManager::AddPromisedTasks() {
+    for (const Promise& promise : ledger_.GetDue()) {
+        const Item item = promise.giver == Promise::SHOP ? GetItem(promise.goods) : nullptr;
+        if (!item) continue;
+        AddApplyTask(std::make_shared<ApplyTask>(item, "", ApplyTask::TYPE_PROVISION, true, promise.id), false);
+    }
+}
+
+void BillingManager::RunDueTasks() {
+    if (applyTaskList_.empty()) return;
     const bool is_playing = CheckPlayingGame();
     const auto is_due = [=](const Task& task) { return !task->lock_ && (is_playing || !task->IsGameApply()); };
     for (auto due = applyTaskList_.begin();
@@ -124,6 +102,62 @@ void BillingManager::RunApplyTasks(bool notice) {
     }
 }
 
+// --- Using up -----------------------------------------------------------------------------------------------
+
+// Whatever the store lists now: a receipt lasts until the store has answered for it.
+std::vector<Purchase> BillingManager::GetUnused() {
+    std::vector<Purchase> unused;
+    for (const Receipt& receipt : GetReceipts()) {
+        const std::optional<Purchase> purchase = receipt.consumed_ ? std::nullopt : receipt.GetPurchase();
+        const Item item = purchase ? GetItem(purchase->mSku) : nullptr;
+        if (!item || !item->Check(BillingItem::FLAG_CONSUME)) continue;
+        if (item->Check(BillingItem::FLAG_GAMEONLY) && !CheckPlayingGame()) continue;
+        const bool is_latest = item->purchase_ && item->purchase_->Id() == purchase->Id();
+        unused.push_back(is_latest ? *item->purchase_ : *purchase);  // the former has its signature
+    }
+    return unused;
+}
+
+// Nothing is used up that could not be saved. Null: all went well.
+std::exception_ptr BillingManager::UseUpPurchases() {
+    std::exception_ptr failure;
+    const std::vector<Purchase> purchases = OnMainThread([this] { return GetUnused(); });
+    try {
+        if (!purchases.empty()) VelmoBase::GetInstance().SaveAll();
+    } catch (const std::exception&) { return std::current_exception(); }
+    for (const Purchase& purchase : purchases) {
+        try {
+            Consume(purchase);
+        } catch (const std::exception&) { failure = std::current_exception(); }  // it is asked again the next time
+    }
+    return failure;
+}
+
+// May happen twice to a purchase: the promise is made once.
+void BillingManager::Consume(const Purchase& purchase) {
+    const bool is_used_up = library::Config::NEXA_EDITOR || store_->Consume(purchase);
+    OnMainThread([&] {
+        const Item item = GetItem(purchase.mSku);
+        KeepReceipt(purchase).consumed_ = true;
+        is_used_up ? PromiseGoods(*item, purchase)
+                   : AddPurchaseLog(purchase.mSku, PurchaseRecord::CONSUME, purchase);  // the service need not list it
+        ledger_.EndPurchase(purchase.mSku);
+        item->consuming_ = false;
+        item->state_ = BillingItem::STATE_SALE;
+        VelmoBase::GetInstance().Save();
+    });
+    TryRegistMarketPurchase();
+}
+
+void BillingManager::PromiseGoods(const BillingItem& item, const Purchase& purchase) {
+    if (ledger_.Knows(purchase.Id())) return;
+    const bool is_for_game = item.Check(BillingItem::FLAG_GAMEONLY);
+    ledger_.Add({.id = purchase.Id(),
+                 .goods = item.productId_,
+                 .play = is_for_game ? ledger_.GetBuyer(item.productId_) : Promise::NO_PLAY});
+    AddPurchaseLog(item.productId_, PurchaseRecord::CONSUME, purchase);
+}
+
 // --- Carrying out -------------------------------------------------------------------------------------------
 
 void BillingManager::ExecuteApplyTask(const Task& task) {
@@ -131,10 +165,15 @@ void BillingManager::ExecuteApplyTask(const Task& task) {
 }
 
 void BillingManager::Provisioning(const ApplyTask& task) {
+    if (!task.promise_.empty()) {
+        if (!ledger_.IsDue(task.promise_)) return RemoveApplyTask(task);
+        if (const Receipt* const receipt = FindReceipt(task.promise_)) task.item_->purchase_ = receipt->GetPurchase();
+    }
     OnProvisioning(task);
+    ledger_.Keep(task.promise_);
     if (const Item item = task.item_) {
         item->provision_ = true;
-        AddPurchaseLog(*item, PurchaseRecord::PROVISION);
+        AddPurchaseLog(item->productId_, PurchaseRecord::PROVISION, item->purchase_);
         if (std::exchange(item->purchaseNow_, false)) library::JThread([this] { TryRegistMarketPurchase(); }).Start();
     }
     VelmoBase::GetInstance().SetReserveSave(task.IsGameApply());
@@ -145,7 +184,8 @@ void BillingManager::Cancel(const ApplyTask& task) {
     OnCancel(task);
     if (const Item item = task.item_) {
         item->provision_ = false;
-        if (item->Check(BillingItem::FLAG_CONSUME)) AddPurchaseLog(*item, PurchaseRecord::CONSUME);
+        if (item->Check(BillingItem::FLAG_CONSUME))
+            AddPurchaseLog(item->productId_, PurchaseRecord::CONSUME, item->purchase_);
     }
     VelmoBase::GetInstance().SetReserveSave(task.IsGameApply());
     RemoveApplyTask(task);

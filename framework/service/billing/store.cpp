@@ -31,6 +31,19 @@ Purchase::Purchase(std::string itemType, std::string jsonPurchaseInfo, std::stri
     if (mItemType == ITEM_TYPE_SUBS && mOrderId.empty()) mOrderId = mToken.substr(0, mToken.find('.'));
 }
 
+Purchase Purchase::Of(const std::string& productId, const std::string& orderId, int64_t time) {
+    return {ITEM_TYPE_INAPP,
+            R"({"orderId":")" + orderId + R"(","productId":")" + productId + R"(","purchaseTime":)" +
+                std::to_string(time) + R"(,"purchaseState":0})",
+            ""};
+}
+
+// What a store gives away for a promotion code has no order id.
+std::string Purchase::Id() const {
+    const std::string& id = !mOrderId.empty() ? mOrderId : mToken;
+    return mSku + " " + (id.empty() ? std::to_string(mPurchaseTime) : id);
+}
+
 SkuDetails::SkuDetails(const std::string& json, std::string itemType) : mItemType(std::move(itemType)), mJson(json) {
     const auto value = [&](const char* key) { return Json::ReadJSon(json, key).value_or(""); };
     mSku = value("productId");

@@ -15,6 +15,10 @@ struct Purchase {
     Purchase() = default;
     Purchase(std::string itemType, std::string jsonPurchaseInfo,
              std::string signature);  // a FormatError without its time
+    // One of which only this is known.
+    static Purchase Of(const std::string& productId, const std::string& orderId, int64_t time);
+
+    std::string Id() const;  // no two purchases share it
 
     std::string mItemType, mOrderId, mPackageName, mSku;
     int64_t mPurchaseTime = 0;  // milliseconds
@@ -55,7 +59,8 @@ public:
     }  // none: cancelled
     // What the player owns of these products and has not used up; with `details` also their names and prices.
     virtual Inventory QueryInventory(bool /*details*/, const std::vector<std::string>& /*productIds*/) { return {}; }
-    virtual bool Consume(const Purchase& /*purchase*/) { return true; }  // true also when it was consumed before
+    // True also when it was consumed before; false: the player has his money back.
+    virtual bool Consume(const Purchase& /*purchase*/) { return true; }
     virtual bool Restore() { return true; }
 };
 

@@ -62,12 +62,6 @@ std::optional<Purchase> Receipt::GetPurchase() const {
     } catch (const library::Error&) { return std::nullopt; }
 }
 
-// By its token too: what a store gives away for a promotion code has no order id.
-bool Receipt::IsFor(const Purchase& purchase) const {
-    const std::optional<Purchase> own = GetPurchase();
-    return own && own->mOrderId == purchase.mOrderId && own->mToken == purchase.mToken;
-}
-
 bool Receipt::IsTicketProduct() const { return StoreBase::IsPaymentProduct(GetProductID()); }
 
 void Receipt::Save(library::OutputStream& stream) const {
@@ -137,19 +131,24 @@ void StoreBase::CheckPaymentMaintenance() {
     throw library::IoError("the payment server does not answer");
 }
 
-Receipt& StoreBase::KeepReceipt(const Purchase& purchase) {
-    const auto found = std::ranges::find_if(receipts_, [&](const Receipt& each) { return each.IsFor(purchase); });
-    return found != receipts_.end() ? *found : receipts_.emplace_back(purchase);
+const Receipt* StoreBase::FindReceipt(const std::string& purchaseId) const {
+    const auto found = std::ranges::find_if(receipts_, [&](const Receipt& each) {
+        const std::optional<Purchase> purchase = each.GetPurchase();
+        return purchase && purchase->Id() == purchaseId;
+    });
+    return found != receipts_.end() ? &*found : nullptr;
 }
 
-bool StoreBase::IsConsumed(const Purchase& purchase) const {
-    return std::ranges::any_of(receipts_, [&](const Receipt& each) { return each.consumed_ && each.IsFor(purchase); });
+Receipt& StoreBase::KeepReceipt(const Purchase& purchase) {
+    const Receipt* const known = FindReceipt(purchase.Id());
+    return known ? library::At(receipts_, static_cast<int32_t>(known - receipts_.data()))
+                 : receipts_.emplace_back(purchase);
 }
 
 std::vector<Purchase> StoreBase::GetIncompletePayments() const {
     std::vector<Purchase> purchases;
     for (const Receipt& receipt : receipts_) {
-        if (!On || receipt.paymentComplete_ || !receipt.IsTicketProduct()) continue;
+        if (!On || library::Config::NEXA_EDITOR || receipt.paymentComplete_ || !receipt.IsTicketProduct()) continue;
         if (std::optional<Purchase> purchase = receipt.GetPurchase()) purchases.push_back(std::move(*purchase));
     }
     return purchases;

@@ -28,8 +28,7 @@ public:
     std::string GetJson() const;
     std::string GetOrderId() const;
     std::optional<Purchase> GetPurchase() const;  // none: the receipt is damaged
-    bool IsFor(const Purchase& purchase) const;
-    bool IsTicketProduct() const;  // it is to be booked with the payment server
+    bool IsTicketProduct() const;                 // it is to be booked with the payment server
 
     void Save(library::OutputStream& stream) const;
     void Load(library::InputStream& stream);
@@ -37,7 +36,7 @@ public:
     static std::string PasswordEncode(const std::string& text);
     static std::optional<std::string> PasswordDecode(const std::string& coded);  // none: it fails its check
 
-    bool consumed_ = false;
+    bool consumed_ = false;         // the store has used it up, or taken it back
     bool paymentComplete_ = false;  // it has been booked
 
 private:
@@ -66,8 +65,8 @@ protected:
     static void CheckOn();  // these two tell the player and throw; on a worker
     static void CheckPaymentMaintenance();
 
-    Receipt& KeepReceipt(const Purchase& purchase);  // the one of that order, made if need be
-    bool IsConsumed(const Purchase& purchase) const;
+    const Receipt* FindReceipt(const std::string& purchaseId) const;  // null: there is none
+    Receipt& KeepReceipt(const Purchase& purchase);                   // made if need be
     std::vector<Purchase> GetIncompletePayments() const;
     void SaveReceipts(library::OutputStream& stream) const;
     void LoadReceipts(library::InputStream& stream);

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "framework/service/billing/store_base.h"
+#include "game/save/save_manager.h"
 #include "library/io/system/jthread.h"
 #include "library/online/service_settings.h"
 
@@ -54,6 +55,8 @@ private:
     Outside& outside_;
 };
 
+std::string RecordOf(int32_t slot) { return "rs/000" + std::to_string(slot + 1); }
+
 }  // namespace
 
 Outside::~Outside() {
@@ -85,6 +88,19 @@ void OnlineTest::RestartWith(const Folder& files) {
         Files() = files;
         Host().host.preferences = std::make_unique<engine::Preferences>(*Host().host.files, "preferences");
     });
+}
+
+void OnlineTest::MakeOtherRecords() {
+    SaveManager& saves = SaveManager::GetInstance();
+    saves.AutoSave();
+    Frames(2);
+    saves.CancelAutoSave();
+    Files()[RecordOf(SaveManager::SLOT_SAVE2)] = Files()[RecordOf(SaveManager::SLOT_SAVE1)];
+}
+
+void OnlineTest::PutBack(const Folder& files, int32_t slot) {
+    SaveManager::GetInstance().CancelAutoSave();
+    Files()[RecordOf(slot)] = files.at(RecordOf(slot));
 }
 
 void OnlineTest::OnWorker(std::function<void()> work) {

@@ -32,7 +32,10 @@ protected:
     static VelmoService& Client() { return VelmoService::GetInstance(); }
     Folder& Files();
     void RestartWith(const Folder& files);
-    void OnWorker(std::function<void()> work);  // frames go on until it has ended; its errors are thrown here
+    // The play in the first slot has been saved. Now its suspended game and the second play are the same.
+    void MakeOtherRecords();
+    void PutBack(const Folder& files, int32_t slot);  // its record alone
+    void OnWorker(std::function<void()> work);        // frames go on until it has ended; its errors are thrown here
     std::string LastDialog() { return Host().dialogs.questions.empty() ? "" : Host().dialogs.questions.back().text; }
 };
 

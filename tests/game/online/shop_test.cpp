@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <set>
 
 #include "framework/core/screens/vf_billing_form_engine.h"
@@ -15,8 +16,11 @@ using framework::Purchase;
 using framework::VfBilling;
 using framework::VfCoin;
 
-// The player says yes to everything. It holds one purchase until that is used up.
+// An app store whose only customer says yes to everything. It holds one purchase until that is used up.
 struct WillingStore : framework::Store {
+    // How it answers when a purchase is to be used up. Late: it does so, but the answer is lost. Never: nothing happens.
+    enum class Answer { AtOnce, Late, Never, Refunded };
+
     std::optional<Purchase> LaunchPurchaseFlow(const std::string& productId) override {
         held = Purchase(framework::ITEM_TYPE_INAPP,
                         R"({"orderId":")" + order + R"(","productId":")" + productId +
@@ -36,11 +40,13 @@ struct WillingStore : framework::Store {
         return inventory;
     }
     bool Consume(const Purchase&) override {
-        if (!lags) held.reset();
+        if (!lags && answer != Answer::Never) held.reset();
         changed();
-        return true;
+        if (answer == Answer::Late || answer == Answer::Never) throw library::IoError("the store does not answer");
+        return answer != Answer::Refunded;
     }
 
+    Answer answer = Answer::AtOnce;
     std::string order = "order-1";
     int32_t sold = 0;
     bool lags = false;  // it goes on listing what was used up
@@ -93,36 +99,112 @@ protected:
     const std::shared_ptr<WillingStore> store = std::make_shared<WillingStore>();
 };
 
-TEST_F(ShopTest, APurchaseIsDeliveredOnceAndBookedWhereverTheProgramIsKilled) {
+// The program is killed at each write from the moment at which he pays. Then he goes on from each record of the play in
+// which he has bought, and from the other play.
+class KilledShopTest : public ShopTest, public testing::WithParamInterface<WillingStore::Answer> {
+protected:
+    using Answer = WillingStore::Answer;
     struct Moment {
         Folder files;
         std::optional<Purchase> held;
-        bool was_booked;
+        bool was_booked, was_registered;
     };
-    std::vector<Moment> moments;
-    store->changed = [&] { moments.push_back({Files(), store->held, !BookedOrders().empty()}); };
-    after_each_write = [&](const Folder&) {
-        if (!moments.empty()) store->changed();  // once he has paid
-    };
-    Buy();
-    EXPECT_EQ(VfCoin::GetInstance().GetPayCoin(), COINS);
-    Client().SaveAll();
-    after_each_write = nullptr;
-    store->changed = [] {};
 
-    ASSERT_GE(moments.size(), 6U);
-    for (int i = 0; const Moment& moment : moments) {
-        SCOPED_TRACE("killed at moment " + std::to_string(i++));
-        const std::size_t requests = server.Heard("virtual_currency.php").size();
-        store->held = moment.held;
-        PlayOnFrom(moment.files);
-        VisitShop();
-        VisitShop();
-        EXPECT_EQ(VfCoin::GetInstance().GetCoin(), COINS);
-        EXPECT_FALSE(store->held);
-        EXPECT_TRUE(moment.was_booked || server.Heard("virtual_currency.php").size() > requests);
+    KilledShopTest() { MakeOtherRecords(); }
+
+    std::vector<Moment> BuyAndWatch() {
+        std::vector<Moment> moments;
+        store->changed = [&] {
+            moments.push_back(
+                {Files(), store->held, !BookedOrders().empty(), !server.Heard("regist_market_purchase.php").empty()});
+        };
+        after_each_write = [&](const Folder&) {
+            if (!moments.empty()) store->changed();
+        };
+        try {
+            Buy();
+        } catch (const library::IoError&) {}  // the store's
+        Client().SaveAll();
+        after_each_write = nullptr;
+        store->changed = [] {};
+        return moments;
     }
-    EXPECT_THAT(BookedOrders(), testing::ElementsAre("order-1"));
+    int32_t CoinsOf(const Moment& moment, int32_t slot) {
+        PutBack(moment.files, slot);
+        LoadGame(slot);
+        ReadNotices();
+        VisitShop();
+        return VfCoin::GetInstance().GetCoin();
+    }
+};
+
+TEST_P(KilledShopTest, APurchaseArrivesOnceInItsPlay) {
+    const bool is_refunded = GetParam() == Answer::Refunded;
+    store->answer = is_refunded ? Answer::Never : GetParam();
+    const std::vector<Moment> moments = BuyAndWatch();
+    ASSERT_GE(moments.size(), 6U);
+    std::vector<int32_t> slots = {SaveManager::SLOT_SAVE1, SaveManager::SLOT_AUTO1, SaveManager::SLOT_SAVE2};
+    for (std::size_t i = 0; i < 2 * moments.size(); ++i) {
+        const Moment& moment = moments[i / 2];
+        const bool is_listed = i % 2 == 1 && moment.was_registered;
+        SCOPED_TRACE("killed at moment " + std::to_string(i / 2) + (is_listed ? ", listed by the service" : ""));
+        server.Answer("get_market_purchase.php", is_listed ? "OK\nmedal_1800_case0,order-1" : "OK\n");
+        const std::size_t requests = server.Heard("virtual_currency.php").size();
+        RestartWith(moment.files);
+        OpenShop();
+        store->answer = is_refunded ? Answer::Refunded : Answer::AtOnce;
+        store->held.reset();
+        std::rotate(slots.begin(), slots.begin() + 1, slots.end());
+        CoinsOf(moment, slots.front());  // the store's list is still empty
+        if (!is_refunded) store->held = moment.held;
+        for (const int32_t slot : slots) {
+            const bool is_due = slot != SaveManager::SLOT_SAVE2 && !is_refunded;
+            CoinsOf(moment, slot);
+            VisitShop();
+            EXPECT_EQ(VfCoin::GetInstance().GetCoin(), is_due ? COINS : 0) << "from slot " << slot;
+        }
+        EXPECT_FALSE(store->held);
+        EXPECT_TRUE(is_refunded || moment.was_booked || server.Heard("virtual_currency.php").size() > requests);
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Answers, KilledShopTest,
+                         testing::Values(WillingStore::Answer::AtOnce, WillingStore::Answer::Late,
+                                         WillingStore::Answer::Never, WillingStore::Answer::Refunded));
+
+TEST_F(ShopTest, APurchaseOfAPlayThatIsGoneGoesToTheNextOne) {
+    MakeOtherRecords();
+    store->answer = WillingStore::Answer::Never;
+    EXPECT_THROW(Buy(), library::IoError);
+    store->answer = WillingStore::Answer::AtOnce;
+    PlayOnFrom(Folder(Files()));
+    SaveManager::GetInstance().DeleteGame(SaveManager::SLOT_SAVE1);
+    SaveManager::GetInstance().DeleteGame(SaveManager::SLOT_AUTO1);
+    LoadGame(SaveManager::SLOT_SAVE2);
+    VisitShop();
+    EXPECT_EQ(VfCoin::GetInstance().GetCoin(), COINS);
+}
+
+TEST_F(ShopTest, ANewGameGetsOnlyWhatTheOneBeforeItHadNotHad) {
+    Buy();
+    store->order = "order-2";
+    store->answer = WillingStore::Answer::Never;
+    EXPECT_THROW(Buy(), library::IoError);
+    store->answer = WillingStore::Answer::AtOnce;
+    NewGame();
+    EXPECT_EQ(VfCoin::GetInstance().GetCoin(), 0);
+    VisitShop();
+    EXPECT_EQ(VfCoin::GetInstance().GetCoin(), COINS);
+}
+
+TEST_F(ShopTest, WhatWasPaidForComesAfterLoadingWithoutTheShop) {
+    OnWorker([] { VfBilling::GetInstance().LaunchPurchaseFlow(*VfBilling::GetInstance().GetItem(ITEM)); });
+    Frames(5);
+    EXPECT_EQ(VfCoin::GetInstance().GetCoin(), 0) << "he has not read the notice";
+    PlayOnFrom(Folder(Files()));
+    ReadNotices();
+    EXPECT_EQ(VfCoin::GetInstance().GetCoinList().at(1).OrderId, "order-1");
+    EXPECT_EQ(VfCoin::GetInstance().GetCoin(), COINS);
 }
 
 TEST_F(ShopTest, TheGameServiceHearsWhatBecomesOfAPurchase) {

@@ -1,0 +1,139 @@
+#include "framework/service/ledger.h"
+
+#include <algorithm>
+
+#include "framework/core/save/vf_save_manager.h"
+#include "library/io/streams/stream_util.h"
+
+namespace framework {
+
+using library::StreamUtil;
+
+namespace {
+
+bool IsGone(int32_t play) {
+    const VfSaveManager* const saves = VfSaveManager::GetInstance();
+    return play == Promise::ANY_PLAY || (saves && !saves->ExistsPlay(play));
+}
+
+}  // namespace
+
+void Promise::Serialize(library::OutputStream& stream) const {
+    StreamUtil::WriteString(stream, std::string_view(id));
+    StreamUtil::WriteInt(stream, giver);
+    StreamUtil::WriteString(stream, std::string_view(goods));
+    StreamUtil::WriteInt(stream, play);
+    StreamUtil::WriteBoolean(stream, kept);
+}
+
+void Promise::Deserialize(library::InputStream& stream) {
+    id = StreamUtil::ReadString(stream).value_or("");
+    giver = StreamUtil::ReadInt(stream);
+    goods = StreamUtil::ReadString(stream).value_or("");
+    play = StreamUtil::ReadInt(stream);
+    kept = StreamUtil::ReadBoolean(stream);
+}
+
+int32_t Ledger::GetPresentPlay() {
+    const VfSaveManager* const saves = VfSaveManager::GetInstance();
+    return saves ? saves->GetPlay() : Promise::ANY_PLAY;
+}
+
+// --- Promises -----------------------------------------------------------------------------------------------
+
+void Ledger::Add(Promise promise) {
+    if (!Knows(promise.id)) promises_.push_back(std::move(promise));
+}
+
+bool Ledger::Knows(const std::string& id) const {
+    return std::ranges::find(promises_, id, &Promise::id) != promises_.end();
+}
+
+bool Ledger::IsDue(const Promise& promise) const {
+    if (promise.play == Promise::NO_PLAY) return !promise.kept;
+    const int32_t play = GetPresentPlay();
+    return play != Promise::ANY_PLAY && promise.play == play && std::ranges::count(had_, promise.id) == 0;
+}
+
+bool Ledger::IsDue(const std::string& id) const {
+    return std::ranges::any_of(promises_, [&](const Promise& each) { return each.id == id && IsDue(each); });
+}
+
+std::vector<Promise> Ledger::GetDue() const {
+    std::vector<Promise> due = promises_;
+    std::erase_if(due, [this](const Promise& promise) { return !IsDue(promise); });
+    return due;
+}
+
+void Ledger::Keep(const std::string& id) {
+    const auto promise = std::ranges::find(promises_, id, &Promise::id);
+    if (promise == promises_.end()) return;
+    promise->kept = true;
+    if (promise->play != Promise::NO_PLAY) had_.push_back(id);
+}
+
+bool Ledger::Claim() {
+    const int32_t play = GetPresentPlay();
+    bool has_changed = false;
+    for (Promise& promise : promises_) {
+        if (play == Promise::ANY_PLAY || promise.kept || promise.play == play || promise.play == Promise::NO_PLAY ||
+            !IsGone(promise.play))
+            continue;
+        promise.play = play;
+        has_changed = true;
+    }
+    return has_changed;
+}
+
+// --- Purchases that are under way ---------------------------------------------------------------------------
+
+void Ledger::BeginPurchase(const std::string& productId) {
+    EndPurchase(productId);
+    buyers_.emplace_back(productId, GetPresentPlay());
+}
+
+void Ledger::EndPurchase(const std::string& productId) {
+    std::erase_if(buyers_, [&](const auto& buyer) { return buyer.first == productId; });
+}
+
+int32_t Ledger::GetBuyer(const std::string& productId) const {
+    const auto buyer = std::ranges::find(buyers_, productId, [](const auto& each) { return each.first; });
+    return buyer != buyers_.end() ? buyer->second : GetPresentPlay();
+}
+
+// --- Saves --------------------------------------------------------------------------------------------------
+
+void Ledger::Save(library::OutputStream& stream) const {
+    StreamUtil::WriteArray(stream, promises_, 4);
+    StreamUtil::WriteInt(stream, static_cast<int32_t>(buyers_.size()));
+    for (const auto& [product, play] : buyers_) {
+        StreamUtil::WriteString(stream, std::string_view(product));
+        StreamUtil::WriteInt(stream, play);
+    }
+}
+
+void Ledger::Load(library::InputStream& stream) {
+    promises_ = StreamUtil::ReadArray<std::vector<Promise>>(stream, 4);
+    buyers_.clear();
+    for (int32_t left = StreamUtil::ReadCount(stream, 8); left > 0; --left) {
+        std::string product = StreamUtil::ReadString(stream).value_or("");
+        buyers_.emplace_back(std::move(product), StreamUtil::ReadInt(stream));
+    }
+}
+
+void Ledger::NewGame() {
+    had_.clear();
+    for (const Promise& promise : promises_) {
+        if (promise.kept && promise.play == GetPresentPlay()) had_.push_back(promise.id);
+    }
+    Claim();
+}
+
+void Ledger::SaveGame(library::OutputStream& stream) const { StreamUtil::WriteArray(stream, had_, 4); }
+
+void Ledger::LoadGame(library::InputStream& stream) {
+    had_ = StreamUtil::ReadArray<std::vector<std::string>>(stream, 4);
+    Claim();
+}
+
+}  // namespace framework

@@ -1,0 +1,64 @@
+// What the player has been promised: the goods of each purchase, and gifts. A promise stands in the system save and
+// names the play that it is for. Each game keeps which promises it has had, together with what they have brought. So
+// each is kept once in that play, from whichever of its records the player goes on, and in no other one. Main thread.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <utility>
+#include <vector>
+
+namespace library {
+class InputStream;
+class OutputStream;
+}  // namespace library
+
+namespace framework {
+
+struct Promise {
+    static constexpr int32_t ANY_PLAY = -1;  // the first that asks
+    static constexpr int32_t NO_PLAY = -2;   // it belongs to the program, as advertisements do
+    static constexpr int32_t SHOP = -1;      // a giver; others are a Gift::Creators
+
+    std::string id;  // of the purchase or the gift
+    int32_t giver = SHOP;
+    std::string goods;  // a product, or the text of a gift
+    int32_t play = ANY_PLAY;
+    bool kept = false;  // somebody has had it
+
+    void Serialize(library::OutputStream& stream) const;
+    void Deserialize(library::InputStream& stream);
+};
+
+class Ledger {
+public:
+    void Add(Promise promise);  // one that is known already stays as it is
+    bool Knows(const std::string& id) const;
+    std::vector<Promise> GetDue() const;  // now, to the present game
+    bool IsDue(const std::string& id) const;
+    void Keep(const std::string& id);  // in the same step in which the game gets the goods
+    // Promises to no play in particular, or to one that is gone, become the present one's. True: there were some, and
+    // the system save is to know that before they are kept.
+    bool Claim();
+
+    // The play in which a product is bought, from before the player pays until the store has used the purchase up.
+    void BeginPurchase(const std::string& productId);
+    void EndPurchase(const std::string& productId);
+    int32_t GetBuyer(const std::string& productId) const;
+    static int32_t GetPresentPlay();
+
+    void Save(library::OutputStream& stream) const;
+    void Load(library::InputStream& stream);
+    void NewGame();  // it takes the place of the play that was in its slot
+    void SaveGame(library::OutputStream& stream) const;
+    void LoadGame(library::InputStream& stream);
+
+private:
+    bool IsDue(const Promise& promise) const;
+
+    std::vector<Promise> promises_;                        // the oldest first
+    std::vector<std::pair<std::string, int32_t>> buyers_;  // product and play
+    std::vector<std::string> had_;                         // by the present game
+};
+
+}  // namespace framework
