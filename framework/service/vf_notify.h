@@ -11,7 +11,10 @@ namespace framework {
 
 class VfNotify : public library::NotifyManager, public IVelmoServiceData {
 public:
-    static void AddPushGift(const std::string& data);
+    // What came with notifications, as long as the player has not been told. A killed program finds the same ids again.
+    std::string GetGiftId(int32_t index) const;
+    static void AddPushGift(const std::string& data, const std::string& id);
+    void RemoveAllValues();
 
     std::string_view TAG() const override { return "NOTIFY"; }
     void NewGame(bool /*take*/) override { notifyBonus_.clear(); }

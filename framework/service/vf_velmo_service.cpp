@@ -15,6 +15,7 @@
 #include "library/io/log.h"
 #include "library/io/streams/stream_util.h"
 #include "library/io/system/jthread.h"
+#include "library/online/random_id.h"
 #include "library/online/service_settings.h"
 
 namespace framework {
@@ -65,14 +66,50 @@ VfVelmoService& VfVelmoService::GetInstance() {
     return *the_service;
 }
 
-void VfVelmoService::AddGift(Gift::Creators creator, const std::string& data) {
+// --- Gifts --------------------------------------------------------------------------------------------------
+
+void VfVelmoService::AddGift(Gift::Creators creator, const std::string& data) { AddGifts({{creator, data}}); }
+
+void VfVelmoService::AddGifts(std::vector<Gift> gifts) {
+    constexpr std::size_t ID_DIGITS = 16;
     library::IApplication::RunOnUiThread([&] {
-        gifts_.push_back({creator, data});
-        if (IsNoticeOpen()) return;
-        const std::shared_ptr<VfNoticeFormEngine> notice = Types::FormEngine::Notice.Create();
-        notice->Mode = VfNoticeFormEngine::Modes::Gift;
-        notice->ShowForm(FormStyles::Dialog);
+        Ledger& ledger = billing_->GetLedger();
+        for (Gift& gift : gifts) {
+            if (gift.Id.empty()) gift.Id = library::MakeRandomId(ID_DIGITS);
+            if (ledger.Knows(gift.Id)) continue;
+            ledger.Add({.id = gift.Id,
+                        .giver = static_cast<int32_t>(gift.Creator),
+                        .goods = gift.Data,
+                        .play = ledger.GetPresentPlay()});
+            gifts_.push_back(std::move(gift));
+        }
+        try {
+            Save();
+        } catch (const std::exception& error) { library::Log::Info("Saving gifts", error); }  // the next save has them
+        ShowGifts();
     });
+}
+
+void VfVelmoService::TakeGift() {
+    if (gifts_.empty()) return;
+    billing_->GetLedger().Keep(gifts_.front().Id);
+    gifts_.erase(gifts_.begin());
+}
+
+void VfVelmoService::ShowGifts() {
+    if (gifts_.empty() || IsNoticeOpen()) return;
+    const std::shared_ptr<VfNoticeFormEngine> notice = Types::FormEngine::Notice.Create();
+    notice->Mode = VfNoticeFormEngine::Modes::Gift;
+    notice->ShowForm(FormStyles::Dialog);
+}
+
+// To the game that has just begun or been loaded.
+void VfVelmoService::AddPromisedGifts() {
+    std::erase_if(gifts_, [](const Gift& gift) { return !gift.Id.empty(); });
+    for (const Promise& promise : billing_->GetLedger().GetDue()) {
+        if (promise.giver == Promise::SHOP) continue;
+        gifts_.push_back({static_cast<Gift::Creators>(promise.giver), promise.goods, promise.id});
+    }
 }
 
 void VfVelmoService::Release() { the_service.reset(); }
@@ -176,16 +213,20 @@ void VfVelmoService::OnWrite(OutputStream& stream) { WriteModules(stream, &IVelm
 
 void VfVelmoService::OnNewGame(bool take) {
     for (IVelmoServiceData* const module : Modules()) module->NewGame(take);
+    AddPromisedGifts();
 }
 
 void VfVelmoService::OnLoadGame(InputStream& stream) {
     ReadModules(stream, &IVelmoServiceData::LoadGame);
     gifts_ = StreamUtil::ReadArray<std::vector<Gift>>(stream, 4);
+    AddPromisedGifts();
 }
 
 void VfVelmoService::OnWriteGame(OutputStream& stream) {
     WriteModules(stream, &IVelmoServiceData::WriteGame);
-    StreamUtil::WriteArray(stream, gifts_, 4);
+    std::vector<Gift> others = gifts_;
+    std::erase_if(others, [](const Gift& gift) { return !gift.Id.empty(); });
+    StreamUtil::WriteArray(stream, others, 4);
 }
 
 }  // namespace framework

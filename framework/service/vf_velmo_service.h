@@ -22,6 +22,7 @@ struct Gift {
 
     Creators Creator = Creators::Compensation;
     std::string Data;
+    std::string Id = {};  // under which the ledger promises it; empty: the game's save alone has it
 
     void Serialize(library::OutputStream& stream) const;
     void Deserialize(library::InputStream& stream);
@@ -46,8 +47,12 @@ public:
 
     bool Enable = false;  // it is set up before the boot form, with what the build says
 
-    void AddGift(Gift::Creators creator, const std::string& data);  // and shows it; any thread
-    std::vector<Gift>& Gifts() { return gifts_; }                   // the first one comes next
+    // They are in the system save when this returns, and are shown. Any thread.
+    void AddGift(Gift::Creators creator, const std::string& data);
+    void AddGifts(std::vector<Gift> gifts);
+    const std::vector<Gift>& Gifts() const { return gifts_; }  // the first one comes next
+    void TakeGift();                                           // the player gets the first one in this very step
+    void ShowGifts();                                          // those that wait, unless a notice does already
 
     VfBilling& Billing() const { return *billing_; }
     VfCoin& Coin() const { return *coin_; }
@@ -70,6 +75,7 @@ private:
     std::array<IVelmoServiceData*, 3> Modules() const;
     void ReadModules(library::InputStream& stream, void (IVelmoServiceData::*load)(std::span<const uint8_t>));
     void WriteModules(library::OutputStream& stream, library::Bytes (IVelmoServiceData::*write)());
+    void AddPromisedGifts();
     void AskToUpdate() const;
     void StartBilling();
 

@@ -58,8 +58,10 @@ bool VfBillingFormEngine::CheckServerState() {
 
 std::any VfBillingFormEngine::OnThreadExecute(const ModeSetting& mode, const ThreadArgs& args) {
     VfBilling& billing = VfBilling::GetInstance();
-    if (mode == THMODE_COMPENSATION) {
-        return VfVelmoService::GetInstance().ConnectGift(std::any_cast<std::string>(library::At(args, 0)));
+    if (mode == THMODE_COMPENSATION) {  // the code is used up now, so its gifts are saved before anything else
+        VfBilling::AddCompensationGift(
+            VfVelmoService::GetInstance().ConnectGift(std::any_cast<std::string>(library::At(args, 0))));
+        return {};
     }
     if (mode == THMODE_PURCHASE) {
         const auto item = std::any_cast<std::shared_ptr<BillingItem>>(library::At(args, 0));
@@ -69,11 +71,6 @@ std::any VfBillingFormEngine::OnThreadExecute(const ModeSetting& mode, const Thr
     billing.UpdateBillingItems(true);
     billing.UpdateApplyTask(true);
     return {};
-}
-
-void VfBillingFormEngine::OnThreadSuccess(const ModeSetting& mode, const ThreadArgs& /*args*/, const std::any& result) {
-    if (mode != THMODE_COMPENSATION) return;
-    VfBilling::AddCompensationGift(std::any_cast<const std::vector<std::string>&>(result));
 }
 
 bool VfBillingFormEngine::OnThreadFailure(const ModeSetting& mode, const ThreadArgs& /*args*/,

@@ -67,7 +67,8 @@ public:
     SoftLabels GetSoftLabels() override;
 
     std::any OnThreadExecute(const ModeSetting& mode, const ThreadArgs& args) override;
-    void OnThreadSuccess(const ModeSetting& mode, const ThreadArgs& args, const std::any& result) override;
+    void OnThreadSuccess(const ModeSetting& /*mode*/, const ThreadArgs& /*args*/, const std::any& /*result*/) override {
+    }
     bool OnThreadFailure(const ModeSetting& mode, const ThreadArgs& args, const std::exception_ptr& error) override;
 
 protected:

@@ -41,12 +41,15 @@ void VfGameFormEngine::PostDraw(library::Graphics& /*g*/) {
 void VfGameFormEngine::PostUpdate() {
     hasUpdated_ = true;
     if (!IsEventExecutable()) return;
-    VfNotify& notify = VfVelmoService::GetInstance().Notify();
+    VfVelmoService& service = VfVelmoService::GetInstance();
+    VfNotify& notify = service.Notify();
     for (int32_t i = notify.GetValuesNum() - 1; i >= 0; --i) {
-        if (const auto gift = ToGift(notify.GetValue(i).value_or(""))) VfNotify::AddPushGift(*gift);
-        notify.RemoveValues({&i, 1});
+        if (const auto gift = ToGift(notify.GetValue(i).value_or("")))
+            VfNotify::AddPushGift(*gift, notify.GetGiftId(i));
     }
-    VfVelmoService::GetInstance().Billing().RunDueTasks();
+    if (notify.GetValuesNum() > 0) notify.RemoveAllValues();
+    service.Billing().RunDueTasks();
+    service.ShowGifts();
 }
 
 }  // namespace framework

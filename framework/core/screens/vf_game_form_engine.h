@@ -1,4 +1,5 @@
-// The engine of play screens: what came with notifications while the game was closed becomes gifts.
+// The engine of play screens: what came with notifications while the game was closed becomes gifts, and the player gets
+// what a game that was loaded still owes him.
 #pragma once
 
 #include "framework/core/forms/form_engine.h"

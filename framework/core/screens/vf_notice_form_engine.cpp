@@ -78,37 +78,36 @@ bool VfNoticeFormEngine::PreUpdate() {
         }
         Accept();
     }
-    if (Mode == Modes::Gift) return TakeGift();
+    if (Mode == Modes::Gift) return ShowNextGift();
     if (applyTask_) VfBilling::GetInstance().Provisioning(*applyTask_);
     Form()->Pop();
     return false;
 }
 
+// A gift may be anything that the shop sells, too.
 void VfNoticeFormEngine::Accept() {
     next_ = true;
     if (applyTask_ || Mode == Modes::Gift) OnReceived(item_.value_or(""), num_);
+    if (Mode != Modes::Gift) return;
+    VfBilling::GetInstance().Provisioning({nullptr, item_.value_or(""), ApplyTask::TYPE_PROVISION, true});
+    VfVelmoService::GetInstance().TakeGift();
 }
 
-bool VfNoticeFormEngine::TakeGift() {
-    std::vector<Gift>& gifts = VfVelmoService::GetInstance().Gifts();
-    if (gifts.empty()) {
+bool VfNoticeFormEngine::ShowNextGift() {
+    VfVelmoService& service = VfVelmoService::GetInstance();
+    if (service.Gifts().empty()) {
         VfSaveManager* const saves = VfSaveManager::GetInstance();
         if (saves && saves->save()) saves->AutoSave();
         Form()->Pop();
         return false;
     }
-    const Gift gift = std::move(gifts.front());
-    gifts.erase(gifts.begin());
+    const Gift gift = service.Gifts().front();
     if (gift.Data.starts_with("@")) {
         item_.reset();
         num_ = 0;
         continuous_ = false;
-        try {
-            const ScriptGift script = ReadScript(gift.Data);
-            if (!script.code.empty()) ScriptEngine::Execute(script.code, nullptr, script.argi);
-        } catch (const library::Error& error) {  // it may be meant for a later version; the others still count
-            library::Log::Info("gift " + gift.Data, error);
-        }
+        service.TakeGift();
+        RunScript(gift.Data);
         return true;
     }
     SetItem(gift.Data, GetCount(gift.Data));
@@ -117,6 +116,15 @@ bool VfNoticeFormEngine::TakeGift() {
     next_ = false;
     continuous_ = true;
     return true;
+}
+
+void VfNoticeFormEngine::RunScript(const std::string& text) const {
+    try {
+        const ScriptGift script = ReadScript(text);
+        if (!script.code.empty()) ScriptEngine::Execute(script.code, nullptr, script.argi);
+    } catch (const library::Error& error) {  // it may be meant for a later version; the others still count
+        library::Log::Info("gift " + text, error);
+    }
 }
 
 std::string VfNoticeFormEngine::GetItemName(const std::string& item, int32_t num) const {

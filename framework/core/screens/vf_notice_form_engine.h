@@ -48,7 +48,8 @@ protected:
 
 private:
     void Accept();
-    bool TakeGift();
+    bool ShowNextGift();
+    void RunScript(const std::string& text) const;
     void DrawText(library::Graphics& g, const library::Rect& area, int32_t shift);
     void DrawCoins(library::Graphics& g, float x, float y) const;
 

@@ -13,7 +13,9 @@ const std::string& VfBilling::GetItemName(const BillingItem& item) {
 }
 
 void VfBilling::AddCompensationGift(const std::vector<std::string>& texts) {
-    for (const std::string& text : texts) VfVelmoService::GetInstance().AddGift(Gift::Creators::Compensation, text);
+    std::vector<Gift> gifts;
+    for (const std::string& text : texts) gifts.push_back({Gift::Creators::Compensation, text});
+    VfVelmoService::GetInstance().AddGifts(std::move(gifts));
 }
 
 // The notice hands it over when the player closes it.

@@ -1,0 +1,83 @@
+#include "framework/core/types.h"
+#include "framework/core/screens/vf_billing_form_engine.h"
+#include "framework/service/vf_coin.h"
+#include "game/save/s.h"
+#include "game/save/save_manager.h"
+#include "game/state/app_data.h"
+#include "library/io/storage/player_prefs.h"
+#include "tests/game/online/online_game.h"
+
+namespace game {
+namespace {
+
+class GiftTest : public OnlineTest {
+protected:
+    GiftTest() {
+        NewGame();
+        App().SaveGame(false);
+        MakeOtherRecords();
+        money_ = S::Money;
+    }
+    void ReadNotices() {
+        Frames(5);
+        CloseScreens();
+    }
+    // From its first write on, the program is killed at each of them while he gets his gifts.
+    void GetGifts(const std::function<void()>& begin) {
+        std::vector<Folder> moments;
+        after_each_write = [&](const Folder& files) { moments.push_back(files); };
+        begin();
+        ReadNotices();
+        SaveManager::GetInstance().CancelAutoSave();
+        after_each_write = nullptr;
+        ExpectGifts(1);
+
+        ASSERT_GE(moments.size(), 3U);
+        for (std::size_t i = 0; i < moments.size(); ++i) {
+            SCOPED_TRACE("killed at moment " + std::to_string(i));
+            RestartWith(moments[i]);
+            const int32_t first = i % 2 == 0 ? SaveManager::SLOT_SAVE1 : SaveManager::SLOT_AUTO1;
+            for (const int32_t slot : {first, int32_t{SaveManager::SLOT_SAVE2}, 2 - first}) {
+                PutBack(moments[i], slot);
+                LoadGame(slot);
+                ReadNotices();
+                ExpectGifts(slot == SaveManager::SLOT_SAVE2 ? 0 : 1);
+            }
+        }
+    }
+    void ExpectGifts(int32_t times) {
+        EXPECT_EQ(framework::VfCoin::GetInstance().GetFreeCoin(), 50 * times);
+        EXPECT_EQ(S::Money, money_ + gold * times);
+    }
+
+    int32_t gold = 0;
+
+private:
+    int64_t money_;
+};
+
+TEST_F(GiftTest, WhatCameWithANotificationArrivesOnce) {
+    library::PlayerPrefs::SetString("_notification_data", "medal_50\ncurrencysale_1");
+    library::PlayerPrefs::Save();
+    Restart();
+    GetGifts([this] { LoadGame(); });
+}
+
+TEST_F(GiftTest, TheGiftsOfACodeArriveOnce) {
+    server.Answer("gift.php", "OK\nmedal_50\ngold_500");
+    gold = 500;
+    const auto shop = framework::Types::FormEngine::Billing.Create();
+    shop->Mode = framework::VfBillingFormEngine::Modes::Help;
+    shop->ShowForm(framework::FormStyles::Dialog);
+    Frames(5);
+    GetGifts([this] {
+        Press(framework::VfSoftLabel::PASSWORD);
+        EnterText("1234");
+        ASSERT_TRUE(RunUntil([this] { return Shows("medal_50"); }, 100));
+        Frames(60);
+        Shot("gift");
+    });
+}
+
+}  // namespace
+}  // namespace game
