@@ -108,6 +108,11 @@ protected:
         Folder files;
         std::optional<Purchase> held;
         bool was_booked, was_registered;
+
+        bool IsLike(const Moment& other) const {
+            return files == other.files && held.has_value() == other.held.has_value() &&
+                   was_registered == other.was_registered;
+        }
     };
 
     KilledShopTest() { MakeOtherRecords(); }
@@ -115,8 +120,9 @@ protected:
     std::vector<Moment> BuyAndWatch() {
         std::vector<Moment> moments;
         store->changed = [&] {
-            moments.push_back(
-                {Files(), store->held, !BookedOrders().empty(), !server.Heard("regist_market_purchase.php").empty()});
+            const Moment moment = {Files(), store->held, !BookedOrders().empty(),
+                                   !server.Heard("regist_market_purchase.php").empty()};
+            if (moments.empty() || !moment.IsLike(moments.back())) moments.push_back(moment);
         };
         after_each_write = [&](const Folder&) {
             if (!moments.empty()) store->changed();
@@ -129,12 +135,11 @@ protected:
         store->changed = [] {};
         return moments;
     }
-    int32_t CoinsOf(const Moment& moment, int32_t slot) {
+    void GoOn(const Moment& moment, int32_t slot) {
         PutBack(moment.files, slot);
         LoadGame(slot);
         ReadNotices();
         VisitShop();
-        return VfCoin::GetInstance().GetCoin();
     }
 };
 
@@ -146,7 +151,8 @@ TEST_P(KilledShopTest, APurchaseArrivesOnceInItsPlay) {
     std::vector<int32_t> slots = {SaveManager::SLOT_SAVE1, SaveManager::SLOT_AUTO1, SaveManager::SLOT_SAVE2};
     for (std::size_t i = 0; i < 2 * moments.size(); ++i) {
         const Moment& moment = moments[i / 2];
-        const bool is_listed = i % 2 == 1 && moment.was_registered;
+        const bool is_listed = i % 2 == 1;
+        if (is_listed && !moment.was_registered) continue;
         SCOPED_TRACE("killed at moment " + std::to_string(i / 2) + (is_listed ? ", listed by the service" : ""));
         server.Answer("get_market_purchase.php", is_listed ? "OK\nmedal_1800_case0,order-1" : "OK\n");
         const std::size_t requests = server.Heard("virtual_currency.php").size();
@@ -155,11 +161,11 @@ TEST_P(KilledShopTest, APurchaseArrivesOnceInItsPlay) {
         store->answer = is_refunded ? Answer::Refunded : Answer::AtOnce;
         store->held.reset();
         std::rotate(slots.begin(), slots.begin() + 1, slots.end());
-        CoinsOf(moment, slots.front());  // the store's list is still empty
-        if (!is_refunded) store->held = moment.held;
+        GoOn(moment, slots.front());                           // the store's list is still empty
+        if (!is_refunded) store->held = moments.front().held;  // now it has the purchase, even if that is used up
         for (const int32_t slot : slots) {
             const bool is_due = slot != SaveManager::SLOT_SAVE2 && !is_refunded;
-            CoinsOf(moment, slot);
+            GoOn(moment, slot);
             VisitShop();
             EXPECT_EQ(VfCoin::GetInstance().GetCoin(), is_due ? COINS : 0) << "from slot " << slot;
         }
