@@ -44,12 +44,11 @@ int32_t CloseRiverCorners(const MapChip& chip, int32_t frame) {
 // himself a small clearing, or he would chop in mid-air above the treetops.
 const ChipModel& GetShownModel(const MapChip& chip, const ChipModel& model, const LandArea& area) {
     const bool is_wild = model.id_ == ChipModel::ID_GROUND && area.state_ == LandArea::STATE_LANDSCAPE;
-    if (is_wild) return ChipModel::Get(ChipModel::ID_WASTELAND);
-    return area.IsCut(chip) ? ChipModel::Get(ChipModel::ID_GROUND) : model;
+    return is_wild || area.IsCut(chip) ? ChipModel::Get(ChipModel::ID_WASTELAND) : model;
 }
 
 int32_t GetShownFrame(const MapChip& chip, const ChipModel& model, int32_t frame) {
-    if (model.id_ == ChipModel::ID_GROUND && chip.ModelId() == ChipModel::ID_FOREST) return model.frame_;
+    if (model.id_ == ChipModel::ID_WASTELAND && chip.ModelId() == ChipModel::ID_FOREST) return model.frame_;
     constexpr int32_t WALL_FRAMES_PER_GRADE = 20;
     if (model.id_ == ChipModel::ID_WALL) return frame + WALL_FRAMES_PER_GRADE * std::clamp(S::TownGrade.Value(), 0, 2);
     return model.id_ == ChipModel::ID_RIVER ? CloseRiverCorners(chip, frame) : frame;

@@ -121,7 +121,9 @@ Location LandArea::ChooseWoodCutterCell() const {
 
 bool LandArea::IsCut(const MapChip& chip) const {
     if ((!developNow_ && !occurEnemy_) || chip.ModelId() != ChipModel::ID_FOREST) return false;
-    return library::Rect(woodCutterLoc_.Xi, woodCutterLoc_.Yi, 2, 2).Contains(chip.Xi(), chip.Yi());
+    constexpr int32_t TREE = 3;  // cells that one hides behind it
+    const int32_t x = chip.Xi() - woodCutterLoc_.Xi, y = chip.Yi() - woodCutterLoc_.Yi;
+    return std::min(x, y) >= 0 && std::max(x, y) < TREE && std::abs(x - y) <= 1;
 }
 
 library::Point LandArea::GetWoodCutter() const {

@@ -124,7 +124,10 @@ TEST_F(LandTest, DevelopmentsBringRaidsOnceThereIsAShikigami) {
     EXPECT_EQ(area.enemyLevel_, 7);
     EXPECT_EQ(area.developTime_, 900);
     EXPECT_FALSE(area.CanOpen());
-    EXPECT_EQ(Map().GetMapChipFromLocation(area.woodCutterLoc_)->ModelId(), ChipModel::ID_FOREST);
+    const MapChip& clearing = *Map().GetMapChipFromLocation(area.woodCutterLoc_);
+    EXPECT_EQ(clearing.ModelId(), ChipModel::ID_FOREST);
+    EXPECT_TRUE(area.IsCut(clearing));
+    EXPECT_FALSE(area.IsCut(Cell(area.woodCutterLoc_.Xi - 1, area.woodCutterLoc_.Yi)));
     EXPECT_TRUE(area.GetRect().Contains(area.woodCutterLoc_.Xi, area.woodCutterLoc_.Yi));
 }
 
