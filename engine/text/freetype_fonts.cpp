@@ -37,7 +37,15 @@ char32_t Voiced(char32_t kana, char32_t mark) {
 // The voicing mark at `offset`, else 0.
 char32_t MarkAt(std::string_view text, std::size_t offset) {
     const std::string_view next = text.substr(offset, 3);
-    return next == "\u3099" ? 0x3099 : next == "\u309A" ? 0x309A : 0;
+    return next == "\u3099" || next == "ﾞ" ? 0x3099 : next == "\u309A" || next == "ﾟ" ? 0x309A : 0;
+}
+
+// The letter to draw for a character and the mark after it. The faces lack half-width kana with a mark.
+char32_t Compose(char32_t character, char32_t mark) {
+    constexpr std::u32string_view KATAKANA =
+        U"ヲァィゥェォャュョッーアイウエオカキクケコサシスセソタチツテトナニヌネノハヒフヘホマミムメモヤユヨラリルレロワン";
+    if (character < U'ｦ' || character > U'ﾝ') return Voiced(character, mark);
+    return Letters::NARROW | Voiced(KATAKANA[character - U'ｦ'], mark);
 }
 
 // Letters side by side on textures. Each is uploaded once.
@@ -126,7 +134,7 @@ public:
                 advance += width;
                 continue;
             }
-            const Picture& picture = FindPicture(sheet, Voiced(character, MarkAt(text, i)), size, style);
+            const Picture& picture = FindPicture(sheet, Compose(character, MarkAt(text, i)), size, style);
             if (picture.place.page != page) {
                 Flush(page);
                 page = picture.place.page;

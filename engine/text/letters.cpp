@@ -27,7 +27,7 @@ constexpr double LATIN_NARROWING = 0.88;  // so that an English text needs half 
 constexpr char32_t MISSING = U'□';
 
 bool HasNoWidth(char32_t c) {
-    constexpr std::array<std::pair<char32_t, char32_t>, 9> RANGES = {{{0x00, 0x1F},
+    constexpr std::array<std::pair<char32_t, char32_t>, 10> RANGES = {{{0x00, 0x1F},
                                                                       {0x7F, 0x9F},
                                                                       {0x300, 0x36F},
                                                                       {0x200B, 0x200F},
@@ -35,11 +35,14 @@ bool HasNoWidth(char32_t c) {
                                                                       {0x20D0, 0x20FF},
                                                                       {0x3099, 0x309A},
                                                                       {0xFE00, 0xFE2F},
-                                                                      {0xFEFF, 0xFEFF}}};
+                                                                      {0xFEFF, 0xFEFF},
+                                                                       {0xFF9E, 0xFF9F}}};
     return std::any_of(RANGES.begin(), RANGES.end(), [c](auto range) { return c >= range.first && c <= range.second; });
 }
 
-bool FillsHalfACell(char32_t c) { return (c >= '0' && c <= '9') || (c >= 0xFF61 && c <= 0xFF9F); }
+bool FillsHalfACell(char32_t c) {
+    return (c >= '0' && c <= '9') || (c >= 0xFF61 && c <= 0xFF9F) || (c & Letters::NARROW);
+}
 
 FT_Fixed ToFixed(double value) { return static_cast<FT_Fixed>(value * 0x10000); }
 
@@ -123,8 +126,10 @@ float Letters::Measure(std::string_view text, int size) {
 }
 
 Letter Letters::Draw(char32_t character, int size, int style) {
-    if (!faces_->For(character)) character = MISSING;
+    if (!faces_->For(character & ~NARROW)) character = MISSING;
     const double cell = static_cast<double>(Width(character) * size) / CELL;  // first: it may use the face too
+    const bool is_narrow = character & NARROW;
+    character &= ~NARROW;
     const FT_Face face = faces_->For(character);
     if (!face || FT_Set_Pixel_Sizes(face, 0, static_cast<FT_UInt>(size)) != 0) return {};
     // Level strokes lie on whole pixels, which keeps those of dense letters apart.
@@ -132,6 +137,7 @@ Letter Letters::Draw(char32_t character, int size, int style) {
 
     FT_Outline& outline = face->glyph->outline;
     if (style & FONT_BOLD) FT_Outline_Embolden(&outline, size * 64 / 32);
+    if (is_narrow) FT_Outline_EmboldenXY(&outline, size * 64 / 16, 0);  // or its upright strokes would be thin
     const double advance = static_cast<double>(face->glyph->linearHoriAdvance) / 0x10000;
     const double narrowing = advance > cell ? cell / advance : 1;
     const FT_Matrix shape = {ToFixed(narrowing), style & FONT_ITALIC ? ToFixed(SLANT) : 0, 0, ToFixed(1)};

@@ -22,6 +22,7 @@ struct Letter {
 class Letters {
 public:
     static constexpr int CELL = 64;  // the width of a square letter. A power of two, so that sums of widths are exact.
+    static constexpr char32_t NARROW = 0x200000;  // with a square letter: that letter in half a cell
 
     // Looks below `folder` for the faces; those that are missing or damaged are logged and left out.
     explicit Letters(std::string folder = "/usr/share/fonts");
