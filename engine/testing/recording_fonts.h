@@ -37,7 +37,8 @@ public:
         int halves = 0;
         for (std::size_t i = 0; i < text.size();) {
             const char32_t c = NextCharacter(text, i);
-            const bool none = c < 0x20 || (c >= 0x300 && c < 0x370) || c == 0x3099 || c == 0x309A || c == U'ﾞ' || c == U'ﾟ';
+            const bool none =
+                c < 0x20 || (c >= 0x300 && c < 0x370) || c == 0x3099 || c == 0x309A || c == U'ﾞ' || c == U'ﾟ';
             const bool half = c < 0x300 || (c >= 0xFF61 && c <= 0xFF9F);
             halves += none ? 0 : half ? 1 : 2;
         }

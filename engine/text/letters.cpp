@@ -28,14 +28,14 @@ constexpr char32_t MISSING = U'□';
 
 bool HasNoWidth(char32_t c) {
     constexpr std::array<std::pair<char32_t, char32_t>, 10> RANGES = {{{0x00, 0x1F},
-                                                                      {0x7F, 0x9F},
-                                                                      {0x300, 0x36F},
-                                                                      {0x200B, 0x200F},
-                                                                      {0x2060, 0x206F},
-                                                                      {0x20D0, 0x20FF},
-                                                                      {0x3099, 0x309A},
-                                                                      {0xFE00, 0xFE2F},
-                                                                      {0xFEFF, 0xFEFF},
+                                                                       {0x7F, 0x9F},
+                                                                       {0x300, 0x36F},
+                                                                       {0x200B, 0x200F},
+                                                                       {0x2060, 0x206F},
+                                                                       {0x20D0, 0x20FF},
+                                                                       {0x3099, 0x309A},
+                                                                       {0xFE00, 0xFE2F},
+                                                                       {0xFEFF, 0xFEFF},
                                                                        {0xFF9E, 0xFF9F}}};
     return std::any_of(RANGES.begin(), RANGES.end(), [c](auto range) { return c >= range.first && c <= range.second; });
 }

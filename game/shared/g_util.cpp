@@ -63,7 +63,17 @@ void GUtil::DrawNumGold(Graphics& g, int64_t value, float x, float y, int32_t an
 std::string_view GUtil::GetCurrencyMark() { return Macro::Jp() ? "c" : ""; }
 
 void GUtil::DrawNumGoldCost(Graphics& g, int64_t value, float x, float y, int32_t anchor) {
-    DrawNumGold(g, value, x, y, anchor, S::Money < value ? &R::Num::MoneyRed() : nullptr);
+    Seb& digits = S::Money < value ? R::Num::MoneyRed() : R::Num::Money();
+    if (!GetCurrencyMark().empty()) return DrawNumGold(g, value, x, y, anchor, &digits);
+    constexpr float COIN_SCALE = 0.25f, GAP = 1;
+    const library::Rect coin = R::Com::Money().GetBRect();
+    const float coin_room = coin.Width * COIN_SCALE + GAP, height = digits.GetBRect(0).Height;
+    const float width = coin_room + GetNumWidth(g, digits, "", value, "", 0, COMMA_FRAME);
+    const LocalScope local(g, x, y);
+    const auto [left, top] = Graphics::GetAnchorPositionF(x, y, width, height, anchor);
+    DrawNumImage(g, digits, "", value, "", left + coin_room, top, 0, COMMA_FRAME, 0);
+    const ScaleScope small(g, COIN_SCALE);
+    R::Com::Money().Draw(g, left, top + (height - coin.Height * COIN_SCALE) / 2, 0, -1);
 }
 
 void GUtil::DrawNumLandValue(Graphics& g, int64_t value, float x, float y, int32_t anchor) {

@@ -18,6 +18,7 @@ public:
     // Money. Null draws the plain digits; a cost is red when the player has less.
     static void DrawNumGold(Graphics& g, int64_t value, float x, float y, int32_t anchor, library::Seb* seb = nullptr);
     static std::string_view GetCurrencyMark();  // as a suffix in the digits of money
+    // With a coin: behind it in Japanese, else in front.
     static void DrawNumGoldCost(Graphics& g, int64_t value, float x, float y, int32_t anchor);
     static void DrawNumLandValue(Graphics& g, int64_t value, float x, float y,
                                  int32_t anchor);  // coloured by its level

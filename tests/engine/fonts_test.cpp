@@ -33,8 +33,8 @@ TEST(Fonts, WidthsAreExactSums) {
         const char* text;
         float width;  // of the size
     };
-    for (const Case& c : {Case{"都", 1}, Case{"7", 0.5f}, Case{"ﾒ", 0.5f}, Case{"ﾋﾟ", 0.5f}, Case{"～", 1}, Case{"〜", 1}, Case{"\b", 0},
-                          Case{"か\u3099", 1}, Case{"", 0}, Case{"都の名12ﾒﾓ\b", 5.0f}}) {
+    for (const Case& c : {Case{"都", 1}, Case{"7", 0.5f}, Case{"ﾒ", 0.5f}, Case{"ﾋﾟ", 0.5f}, Case{"～", 1},
+                          Case{"〜", 1}, Case{"\b", 0}, Case{"か\u3099", 1}, Case{"", 0}, Case{"都の名12ﾒﾓ\b", 5.0f}}) {
         for (const int size : {1, 7, 12, 27, 36}) {
             EXPECT_EQ(fonts->Measure(face, c.text, size, FONT_NORMAL), c.width * static_cast<float>(size)) << c.text;
         }

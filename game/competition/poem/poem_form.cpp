@@ -72,7 +72,7 @@ void PoemForm::CallPoets() {
 void PoemForm::AskForOrder() {
     std::array<std::vector<screens::Poet>, 2> teams;
     for (const auto& poet : poets_) teams[poet->my_ ? LEFT : RIGHT].push_back({poet->chara_, poet->power_});
-    apdat_->ExecEvent(EventData::ID_POEM_FORMATION);
+    apdat_->ExecRepeatingEvent(EventData::ID_POEM_FORMATION);
     apdat_->Push(screens::MakePoemFormation(teams[LEFT], teams[RIGHT], [this](const std::vector<screens::Poet>& order) {
         for (int32_t i = 0; i < TURNS; ++i) {
             GetPoet(LEFT, i).chara_ = library::At(order, i).chara;

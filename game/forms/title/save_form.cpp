@@ -107,8 +107,10 @@ void SaveForm::Draw(Graphics& g) {
         Window::Draw2(g, -21, -50, LT("セーブスロット"), 0, -4, 0, Window::HideBox, page_, PAGE_MAX);
     const Rect box = window.Box;
     g.SetColor(Ink::HEADING);
-    g.DrawText(select_ == ROW_SUSPENDED ? "中断データから再開" : "セーブデータを読込", box.X, window.Header.Y,
-               box.Width, Graphics::ANCHOR_CENTER);
+    const std::string_view use = select_ == ROW_SUSPENDED      ? "中断データから再開"
+                                 : GetSummary(ROW_NORMAL).used ? "セーブデータを読込"
+                                                               : "最初から";
+    g.DrawText(use, box.X, window.Header.Y, box.Width, Graphics::ANCHOR_CENTER);
     for (int32_t row = 0; row < ROW_END; ++row)
         DrawRow(g, window, row, {box.X, box.Y + row * PITCH, box.Width, HEIGHT});
     if (MenuForm* const menu = formMan_->GetForm<MenuForm>()) {

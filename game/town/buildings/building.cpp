@@ -42,7 +42,9 @@ void StopImmigrationIfCrowded(const GameMap& map) {
         return h->type_ == Human::TYPE_RESIDENTS && Deref(h->GetCharacter()).state_ == Character::STATE_IMMIGRATED &&
                h->home_ && !h->home_->IsConstructing();
     });
-    if (housed >= AppData::PALACE_POPULATION) S::ImmigrantStop = 1;
+    if (housed < AppData::PALACE_POPULATION) return;
+    S::ImmigrantStop = 1;
+    AppData::GetInstance().TryExecEvent(EventData::ID_SETTLING_PAUSES);
 }
 
 void TellStoryOf(const Building& finished) {

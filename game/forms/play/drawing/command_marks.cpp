@@ -240,10 +240,18 @@ private:
         const ChipModel& model = *form_.buildModel_;
         const ItemData* const amulet = model.GetAmuletItem();
         const int64_t stock = std::max<int64_t>(model.GetStockNum(), amulet ? amulet->GetStock() : 0);
+        const int64_t price = form_.GetBuildPrice();
+        const bool has_both = stock > 0 && price > 0;  // what is in stock costs its building all the same
+        constexpr float JOINT = 12, GAP = 3;           // the stock is the shorter of the two
         const float x = cursor_.X, y = cursor_.Y + 22;
-        if (stock > 0) GUtil::DrawNumImage(g_, R::Com::Num18(), "c ", stock, "", x, y, 0, Graphics::ANCHOR_CENTER);
-        else if (const int64_t price = form_.GetBuildPrice(); price > 0)
-            GUtil::DrawNumGoldCost(g_, price, x, y, Graphics::ANCHOR_CENTER);
+        if (price > 0) {
+            GUtil::DrawNumGoldCost(g_, price, has_both ? x + JOINT : x, y,
+                                   has_both ? Graphics::ANCHOR_RIGHT : Graphics::ANCHOR_CENTER);
+        }
+        if (stock > 0) {
+            GUtil::DrawNumImage(g_, R::Com::Num18(), "c ", stock, "", has_both ? x + JOINT + GAP : x, y, 0,
+                                has_both ? Graphics::ANCHOR_LEFT : Graphics::ANCHOR_CENTER);
+        }
     }
 
     void DrawSummonCost() const {

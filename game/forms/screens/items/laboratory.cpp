@@ -101,7 +101,9 @@ private:
         if (building.IsWorking()) return;
         if (IsResearchFull()) return Tell("研究が終わるまでお待ちください");
         if (!apdat_->CheckMoney(building.GetUpgradeCost())) return Refuse("費用が不足しています");
-        Confirm(LT("<co=60,100,200><0></co>の<br>改装を開始します", building.GetModelName()), [this, &building] {
+        const std::string question = LT("<co=60,100,200><0></co>の<br>改装を開始します", building.GetModelName());
+        const std::string terms = LT("費用 <0>　人気と価格アップ", YEN(building.GetUpgradeCost()));
+        Confirm(question + "<br>" + terms, [this, &building] {
             StartUpgrade(building, building.GetUpgradeCost());
             apdat_->ExecEvent(EventData::ID_REFORM_START, building.GetModelName());
         });

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "game/data/category_data.h"
+#include "game/data/character.h"
 #include "game/data/chip_model.h"
 #include "game/data/event_data.h"
 #include "game/data/item_data.h"
@@ -113,12 +114,27 @@ private:
         DrawHint(g, window, "選択した商品を購入します");
     }
 
+    static std::string DescribeUse(const ItemData& item) {
+        if (item.category_ == CategoryData::ID_AMULET) return "襲撃のときに立てます";
+        if (item.category_ == CategoryData::ID_BUILD) return "「建築」で建てます";
+        if (item.Check(ItemData::FLAG_USE)) return "持ち物から使います";
+        if (item.useEffect_.empty()) return "";
+        const auto name = [&item](int32_t i) {
+            const int32_t command = library::At(library::At(item.useEffect_, i), 0);
+            return LT(command == ItemData::CMDID_MOVE ? "移動距離" : library::At(Character::STATUSNAMES, command));
+        };
+        if (item.useEffect_.size() == 1) return LT("贈ると<0>アップ", name(0));
+        if (item.useEffect_.size() > 2) return "贈ると全てアップ";
+        return LT("贈ると<0>と<1>アップ", Words(name(0), name(1)));
+    }
+
     static void DrawDetails(Graphics& g, const WindowInfo& window, ItemData& item) {
         const library::Rect& area = window.Area;
         const Pen body(g, Ink::BODY);
         const FontScope font(g, SMALL_FONT);
         body.Left(library::TextLayout::RemovePositionTag(DataPack::Make(&item)->GetComment()), area.X - 3,
                   window.Box.Bottom - 29, area.Width + 6);
+        body.Left(DescribeUse(item), area.X - 3, window.Box.Bottom - 15, area.Width - 68);
         const ChipModel* const model = GetSoldModel(item);
         const int64_t owned =
             model ? model->GetStockNum() : (item.relativeItem_ ? *item.relativeItem_ : item).GetStock();
