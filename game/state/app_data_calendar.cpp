@@ -14,6 +14,7 @@
 #include "game/state/town.h"
 #include "game/town/map/game_map.h"
 #include "library/media/seb.h"
+#include "library/media/text_layout.h"
 #include "library/types/numbers.h"
 
 namespace game {
@@ -113,7 +114,8 @@ void EndPlay(AppData& apdat) {
     S::Ending = 1;
     S::System::OpenHighspeed = 1;
     apdat.SaveSystem();
-    apdat.ExecEvent(EventData::ID_ED_START, S::strName.Value() + "\t" + std::to_string(AppData::ENDING_YEAR));
+    apdat.ExecEvent(EventData::ID_ED_START,
+                    library::TextLayout::PlainText(S::strName.Value()) + "\t" + std::to_string(AppData::ENDING_YEAR));
     screens::ShowClearPoint();
 }
 

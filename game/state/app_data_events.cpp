@@ -8,6 +8,7 @@
 #include "game/state/app_data.h"
 #include "game/state/scripts/custom_formula.h"
 #include "library/io/log.h"
+#include "library/media/text_layout.h"
 
 namespace game {
 
@@ -20,7 +21,8 @@ void AppData::ExecEvent(int32_t id, const OptionalText& args, const Argi& argi, 
     if (framework::ScriptData::CheckEmpty(event->execsScript_)) {
         library::Log::Info("ID[" + std::to_string(id) + "] のイベントは存在しません");
     }
-    ExecuteScript(event->execsScript_, args ? *args : S::strName.Value(), argi, 0, delay);
+    ExecuteScript(event->execsScript_, args ? *args : library::TextLayout::PlainText(S::strName.Value()), argi, 0,
+                  delay);
 }
 
 void AppData::ExecEvent(const Character& chara, int32_t id, const OptionalText& args, const Argi& argi, int32_t delay) {

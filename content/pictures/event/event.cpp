@@ -59,6 +59,31 @@ Picture RainyDay() {
     return t;
 }
 
+// The end of a play: all whom one has met look at the town that they have made.
+Picture TwelfthSpring() {
+    Tableau t(HEIGHT, Tableau::Sky::Evening);
+    t.Hills(Spring);
+    t.Lay(Tableau::Floor::Paving);
+    t.Roofs();
+    t.Wall();
+    t.Hall(90, 7, ramp::jade);
+    for (Point at : {Point{6, 58}, {34, 52}, {146, 52}, {174, 58}}) t.Draw(Upright(CherryTree(Spring, at.x % 3)), at);
+    const auto rope = [](int x) { return 17 - (x - 90) * (x - 90) / 900; };
+    for (int x = 0; x < Tableau::WIDTH; ++x) t.Put(x, rope(x), WoodDark);
+    for (int x = 14; x < Tableau::WIDTH; x += 19) t.Draw(Sign("909\n9W9\n8W8\n898"), {x, rope(x) + 4});
+    constexpr struct {
+        std::string_view trade;
+        Point foot;
+        bool on_left;
+    } CROWD[] = {{"farmer", {20, 72}, true},      {"carpenter", {40, 78}, true},       {"tea_girl", {62, 73}, true},
+                 {"court_lady", {80, 79}, true},  {"child_with_a_top", {97, 74}, false}, {"courtier", {114, 79}, false},
+                 {"old_man", {134, 73}, false},   {"priestess", {154, 78}, false}};
+    for (const auto& [trade, foot, on_left] : CROWD)
+        t.Stand(Extra(trade, on_left ? Facing::Up : Facing::Left).BareHanded().Stands(), foot);
+    t.Strew(Picture::Typed("DC"), 40);
+    return t;
+}
+
 // --- People --------------------------------------------------------------------------------------------------
 
 // At rest in frame 0; then he jumps with his arms up, twice in a loop.
@@ -172,7 +197,8 @@ void PaintBoxes(pack::Package& package) {
 }  // namespace
 
 void Paint(pack::Package& package) {
-    package.Set("Bg", {{package.Image("Bg00").Add(Capital())}, {package.Image("Bg01").Add(RainyDay())}, {},
+    package.Set("Bg", {{package.Image("Bg00").Add(Capital())}, {package.Image("Bg01").Add(RainyDay())},
+                       {package.Image("Bg02").Add(TwelfthSpring())},
                        {package.Image("Bg03").Add(Village())}});
     PaintBoxes(package);
     SetOn(package, "Daba", "Daba", PackHorse());

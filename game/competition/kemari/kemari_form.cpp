@@ -10,6 +10,7 @@
 #include "game/save/s.h"
 #include "game/state/app_data.h"
 #include "library/app/canvas.h"
+#include "library/media/text_layout.h"
 #include "library/types/fast_math.h"
 #include "library/types/geometry/velmo_math.h"
 
@@ -94,7 +95,8 @@ void KemariForm::UpdateArena() {
 
 // A tie goes to the player.
 void KemariForm::MakeResultTable() {
-    resultTable_ = {.title_ = "結果発表", .records_ = {{S::strName, true, score_}}};
+    resultTable_ = {.title_ = "結果発表",
+                    .records_ = {{library::TextLayout::PlainText(S::strName.Value()), true, score_}}};
     for (const Contestant& team : contestants_) resultTable_.records_.push_back({team.teamName_, false, team.power_});
     std::ranges::stable_sort(resultTable_.records_, std::greater(), &ResultTable::Record::points_);
     resultRank_ = resultTable_.GetOwnRank();

@@ -59,6 +59,17 @@ TEST_F(Scripts, GiveItemsAndModelsWithOrWithoutAWord) {
     EXPECT_THAT(ReadScreens(), testing::IsEmpty());
 }
 
+TEST_F(Scripts, WhoGreetedAReturningPlayerDoesNotIntroduceHerself) {
+    constexpr int32_t HALL_INTRO = 126, MIRROR_REMEMBERS = 280;
+    for (const auto& [greeted, words] :
+         {std::pair(false, "紅葉の局と申します。"), {true, "また、お会いしましたね。"}}) {
+        EventData::Get(MIRROR_REMEMBERS).executed_ = greeted;
+        App().ExecuteScript(EventData::Get(HALL_INTRO).execsScript_);
+        EXPECT_TRUE(RunUntil([this, words = words] { return Shows(words); }, 100)) << words;
+        CloseScreens();
+    }
+}
+
 TEST_F(Scripts, RaiseTheManaBySteps) {
     Call({F::MANA, 0});
     EXPECT_EQ(std::pair(BattleInfo::GetMPMax(), BattleInfo::GetMPHeal()), std::pair(10, 100));

@@ -1,6 +1,9 @@
 // All sub-screens in both languages, wide and upright. To look at them, on contact sheets:
 //
 //     MIYAKO_SHOTS=/tmp/sheets build/dev/tests/test_game_forms_screens --gtest_filter='*Gallery*'
+//
+// MIYAKO_SCREEN=TYPE_SHOP beside it shows that screen alone, in a few seconds.
+#include <cstdlib>
 #include <set>
 
 #include "engine/text/utf8.h"
@@ -189,7 +192,9 @@ TEST_P(Gallery, EveryScreenReadsWell) {
     ContactSheet sheet(NameOf(GetParam()));
     SetPainting(false);
     GrowTown(*this);
+    const char* const only = std::getenv("MIYAKO_SCREEN");
     for (const Exhibit& exhibit : GetExhibits()) {
+        if (only && NameOf(exhibit) != only) continue;
         Show(exhibit);
         for (const std::string& steps : exhibit.views) {
             Do(steps);
