@@ -63,9 +63,19 @@ private:
     int file_;
 };
 
+// After any other error a file may well be there, and whoever takes it for missing overwrites it.
+bool IsMissing(int error) { return error == ENOENT || error == ENOTDIR; }
+
+std::optional<struct stat> FactsOf(const std::string& path) {
+    struct stat facts {};
+    if (::stat(path.c_str(), &facts) == 0) return facts;
+    if (!IsMissing(errno)) Fail("cannot examine " + path, errno);
+    return std::nullopt;
+}
+
 std::optional<std::vector<uint8_t>> ReadWholeFile(const std::string& path) {
     OpenFile file(path, O_RDONLY);
-    if (!file && (errno == ENOENT || errno == ENOTDIR)) return std::nullopt;
+    if (!file && IsMissing(errno)) return std::nullopt;
     if (!file) Fail("cannot open " + path, errno);
     struct stat facts {};
     if (::fstat(file.Get(), &facts) != 0) Fail("cannot read " + path, errno);
@@ -102,17 +112,24 @@ void SyncParent(const std::string& path) {
     if (folder) ::fsync(folder.Get());
 }
 
-// All files below the folder with their names from there; those being written are left out.
+// Adds all files below the folder, their names with `prefix` in front; those being written are left out.
+void AddFiles(const std::string& folder, const std::string& prefix, std::vector<std::string>& files) {
+    std::error_code error;
+    fs::directory_iterator entry(folder, error);
+    for (; !error && entry != fs::directory_iterator(); entry.increment(error)) {
+        const std::string name = entry->path().filename().string();
+        const std::optional<struct stat> facts = FactsOf(entry->path().string());  // none: it has just gone
+        if (!facts || IsNewFile(name)) continue;
+        if (S_ISREG(facts->st_mode)) files.push_back(prefix + name);
+        if (S_ISDIR(facts->st_mode) && !entry->is_symlink())
+            AddFiles(entry->path().string(), prefix + name + '/', files);
+    }
+    if (error && !IsMissing(error.value())) Fail("cannot list " + folder, error.value());
+}
+
 std::vector<std::string> ListFiles(const std::string& folder) {
     std::vector<std::string> files;
-    std::error_code error;
-    const auto options = fs::directory_options::skip_permission_denied;
-    for (fs::recursive_directory_iterator entry(folder, options, error), end; entry != end; entry.increment(error)) {
-        if (error) break;
-        const std::string path = entry->path().string();
-        if (!entry->is_regular_file(error) || IsNewFile(entry->path().filename().string())) continue;
-        files.push_back(path.substr(folder.size() + 1));
-    }
+    AddFiles(folder, "", files);
     std::sort(files.begin(), files.end());
     return files;
 }
@@ -149,17 +166,11 @@ public:
 
     void MakeFolder(std::string_view name) override { MakeFolderAt(PathOf(name)); }
 
-    bool Exists(std::string_view name) override {
-        std::error_code error;
-        return fs::exists(PathOf(name), error);
-    }
+    bool Exists(std::string_view name) override { return FactsOf(PathOf(name)).has_value(); }
 
     int64_t Size(std::string_view name) override {
-        std::error_code error;
-        const std::string path = PathOf(name);
-        if (!fs::is_regular_file(path, error)) return -1;
-        const uintmax_t size = fs::file_size(path, error);
-        return error ? -1 : static_cast<int64_t>(size);
+        const std::optional<struct stat> facts = FactsOf(PathOf(name));
+        return facts && S_ISREG(facts->st_mode) ? static_cast<int64_t>(facts->st_size) : -1;
     }
 
     bool Delete(std::string_view name) override {

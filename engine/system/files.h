@@ -21,6 +21,7 @@ public:
     Reason reason;
 };
 
+// Only what is known not to be there is missing. Where the device refuses to say, every operation throws.
 class Files {
 public:
     virtual ~Files() = default;

@@ -29,12 +29,18 @@ std::string MemoryFiles::NameToChange(std::string_view name) const {
     return checked;
 }
 
+std::string MemoryFiles::NameToRead(std::string_view name) const {
+    std::string checked = CheckedName(name);
+    if (closed.contains(checked)) throw FileError(FileError::Reason::Other, "Cannot examine " + checked);
+    return checked;
+}
+
 std::optional<std::vector<uint8_t>> MemoryFiles::Read(std::string_view name) {
     const std::lock_guard lock(mutex_);
     if (std::exchange(is_next_read_refused, false)) {
         throw FileError(FileError::Reason::Other, "Refused to read " + std::string(name));
     }
-    const auto found = files.find(CheckedName(name));
+    const auto found = files.find(NameToRead(name));
     if (found == files.end()) return std::nullopt;
     return found->second;
 }
@@ -51,7 +57,7 @@ void MemoryFiles::MakeFolder(std::string_view name) {
 
 bool MemoryFiles::Exists(std::string_view name) {
     const std::lock_guard lock(mutex_);
-    const std::string checked = CheckedName(name);
+    const std::string checked = NameToRead(name);
     if (checked.empty() || files.contains(checked)) return true;
     const std::string prefix = FolderPrefix(checked);
     const auto next = files.lower_bound(prefix);
@@ -60,7 +66,7 @@ bool MemoryFiles::Exists(std::string_view name) {
 
 int64_t MemoryFiles::Size(std::string_view name) {
     const std::lock_guard lock(mutex_);
-    const auto found = files.find(CheckedName(name));
+    const auto found = files.find(NameToRead(name));
     return found == files.end() ? -1 : static_cast<int64_t>(found->second.size());
 }
 
@@ -90,7 +96,7 @@ void MemoryFiles::Rename(std::string_view from, std::string_view to) {
 
 std::vector<std::string> MemoryFiles::List(std::string_view folder) {
     const std::lock_guard lock(mutex_);
-    const std::string prefix = FolderPrefix(CheckedName(folder));
+    const std::string prefix = FolderPrefix(NameToRead(folder));
     std::vector<std::string> names;
     for (auto file = files.lower_bound(prefix); file != files.end() && file->first.starts_with(prefix); ++file) {
         if (!file->first.ends_with('/')) names.push_back(file->first.substr(prefix.size()));

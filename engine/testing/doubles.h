@@ -3,6 +3,7 @@
 
 #include <map>
 #include <mutex>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -67,6 +68,7 @@ public:
     std::map<std::string, std::vector<uint8_t>, std::less<>> files;  // a name that ends in "/" is a made folder
     std::optional<FileError::Reason> refusal;                        // every change fails with it while it is set
     bool is_next_read_refused = false;
+    std::set<std::string, std::less<>> closed;  // files that cannot be read or examined, folders that cannot be listed
 
     std::string Folder() const override { return "/memory"; }
     std::optional<std::vector<uint8_t>> Read(std::string_view name) override;
@@ -80,6 +82,7 @@ public:
 
 private:
     std::string NameToChange(std::string_view name) const;
+    std::string NameToRead(std::string_view name) const;
 
     std::mutex mutex_;
 };

@@ -11,6 +11,7 @@
 #include "game/save/take_data.h"
 #include "game/shared/popup_message.h"
 #include "game/state/app_data.h"
+#include "library/io/log.h"
 #include "library/io/storage/record_store.h"
 #include "library/io/storage/storage.h"
 #include "library/io/streams/byte_array_stream.h"
@@ -68,8 +69,13 @@ void ReadGameBlock(int32_t slot, library::InputStream& stream) {
 SaveManager& SaveManager::GetInstance() { return Deref(static_cast<SaveManager*>(VfSaveManager::GetInstance())); }
 
 bool SaveManager::ExistsGame(int32_t slot) const {
-    return !S::System::binSaveInfo(slot).Value().empty() ||
-           RecordStore::OpenRecordStore(AppData::RS_SYSTEM)->ExistRecord(AppData::RSSYS_SAVE1 + slot);
+    if (!S::System::binSaveInfo(slot).Value().empty()) return true;
+    try {
+        return RecordStore::OpenRecordStore(AppData::RS_SYSTEM)->ExistRecord(AppData::RSSYS_SAVE1 + slot);
+    } catch (const library::Error& error) {  // what cannot be examined is no free place
+        library::Log::Info("ExistsGame", error);
+        return true;
+    }
 }
 
 void SaveManager::DeleteGame(int32_t slot) {

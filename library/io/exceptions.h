@@ -43,7 +43,8 @@ private:
     PermissionType type_;
 };
 
-LIBRARY_ERROR(StorageError, IoError);          // the device failed; it says nothing about what is stored
+LIBRARY_ERROR(StorageError, IoError);  // the device failed; it says nothing about what is stored
+LIBRARY_ERROR(NoSpaceError, StorageError);
 LIBRARY_ERROR(SignInException, IoError);       // a failed sign-in at the start
 LIBRARY_ERROR(IllegalFileException, IoError);  // a record that fails its check
 LIBRARY_ERROR(JarFormatException, Error);

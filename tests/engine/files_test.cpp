@@ -97,6 +97,34 @@ TEST(Files, TellsWhyAWriteIsRefused) {
     EXPECT_THAT(words, AllOf(HasSubstr("/rs/0000: "), HasSubstr("Allow the access")));
 }
 
+TEST(Files, TakeNothingForMissingThatTheyCannotExamine) {
+    TemporaryFolder folder;
+    const auto files = OpenFiles(folder.path);
+    files->Write("rs/0000", Bytes{1});
+    std::filesystem::create_symlink("endless", folder.path + "/rs/endless");
+    EXPECT_THROW(files->Exists("rs/endless"), FileError);
+    EXPECT_THROW(files->Size("rs/endless"), FileError);
+    EXPECT_THROW(files->Read("rs/endless"), FileError);
+    EXPECT_THROW(files->List("rs"), FileError);
+    EXPECT_THROW(files->List(""), FileError);
+    std::filesystem::remove(folder.path + "/rs/endless");
+    EXPECT_THAT(files->List("rs"), ElementsAre("0000"));
+    EXPECT_FALSE(files->Exists("rs/0000/below"));
+
+    if (::geteuid() != 0) GTEST_SKIP() << "needs root to give up its rights";
+    std::filesystem::permissions(folder.path, std::filesystem::perms{0755});
+    std::filesystem::permissions(folder.path + "/rs", std::filesystem::perms{0711});
+    ASSERT_EQ(::seteuid(65534), 0);
+    auto reason = FileError::Reason::Other;
+    try {
+        files->List("rs");
+    } catch (const FileError& error) { reason = error.reason; }
+    const int64_t size = files->Size("rs/0000");
+    ASSERT_EQ(::seteuid(0), 0);
+    EXPECT_EQ(reason, FileError::Reason::NotPermitted);
+    EXPECT_EQ(size, 1);
+}
+
 TEST(Files, KillLeavesTheOldOrTheNewFile) {
     TemporaryFolder folder;
     const auto write = [&](int i) {

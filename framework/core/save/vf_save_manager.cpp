@@ -77,7 +77,10 @@ std::shared_ptr<VfSaveData> VfSaveManager::MakeSave() const { return std::make_s
 
 // --- The system save ----------------------------------------------------------------------------------------
 
-bool VfSaveManager::ExistsSystem() const { return RecordStore::OpenRecordStore(SAVE_STORE)->GetNumRecords() > 0; }
+// Where it has gone, its copy is loaded.
+bool VfSaveManager::ExistsSystem() const {
+    return RecordStore::OpenRecordStore(SAVE_STORE)->ExistRecord(SYSTEM_RECORD) || HasBackup(SYSTEM_RECORD);
+}
 
 void VfSaveManager::NewSystem() {
     try {

@@ -181,6 +181,7 @@ int32_t RecordStore::AddRecord(int32_t /*size*/) {
     if (IsResourceStore(rsId_)) return -1;
     const int32_t rcId = GetNumRecords();
     if (rcId >= RECORDS_MAX) throw StateError("store " + std::to_string(rsId_) + " is full");
+    if (ExistRecord(rcId)) throw StateError("record " + std::to_string(rcId) + " is there already");
     Reserve(rcId);
     return rcId;
 }
@@ -307,6 +308,7 @@ Bytes RecordStore::ReadAllRecords(std::span<const int32_t> exclude, bool compres
         StreamUtil::Write(stream, store->ReadRecord(rcId), true);
     }
     Bytes data = std::move(stream).ToByteArray();
+    if (data.empty()) throw StateError("no records");  // whoever keeps the transfer would lose the one before
     if (compress) data = Compressor::Compress(data);
     data.insert(data.begin(), compress ? 1 : 0);
     return data;
@@ -325,6 +327,7 @@ void RecordStore::WriteAllRecords(std::span<const uint8_t> data) {
         if (!payload) throw FormatError("record " + std::to_string(rcId) + " is none");
         records.emplace_back(rcId, std::move(*payload));
     }
+    if (records.empty()) throw FormatError("no records");
     ReplaceRecords(records);
 }
 

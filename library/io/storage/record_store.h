@@ -81,7 +81,8 @@ public:
     using NumberedRecord = std::pair<int32_t, Bytes>;
     static void ReplaceRecords(std::span<const NumberedRecord> records);
 
-    // All records of store 0 in one piece, for a transfer. A damaged piece changes nothing.
+    // All records of store 0 in one piece, for a transfer. A damaged piece changes nothing, and one without a record is
+    // neither made nor taken.
     static Bytes ReadAllRecords(std::span<const int32_t> exclude, bool compress);
     static void WriteAllRecords(std::span<const uint8_t> data);
 

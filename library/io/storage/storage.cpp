@@ -45,6 +45,7 @@ auto OnFiles(Action action) {
             throw NotPermitException(NotPermitException::PermissionType::Storage, error.what(),
                                      std::current_exception());
         }
+        if (error.reason == engine::FileError::Reason::NoSpace) throw NoSpaceError(error.what());
         throw StorageError(error.what());
     }
 }

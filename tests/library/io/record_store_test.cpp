@@ -81,6 +81,7 @@ TEST_F(RecordStoreTest, CountsTheRecordsOfItsOwn) {
     EXPECT_THROW(store->AddRecord(0), StateError);
     store->RemoveAllRecord();
     EXPECT_TRUE(host.files.files.empty());
+    EXPECT_THROW(RecordStore::ReadAllRecords({}, false), StateError) << "it would replace a good transfer";
 }
 
 TEST_F(RecordStoreTest, AnswersADamagedRecordByItsBackup) {
@@ -140,8 +141,8 @@ TEST_F(RecordStoreTest, TakesNothingFromADamagedTransfer) {
     RecordStore::WriteRecord(0, 0, Ascii("mine"));
     const auto before = host.files.files;
     for (const std::string_view damaged :
-         {"", "00 00000000 00000001 61 00000001 00000005 61",  // ends within the second record
-          "00 00000000 00000001 61 000003E8 00000000",         // numbers outside 0 to 999
+         {"", "00", "00 00000000 00000001 61 00000001 00000005 61",  // ends within the second record
+          "00 00000000 00000001 61 000003E8 00000000",               // numbers outside 0 to 999
           "00 00000000 00000001 61 FFFFFFFF 00000000", "00 00000000 FFFFFFFF", "01 00000024 00"}) {
         EXPECT_THROW(RecordStore::WriteAllRecords(Hex(damaged)), Error) << damaged;
         EXPECT_EQ(host.files.files, before);
