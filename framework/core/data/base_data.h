@@ -17,6 +17,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "framework/core/data/data_format.h"
 #include "framework/core/data/data_table.h"
@@ -70,8 +71,10 @@ public:
     // By id, with empty slots. A loop over them meets only those that are there.
     static DataRows<T> data() { return DataRows<T>(Table()); }
     static DataTable& Table() {
-        static DataTable table({T::GetFormat, []() -> std::unique_ptr<IBaseData> { return std::make_unique<T>(); },
-                                [] { T::OnLoadAll(); }});
+        static DataTable table(
+            {T::GetFormat, []() -> std::unique_ptr<IBaseData> { return std::make_unique<T>(); },
+             [](IBaseData& row, IBaseData& other) { static_cast<T&>(row) = std::move(static_cast<T&>(other)); },
+             [] { T::OnLoadAll(); }});
         return table;
     }
     DataTable& GetTable() const override { return Table(); }

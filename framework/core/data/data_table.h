@@ -32,6 +32,7 @@ public:
     struct RowClass {
         const DataFormat& (*format)();
         std::unique_ptr<IBaseData> (*make)();
+        void (*take_over)(IBaseData& row, IBaseData& other);  // becomes what the other is
         void (*on_load_all)();
     };
 
@@ -52,7 +53,8 @@ public:
 
     // --- The file ---------------------------------------------------------------------------------------------
 
-    // Lines of cells between tabs, the header first. An error says the file, the line and the column.
+    // Lines of cells between tabs, the header first. An error says the file, the line and the column. A row that was
+    // there before is the same object afterwards, with what the file says now.
     void LoadAll(const library::JarInflater& jar, std::string_view file);
     void LoadAll(std::optional<std::string_view> source);  // none: an empty table
     void OnLoadAll() { class_.on_load_all(); }
@@ -84,7 +86,7 @@ private:
 
     RowClass class_;
     std::vector<IBaseData*> data_;                  // by id
-    std::vector<std::unique_ptr<IBaseData>> rows_;  // all that were ever made, since others point at them
+    std::vector<std::unique_ptr<IBaseData>> rows_;  // also those that were removed, since others point at them
     std::unique_ptr<IBaseData> first_;              // holds the first values
     std::vector<const DataField*> initial_values_;  // the fields that a new game resets
 };

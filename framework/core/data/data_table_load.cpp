@@ -1,5 +1,6 @@
 // Reads the file of a table.
 #include <algorithm>
+#include <utility>
 
 #include "framework/core/data/base_data.h"
 #include "framework/core/data/data_fields.h"
@@ -52,7 +53,11 @@ void Join(std::string& text, const std::string& piece) {
 class DataTable::Loader {
 public:
     Loader(DataTable& table, std::string_view file)
-        : table_(table), format_(table.GetFormat()), fields_(format_.Members.fields), file_(file) {}
+        : table_(table),
+          format_(table.GetFormat()),
+          fields_(format_.Members.fields),
+          file_(file),
+          before_(std::exchange(table.data_, {})) {}
 
     void Load(std::string_view text) {
         while (!text.empty()) {
@@ -105,7 +110,7 @@ private:
 
     void ReadRow(std::string_view line) {
         cells_.Reset(line);
-        IBaseData& row = *table_.rows_.emplace_back(table_.class_.make());
+        IBaseData& row = *rows_.emplace_back(table_.class_.make());
         if (format_.LoadMode != DataLoad::None) {
             if (!has_header_) {
                 Fail(std::string(format_.Members.row_class) + ":定義データのヘッダにフィールド情報が存在しません");
@@ -118,10 +123,9 @@ private:
             row.OnLoad(cells_);
         } catch (const library::Error& error) { Fail(error.what()); }
         if (format_.LoadMode != DataLoad::None) {
-            if (rows_.empty()) KeepFirstValues(row);
+            if (rows_.size() == 1) KeepFirstValues(row);
             table_.NarrowInitialValues(row);
         }
-        rows_.push_back(&row);
         CheckId(row);
     }
 
@@ -203,17 +207,29 @@ private:
 
     void PlaceRows() {
         int32_t slots = 0;
-        for (const IBaseData* row : rows_) slots = std::max(slots, row->id_ + 1);
+        for (const auto& row : rows_) slots = std::max(slots, row->id_ + 1);
         table_.Grow(slots);
-        for (IBaseData* row : rows_) table_.data_[static_cast<std::size_t>(row->id_)] = row;
+        for (auto& row : rows_) {
+            const auto id = static_cast<std::size_t>(row->id_);
+            table_.data_[id] = &Keep(std::move(row));
+            NameScripts(*table_.data_[id]);
+        }
+    }
+
+    IBaseData& Keep(std::unique_ptr<IBaseData> row) {
+        const auto id = static_cast<std::size_t>(row->id_);
+        IBaseData* const known = id < before_.size() ? before_[id] : nullptr;
+        if (!known) return *table_.rows_.emplace_back(std::move(row));
+        table_.class_.take_over(*known, *row);
+        return *known;
+    }
+
+    void NameScripts(IBaseData& row) const {
         for (const DataField& field : fields_) {
-            if (field.type != &FIELD_TYPE<ScriptPointer>) continue;
-            for (IBaseData* row : rows_) {
-                const ScriptPointer* const script = Value<ScriptPointer>(*row, &field);
-                if (!*script) continue;
-                (*script)->BelongData = row;
-                (*script)->BelongField = field.name;
-            }
+            const ScriptPointer* const script = Value<ScriptPointer>(row, &field);
+            if (!script || !*script) continue;
+            (*script)->BelongData = &row;
+            (*script)->BelongField = field.name;
         }
     }
 
@@ -226,7 +242,8 @@ private:
     std::size_t system_columns_ = 0;
     std::vector<const DataField*> columns_;  // what each cell is read into; null: nothing
     DataPointer cells_;
-    std::vector<IBaseData*> rows_;  // in the order of the file
+    std::vector<std::unique_ptr<IBaseData>> rows_;  // in the order of the file
+    const std::vector<IBaseData*> before_;          // those of the last load, by id
 };
 
 void DataTable::LoadAll(const library::JarInflater& jar, std::string_view file) {
@@ -238,7 +255,6 @@ void DataTable::LoadAll(const library::JarInflater& jar, std::string_view file) 
 void DataTable::LoadAll(std::optional<std::string_view> source) { Load(source.value_or(""), GetFormat().File); }
 
 void DataTable::Load(std::string_view text, std::string_view file) {
-    data_.clear();
     initial_values_.clear();
     Loader(*this, file).Load(text);
 }

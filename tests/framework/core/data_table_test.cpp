@@ -117,6 +117,21 @@ TEST(DataTable, HasARowForEachId) {
     EXPECT_EQ(hoe.script_->BelongField, "script_");
 }
 
+// Whoever starts the game a hundred times in a day keeps one set of rows, and nobody's pointer goes stale.
+TEST(DataTable, ARowThatIsLoadedAgainIsTheSameOneAnew) {
+    ItemRow::Table().LoadAll(ITEMS);
+    ItemRow* const hoe = ItemRow::FromId(2);
+    hoe->stock_ = 99;
+    hoe->uses_ = {1};
+    ItemRow::Table().LoadAll("@id\t@sort\t@name\t@flag\tkind\tprice\teffects\tscript\n2\t4\tspade\t6\t1\t20\t\t\n");
+    EXPECT_EQ(ItemRow::FromId(2), hoe);
+    EXPECT_EQ(hoe->name_, "spade");
+    EXPECT_EQ(hoe->stock_, 3);
+    EXPECT_THAT(hoe->uses_, testing::IsEmpty());
+    EXPECT_EQ(hoe->script_->BelongData, hoe);
+    EXPECT_EQ(ItemRow::FromId(5), nullptr);
+}
+
 TEST(DataTable, FindsRowsByName) {
     ItemRow::Table().LoadAll(ITEMS);
     int32_t id = 0;

@@ -107,8 +107,10 @@ TEST_F(SaveManagerTest, ASaveLoadsIntoTablesThatHaveGainedRowsAndFields) {
         format.Fields = {"stock_"};
         return format;
     };
-    DataTable older(
-        {onlyStock, []() -> std::unique_ptr<framework::IBaseData> { return std::make_unique<ItemData>(); }, [] {}});
+    DataTable older({.format = onlyStock,
+                     .make = []() -> std::unique_ptr<framework::IBaseData> { return std::make_unique<ItemData>(); },
+                     .take_over = nullptr,
+                     .on_load_all = [] {}});
     static_cast<ItemData&>(older.Add(ItemData::ID_LETTER)).stock_ = 7;
     ItemData::Get(ItemData::ID_LETTER).buyNum_ = 4;
     ItemData::Table().DeserializeAll(older.SerializeAll());
@@ -201,6 +203,8 @@ TEST_F(SaveManagerTest, ASlotWhoseSummaryIsLostIsNotEmptyAndGetsItBack) {
     EXPECT_FALSE(SaveManager::GetInstance().ExistsGame(SaveManager::SLOT_SAVE2));
     App().LoadGame(SaveManager::SLOT_SAVE1);
     EXPECT_EQ(SaveInfo::Load(SaveManager::SLOT_SAVE1).value().name_, "みやこ");
+    Host().files.closed = {"rs/0002"};
+    EXPECT_TRUE(SaveManager::GetInstance().ExistsGame(SaveManager::SLOT_SAVE2)) << "who knows what lies there";
 }
 
 // The game was killed after it had written the record, and before the list of saves.
