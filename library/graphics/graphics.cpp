@@ -128,6 +128,7 @@ void Graphics::ResetRender() {
     meshId_ = 0;
 
     setFigureClip_ = useFigureClip_ = isFigureClipMask_ = false;
+    pictureClip_.clear();
     SetClipEnable(isGUI_);
     ResetMatrices();
     ClearRenderRect();

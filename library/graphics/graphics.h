@@ -606,11 +606,15 @@ private:
     Corners PixelsToTarget(const RectangleF& pixels) const;
     void WeldCorners(const RectangleF& key, Corners& corners);
 
+    RectangleF FindClip(float x, float y, float w, float h);
     void StoreClip(const Area& clip);
     bool CheckClip() const;
     void UpdateGLClip();
     void WriteClipToStencil();
     void FlushFigures();
+    void ClearDepth() const;
+    void KeepClipFigures();
+    void DrawClipFigures(const engine::Matrix4& place) const;
 
     bool HasFigures() const;  // that are batched
     RenderPasses GetRenderPass(Image* image) const;
@@ -688,6 +692,13 @@ private:
     bool setFigureClip_ = false;             // a clip of any shape is being recorded
     bool useFigureClip_ = false;
     bool isFigureClipMask_ = false;
+    // A picture has no stencil between its batches. The figures that make up its clip are drawn before each.
+    struct ClipFigure {
+        std::shared_ptr<Material> material;
+        std::vector<engine::Vertex> vertices;
+        std::vector<uint32_t> indices;
+    };
+    std::vector<ClipFigure> pictureClip_;
 
     bool glRender_ = false;
     int glRenderCount_ = 0;

@@ -7,6 +7,7 @@
 #include "engine/host.h"
 #include "library/graphics/graphics.h"
 #include "library/graphics/material_manager.h"
+#include "library/graphics/mesh_manager.h"
 #include "library/graphics/offscreen.h"
 #include "library/io/log.h"
 #include "library/types/numbers.h"
@@ -30,9 +31,17 @@ bool Graphics::CheckClip() const {
     return false;
 }
 
-void Graphics::SetClip(float x, float y, float w, float h) {
+// Upright around the four corners, wherever a matrix turns or mirrors them to.
+RectangleF Graphics::FindClip(float x, float y, float w, float h) {
     const DrawOffset offset(*this, x, y);
-    const RectangleF clip = GetTransRect({x, y, x + w, y + h});
+    const RectangleF falling = GetTransRect({x, y, x + w, y + h}), rising = GetTransRect({x, y + h, x + w, y});
+    const auto [left, right] = std::minmax({falling.left, falling.right, rising.left, rising.right});
+    const auto [top, bottom] = std::minmax({falling.top, falling.bottom, rising.top, rising.bottom});
+    return {left, top, right, bottom};
+}
+
+void Graphics::SetClip(float x, float y, float w, float h) {
+    const RectangleF clip = FindClip(x, y, w, h);
     CheckClip();
     StoreClip({clip.left, clip.top, clip.Width(), clip.Height()});
 }
@@ -51,8 +60,7 @@ void Graphics::PopClip() {
 
 void Graphics::ClipRect(float x, float y, float width, float height, bool push) {
     if (push) PushClip();
-    const DrawOffset offset(*this, x, y);
-    const RectangleF rect = GetTransRect({x, y, x + width, y + height});
+    const RectangleF rect = FindClip(x, y, width, height);
     const float left = std::max(rect.left, clipRect_.x), top = std::max(rect.top, clipRect_.y);
     const float right = std::min(rect.right, clipRect_.x + clipRect_.width);
     const float bottom = std::min(rect.bottom, clipRect_.y + clipRect_.height);
@@ -109,8 +117,15 @@ void Graphics::UpdateGLClip() {
 
 void Graphics::WriteClipToStencil() {
     const Corners corners = PixelsToTarget(RectangleF(clipRegion_));
+    Material& material = MaterialManager::GetInstance().GetMaterial(*this, nullptr, 1, true, true);
     GLClear(true, false, true);
-    DrawNow(MaterialManager::GetInstance().GetMaterial(*this, nullptr, 1, true, true), corners, QUAD_INDICES);
+    if (render_) {
+        pictureClip_.push_back({material.shared_from_this(),
+                                {corners.begin(), corners.end()},
+                                {QUAD_INDICES.begin(), QUAD_INDICES.end()}});
+        return;
+    }
+    DrawNow(material, corners, QUAD_INDICES);
     if (Log::IsLoggingDrawCall) Log::AddLogDrawCall("* UpdateGLClip", 1);
 }
 
@@ -133,6 +148,7 @@ void Graphics::SetFigureClipBegin(bool clear) {
 }
 
 void Graphics::SetFigureClipMode(bool clip) {
+    if (setFigureClip_) FlushFigures();  // a batch would not keep to the order in which shapes are added and cut out
     isFigureClipMask_ = !clip;
     ResetRenderCache();
 }
@@ -147,9 +163,37 @@ void Graphics::SetFigureClipEnd() {
 
 void Graphics::ClearFigureClip() {
     if (!CheckClip()) return;
+    if (render_) {
+        FlushFigures();
+        pictureClip_.clear();
+    }
     useFigureClip_ = false;
     clipRegionGL_.reset();
     ResetRenderCache();
+}
+
+void Graphics::KeepClipFigures() {
+    for (const auto& manager : meshManList_) {
+        if (!manager) continue;
+        manager->EndMesh();
+        for (const MeshManager::LayerMesh& mesh : manager->GetLayerMeshes()) {
+            for (const auto& group : mesh.Layer->groups) {
+                if (group->indices.empty()) continue;
+                pictureClip_.push_back({mesh.Material->shared_from_this(), group->vertices, group->indices});
+            }
+        }
+        manager->BeginMesh();
+    }
+}
+
+void Graphics::DrawClipFigures(const engine::Matrix4& place) const {
+    if (pictureClip_.empty()) return;
+    engine::Gpu& gpu = *engine::GetHost().gpu;
+    gpu.SetScissor(std::nullopt);
+    for (const ClipFigure& figure : pictureClip_) {
+        gpu.Draw(figure.material->GetPassState(), figure.vertices, figure.indices, place);
+    }
+    ClearDepth();
 }
 
 // --- The device's group --------------------------------------------------------------------------------

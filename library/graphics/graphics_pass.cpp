@@ -157,7 +157,7 @@ void Graphics::FlushGLRender(bool meshOnly) {
         manager->RenderMesh(transform);
     }
     if (!meshOnly) DrawGLTexts();
-    GLClear(true, false, false);
+    ClearDepth();
     for (const auto& manager : meshManList_) {
         if (manager) manager->BeginMesh();
     }
@@ -182,10 +182,26 @@ void Graphics::GLClear(bool clearDepth, bool clearColor, bool clearStencil, uint
     engine::ClearValues values;
     values.depth = clearDepth;
     values.stencil = clearStencil;
-    if (clearColor) values.colour = ArgbToColor(color == WHITE ? BLACK : color);
+    if (color == WHITE) color = BLACK;
+    if (clearColor) values.colour = ArgbToColor(color);
+    if (Log::IsLoggingDrawCall) Log::AddLogDrawCall("* GLClear", 1);
+    if (offscreen_) return offscreen_->ClearTarget(values);
+    if (render_) {  // it takes its figures in batches, each with a depth and a stencil of its own
+        FlushImage();
+        if (clearColor) render_->Clear(color);
+        if (clearStencil) pictureClip_.clear();
+        return;
+    }
+    engine::Gpu& gpu = *engine::GetHost().gpu;
+    gpu.SetTarget(0);
+    gpu.Clear(values);
+}
+
+// Of the target that is being drawn.
+void Graphics::ClearDepth() const {
     engine::Gpu& gpu = *engine::GetHost().gpu;
     if (isGUI_) gpu.SetTarget(0);
-    gpu.Clear(values);
+    gpu.Clear({.depth = true});
     if (Log::IsLoggingDrawCall) Log::AddLogDrawCall("* GLClear", 1);
 }
 
@@ -193,6 +209,7 @@ void Graphics::GLClear(bool clearDepth, bool clearColor, bool clearStencil, uint
 
 void Graphics::FlushImage() {
     if (!render_ || !render_->GetImage() || !HasFigures()) return;
+    if (setFigureClip_) return KeepClipFigures();
     Offscreen::Render(*render_, [this](Graphics&, const Offscreen& target) {
         // The picture is the upper left part of the target.
         const auto width = static_cast<float>(width_), height = static_cast<float>(height_);
@@ -203,6 +220,7 @@ void Graphics::FlushImage() {
         as_it_was.texture = render_->GetImage()->Id();
         as_it_was.blend = engine::Blend::Off;
         engine::GetHost().gpu->Draw(as_it_was, whole, QUAD_INDICES, place);
+        DrawClipFigures(place);
         for (const auto& manager : meshManList_) {
             if (!manager) continue;
             manager->EndMesh();

@@ -240,6 +240,7 @@ public:
 
 private:
     friend class ImageAtlas;
+    friend class Offscreen;
 
     struct Source {
         std::vector<uint8_t> bytes, options;
@@ -258,6 +259,7 @@ private:
     void FindOptimize();
     void SetTexture(std::shared_ptr<Texture> texture);
     void FillAlpha();
+    void NoteAlpha(const TextureArea& area, std::span<const uint32_t> written);
     void TakeFrom(Image& made);
     void End();
     void JoinExpirationList();

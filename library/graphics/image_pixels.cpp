@@ -68,11 +68,27 @@ std::vector<uint32_t> Image::GetRGBPixels(int32_t x, int32_t y, int32_t width, i
     return pixels;
 }
 
+// What is known of the picture's alpha must hold for new pixels too, or clear ones would be drawn in black.
+void Image::NoteAlpha(const TextureArea& area, std::span<const uint32_t> written) {
+    if (alphaType_ == ALPHATYPE_UNKNOWN || !image_->HasAlpha()) return;
+    const bool is_kept = area.x > 0 || area.y > 0 || area.width < width_ || area.height < height_;  // some of the old
+    bool has_opaque = is_kept && alphaType_ != ALPHATYPE_TRANSPARENT;
+    bool has_clear = is_kept && alphaType_ == ALPHATYPE_ALPHATEST;
+    bool has_translucent = is_kept && (alphaType_ == ALPHATYPE_TRANSPARENT || alphaType_ == ALPHATYPE_OPATRANS);
+    for (const uint32_t argb : written) {
+        const uint32_t alpha = argb >> 24;
+        (alpha == 255 ? has_opaque : alpha < Texture::CLEAR_BELOW ? has_clear : has_translucent) = true;
+    }
+    if (has_translucent) alphaType_ = has_opaque ? ALPHATYPE_OPATRANS : ALPHATYPE_TRANSPARENT;
+    else alphaType_ = has_clear ? ALPHATYPE_ALPHATEST : ALPHATYPE_OPAQUE;
+}
+
 void Image::SetARGBPixels(int32_t x, int32_t y, int32_t width, int32_t height, std::span<const uint32_t> pixels) {
     MainThread::Call([&] {
         if (!image_) return;
         image_->SetPixels({x, y, width, height}, pixels);
         image_->Apply();
+        NoteAlpha({x, y, width, height}, pixels);
     });
 }
 
@@ -82,7 +98,9 @@ std::vector<uint32_t> Image::GetNativePixels(int32_t x, int32_t y, int32_t width
 
 void Image::SetNativePixels(int32_t x, int32_t y, int32_t width, int32_t height, std::span<const uint32_t> pixels) {
     MainThread::Call([&] {
-        if (image_) image_->SetPixels({x, y, width, height}, UpsideDown(pixels, width));
+        if (!image_) return;
+        image_->SetPixels({x, y, width, height}, UpsideDown(pixels, width));
+        NoteAlpha({x, y, width, height}, pixels);
     });
 }
 
@@ -103,6 +121,7 @@ void Image::Clear(int32_t x, int32_t y, int32_t width, int32_t height, uint32_t 
         if (!image_) return;
         image_->Fill({x, y, width, height}, argb);
         image_->Apply();
+        NoteAlpha({x, y, width, height}, {&argb, 1});
     });
 }
 

@@ -180,7 +180,7 @@ void MeshManager::RenderMesh(const engine::Matrix4& transform) {
     const engine::Matrix4 placed = graphics_.IsGUI() ? engine::Matrix4::Scaling(1, 1, -99.9f / DEPTH_MAX) : transform;
     const MeshBuilder::Layer* last = nullptr;
     for (const LayerMesh& mesh : layerMeshes_) {
-        if (last && last->layer != mesh.Layer->layer) graphics_.GLClear(true, false, false);
+        if (last && last->layer != mesh.Layer->layer) graphics_.ClearDepth();
         last = mesh.Layer;
         mesh.Material->NotAccessFrame = 0;
         const engine::PassState state = graphics_.BeginDraw(*mesh.Material);

@@ -297,7 +297,7 @@ void Offscreen::Render() {
 }
 
 void Offscreen::Pass() {
-    if (isDisposed_ || !image_ || IsFormChanging || postRenderLock_ || isInPass_) return;
+    if (isDisposed_ || !image_ || (IsFormChanging && !isSnapshot_) || postRenderLock_ || isInPass_) return;
     const std::shared_ptr<Offscreen> living = weak_from_this().lock();
     postRenderLock_ = isInPass_ = true;
     {
@@ -460,13 +460,15 @@ void Offscreen::Render(Image& image, RenderMethod render) {
         }
         Texture& texture = Deref(image.GetImage());
         const std::shared_ptr<Offscreen> offscreen(new Offscreen);
+        offscreen->isSnapshot_ = true;
         offscreen->dynamicRender_ = std::move(render);
         offscreen->Resize(texture.Width(), texture.Height(), texture.Format(), texture.Filter());
         offscreen->Pass();
-        if (!offscreen->postRenderLock_) return;  // nothing is drawn now: the picture stays
         const TextureArea area{0, 0, texture.Width(), texture.Height()};
-        texture.SetPixels(area, offscreen->image_->GetImage()->GetPixels(area));
+        const std::vector<uint32_t> pixels = offscreen->image_->GetImage()->GetPixels(area);
+        texture.SetPixels(area, pixels);
         texture.Apply();
+        image.NoteAlpha(area, pixels);
     });
 }
 

@@ -44,7 +44,7 @@ public:
 
     // Once a frame, after the update and before the screen is drawn.
     static void RenderAll();
-    static inline bool IsFormChanging = false;  // meanwhile nothing is drawn
+    static inline bool IsFormChanging = false;  // meanwhile only single pictures are drawn
 
     // Draws `render` into an existing picture once.
     static void Render(Image& image, RenderMethod render);
@@ -79,6 +79,7 @@ public:
     void RenderAlterStatics(const RenderMethod& method);  // changes it
     void RenderMultiStatics(int32_t id, const MultiRenderMethod& method);
 
+    void ClearTarget(const engine::ClearValues& values);
     void Flush();  // draws what the dynamic layer has so far
     void Clear(uint32_t argb);
     void Clear(int32_t r, int32_t g, int32_t b, int32_t a);
@@ -116,7 +117,6 @@ private:
     void DrawLayerMesh(const MeshManager::LayerMesh& mesh, const engine::Matrix4& transform);
     void MarkUsed() const;
     void MoveTasks();
-    void ClearTarget(const engine::ClearValues& values);
     void Blur();
     void CleanUp();
     engine::Matrix4 MakeTransform(float x, float y, float depth, float scaleX, float scaleY) const;
@@ -143,6 +143,7 @@ private:
     bool postRenderLock_ = false;  // one pass a frame
     bool isInPass_ = false;
     bool isDisposed_ = false;
+    bool isSnapshot_ = false;  // drawn once for whoever waits for it, whatever the forms do
 
     std::vector<Source> sources_;                                 // of the present pass
     std::vector<std::shared_ptr<Material>> lastRenderMaterials_;  // of the picture that is shown

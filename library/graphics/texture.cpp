@@ -125,13 +125,14 @@ void Texture::SetWrap(engine::TextureWrap wrap) {
 }
 
 bool Texture::CutToPicture(TextureArea& area) const {
-    const int32_t right = std::min(area.x + area.width, width_);
-    const int32_t bottom = std::min(area.y + area.height, height_);
-    area.x = std::max(area.x, 0);
-    area.y = std::max(area.y, 0);
-    area.width = right - area.x;
-    area.height = bottom - area.y;
-    return area.width > 0 && area.height > 0;
+    const auto cut = [](int32_t& begin, int32_t& length, int32_t size) {
+        const int64_t end = std::min<int64_t>(int64_t{begin} + length, size);
+        begin = std::max(begin, 0);
+        length = static_cast<int32_t>(std::max<int64_t>(end - begin, 0));
+        return length > 0;
+    };
+    const bool has_columns = cut(area.x, area.width, width_), has_rows = cut(area.y, area.height, height_);
+    return has_columns && has_rows;
 }
 
 // The pixels of `area` as they are kept, which lies within the picture.
@@ -219,8 +220,8 @@ Texture::AlphaUse Texture::CountAlpha() const {
     const engine::PixelBlock from_gpu = pixels_.empty() ? Read({0, 0, width_, height_}) : engine::PixelBlock();
     for (const uint32_t pixel : pixels_.empty() ? from_gpu : pixels_) {
         const uint32_t alpha = pixel >> 24;
-        use.clear += alpha < 3;  // below a hundredth
-        use.translucent += alpha >= 3 && alpha < 255;
+        use.clear += alpha < CLEAR_BELOW;
+        use.translucent += alpha >= CLEAR_BELOW && alpha < 255;
     }
     return use;
 }

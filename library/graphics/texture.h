@@ -51,6 +51,7 @@ public:
     uint32_t GetPixel(int32_t x, int32_t y);
     uint32_t GetPixelBilinear(float x, float y);  // whole numbers are the pixels themselves
     std::vector<uint32_t> GetPixels(TextureArea area) const;
+    static constexpr uint32_t CLEAR_BELOW = 3;  // of 255: a hundredth
     struct AlphaUse {
         int64_t clear = 0, translucent = 0;  // pixels
     };

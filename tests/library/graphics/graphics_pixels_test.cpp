@@ -135,7 +135,7 @@ TEST_F(GraphicsPixelsTest, TilesShowNoSeamsAndNoNeighboursAtAnyScale) {
     }
 }
 
-TEST_F(GraphicsPixelsTest, OffScreenTargetsClipAsTheScreenDoes) {
+TEST_F(GraphicsPixelsTest, OffScreenTargetsAndPicturesClipAsTheScreenDoes) {
     const auto draw = [](Graphics& to) {
         to.PushClipEnable(true);
         to.FillRect(0, 0, WIDTH, HEIGHT, Graphics::NAVY);
@@ -150,6 +150,8 @@ TEST_F(GraphicsPixelsTest, OffScreenTargetsClipAsTheScreenDoes) {
             to.SetFigureClipBegin(clear);
             to.SetFigureClipMode(clear);
             to.FillArc(10, 10, 80, 80, 0, 250);
+            to.SetFigureClipMode(!clear);
+            to.FillRect(20, 30, 30, 10);
             to.SetFigureClipEnd();
             to.FillRect(0, 0, 99, 99, Graphics::LIME);
             to.ClearFigureClip();
@@ -187,6 +189,21 @@ TEST_F(GraphicsPixelsTest, OffScreenTargetsClipAsTheScreenDoes) {
     const auto place = first - at_once.begin();
     EXPECT_EQ(first, at_once.end()) << "at " << place % WIDTH << ", " << place / WIDTH << ": " << std::hex << *first
                                     << " became " << *other;
+
+    const auto picture = Image::CreateImage(WIDTH, HEIGHT, Image::Format::ARGB32, Image::Filter::Point);
+    g.SetFigureClipBegin(true);
+    g.FillRect(0, 0, 10, 10);
+    g.SetFigureClipEnd();
+    const std::shared_ptr<Graphics> into = picture->GetGraphics();
+    into->ResetRender();
+    into->GLClear(true, true, true, Graphics::LIME);
+    draw(*into);
+    into->FlushImage();
+    EXPECT_EQ(picture->GetRGBPixels(0, 0, WIDTH, HEIGHT), at_once);
+    EXPECT_EQ(ReadScreen(), off_screen) << "the screen is none of a picture's business";
+    g.FillRect(0, 0, 20, 10, Graphics::LIME);
+    EXPECT_EQ(ReadScreen()[9], Graphics::LIME);
+    EXPECT_EQ(ReadScreen()[10], off_screen[10]) << "and so is its clip";
 }
 
 TEST_F(GraphicsPixelsTest, APictureTakesWhatIsDrawnIntoIt) {
@@ -215,6 +232,37 @@ TEST_F(GraphicsPixelsTest, APictureTakesWhatIsDrawnIntoIt) {
     std::thread([last = std::move(into)] {}).join();
     engine::MainThread::RunPending();
     EXPECT_EQ(image->GetARGBPixel(19, 9), Graphics::BLUE) << "a worker was the last to hold the context";
+}
+
+TEST_F(GraphicsPixelsTest, NothingIsLostThatIsDrawnIntoAPictureWhileFormsChange) {
+    const auto image = Image::CreateImage(4, 4, Image::Format::ARGB32, Image::Filter::Point);
+    Offscreen::IsFormChanging = true;
+    const ScopeExit restore([] { Offscreen::IsFormChanging = false; });
+    image->GetGraphics()->FillRect(0, 0, 4, 4, Graphics::BLUE);
+    EXPECT_EQ(image->GetARGBPixel(1, 1), Graphics::BLUE);
+}
+
+TEST_F(GraphicsPixelsTest, AnOpaquePictureShowsTheHolesThatAreMadeInIt) {
+    const auto image = Image::CreateImage(4, 4, Image::Format::ARGB32, Image::Filter::Point);
+    image->Clear(Graphics::BLUE);
+    const auto draw = [&] {
+        g.FillRect(0, 0, 4, 4, Graphics::WHITE);
+        g.DrawImage(image.get(), 0, 0);
+        return ReadScreen()[1];
+    };
+    EXPECT_EQ(draw(), Graphics::BLUE);
+    EXPECT_EQ(image->GetAlphaType(), Image::ALPHATYPE_OPAQUE);
+    image->SetARGBPixel(1, 0, 0);
+    EXPECT_EQ(draw(), Graphics::WHITE);
+    EXPECT_EQ(image->GetAlphaType(), Image::ALPHATYPE_ALPHATEST);
+    image->SetARGBPixels(0, 0, 2, 1, std::vector<uint32_t>{0x80FFFFFF, 0x80FFFFFF});
+    EXPECT_EQ(image->GetAlphaType(), Image::ALPHATYPE_OPATRANS);
+    image->Clear(Graphics::RED);
+    EXPECT_EQ(image->GetAlphaType(), Image::ALPHATYPE_OPAQUE);
+
+    image->Clear(1, 0, INT32_MAX, 1, Graphics::LIME);  // as far as it goes
+    EXPECT_EQ(image->GetARGBPixels(0, 0, 4, 1),
+              (std::vector<uint32_t>{Graphics::RED, Graphics::LIME, Graphics::LIME, Graphics::LIME}));
 }
 
 TEST_F(GraphicsPixelsTest, EachFigureCoversTheOneBefore) {

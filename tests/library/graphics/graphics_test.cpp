@@ -368,6 +368,11 @@ TEST_F(GraphicsTest, ClipsAreStackedAndNarrowed) {
     g.PushMatrix(Matrix::Scale(2, 2));
     g.SetClip(30, 30, 10, 10);
     EXPECT_THAT(g.GetClip(), ElementsAre(30, 30, 20, 20));
+    g.SetMatrix(Matrix::Scale(-1, 1));
+    g.SetClip(30, 30, 10, 20);
+    EXPECT_THAT(g.GetClip(), ElementsAre(20, 30, 10, 20)) << "mirrored";
+    g.ClipRect(30, 30, 5, 5, false);
+    EXPECT_THAT(g.GetClip(), ElementsAre(25, 30, 5, 5));
 }
 
 TEST_F(GraphicsTest, EachFigureOfABatchKeepsItsClip) {
