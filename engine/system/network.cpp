@@ -20,8 +20,7 @@ namespace engine {
 namespace {
 
 constexpr std::size_t LARGEST_DOWNLOAD = std::size_t{256} << 20;
-constexpr long CONNECT_SECONDS = 15;
-constexpr long STANDSTILL_SECONDS = 30;
+constexpr long STANDSTILL_SECONDS = 60;  // a busy server may think for so long; also until there is a connection
 
 // With the program that the desktop provides for this. It gets the address as one argument.
 bool OpenInBrowser(const std::string& address) {
@@ -129,7 +128,7 @@ private:
         Set(CURLOPT_FOLLOWLOCATION, 1L);
         Set(CURLOPT_MAXREDIRS, 5L);
         Set(CURLOPT_FAILONERROR, 1L);
-        Set(CURLOPT_CONNECTTIMEOUT, CONNECT_SECONDS);
+        Set(CURLOPT_CONNECTTIMEOUT, STANDSTILL_SECONDS);
         Set(CURLOPT_LOW_SPEED_LIMIT, 1L);
         Set(CURLOPT_LOW_SPEED_TIME, STANDSTILL_SECONDS);
         Set(CURLOPT_ACCEPT_ENCODING, "");

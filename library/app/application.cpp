@@ -139,6 +139,7 @@ void IApplication::ChangeFocus(bool focused) {
     if (bootError_) return;
     isFocus_ = focused;
     if (focused) {
+        OnlineServices::Get().OnFocus();
         OnRestart();
         visible_ = true;
         return;

@@ -21,6 +21,7 @@ public:
     virtual void OnCreate() {}     // before the first form
     virtual void OnSuspend() {}    // to the background: notices for the player are planned
     virtual void OnResume() {}     // and withdrawn again
+    virtual void OnFocus() {}      // the player is back at the window, perhaps from the browser beside it
     virtual void OnQuit() {}       // no frame follows
     virtual void OnTerminate() {}  // the application ends itself
 

@@ -1,5 +1,7 @@
 #include "library/online/client_services.h"
 
+#include <utility>
+
 #include "library/app/application.h"
 #include "library/io/config.h"
 #include "library/io/system/clock_time.h"
@@ -36,7 +38,12 @@ void ClientServices::OnSuspend() {
 void ClientServices::OnResume() {
     if (NotifyManager* const notices = NotifyManager::GetInstance()) notices->DoCancel();
     AnalyticsTracker::DispatchPageView();
-    if (VelmoAccount::IsOpendLoginPage) VelmoAccount::UpdateUserObjectId();
+    OnFocus();
+}
+
+void ClientServices::OnFocus() {
+    if (!VelmoAccount::IsOpendLoginPage || std::exchange(isFetchingAccount_, true)) return;
+    VelmoAccount::UpdateUserObjectId([this] { isFetchingAccount_ = false; });
 }
 
 void ClientServices::OnQuit() {

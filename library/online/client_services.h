@@ -18,6 +18,7 @@ public:
     void OnCreate() override;
     void OnSuspend() override;
     void OnResume() override;
+    void OnFocus() override;
     void OnQuit() override;
     void OnTerminate() override;
     void UpdateNotices() override;
@@ -40,6 +41,7 @@ public:
 
 private:
     std::unique_ptr<AdMobView> banner_;
+    bool isFetchingAccount_ = false;
 };
 
 }  // namespace library

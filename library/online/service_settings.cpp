@@ -26,21 +26,25 @@ Bytes FromHexadecimal(std::string_view digits) {
     return bytes;
 }
 
+std::map<std::string_view, std::string*> AddressesByName(ServiceSettings& s) {
+    return {{"game", &s.game.production},
+            {"game.development", &s.game.development},
+            {"common", &s.common.production},
+            {"common.development", &s.common.development},
+            {"payment", &s.payment.production},
+            {"payment.development", &s.payment.development},
+            {"backup", &s.backup.production},
+            {"backup.development", &s.backup.development},
+            {"coin_log", &s.coin_log},
+            {"transfer", &s.transfer},
+            {"notification", &s.notification},
+            {"account", &s.account},
+            {"portal", &s.portal},
+            {"analytics", &s.analytics}};
+}
+
 void SetServiceSetting(ServiceSettings& s, const std::string& name, const std::string& value) {
-    const std::map<std::string_view, std::string*> addresses = {{"game", &s.game.production},
-                                                                {"game.development", &s.game.development},
-                                                                {"common", &s.common.production},
-                                                                {"common.development", &s.common.development},
-                                                                {"payment", &s.payment.production},
-                                                                {"payment.development", &s.payment.development},
-                                                                {"backup", &s.backup.production},
-                                                                {"backup.development", &s.backup.development},
-                                                                {"coin_log", &s.coin_log},
-                                                                {"transfer", &s.transfer},
-                                                                {"notification", &s.notification},
-                                                                {"account", &s.account},
-                                                                {"portal", &s.portal},
-                                                                {"analytics", &s.analytics}};
+    const std::map<std::string_view, std::string*> addresses = AddressesByName(s);
     const std::map<std::string_view, std::string*> texts = {{"install_tracking_id", &s.install_tracking_id},
                                                             {"language_tracking_id", &s.language_tracking_id},
                                                             {"rental_domain", &s.rental_domain},
@@ -84,6 +88,15 @@ void ServiceSettings::Load(std::string_view text) {
         if (sign == std::string::npos) throw FormatError("an online setting without a value: " + line);
         SetServiceSetting(*this, std::string(Trim(line.substr(0, sign))), std::string(Trim(line.substr(sign + 1))));
     }
+}
+
+std::vector<std::string> ServiceSettings::Addresses() const {
+    ServiceSettings settings = *this;
+    std::vector<std::string> addresses;
+    for (const auto& [name, address] : AddressesByName(settings)) {
+        if (!address->empty()) addresses.push_back(*address);
+    }
+    return addresses;
 }
 
 std::string ServiceSettings::AccountScripts() const {

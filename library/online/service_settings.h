@@ -25,6 +25,8 @@ struct ServiceSettings {
     // Takes lines of "name = value"; "#" begins a comment. A name that is unknown is a FormatError.
     void Load(std::string_view text);
 
+    std::vector<std::string> Addresses() const;  // all that are set
+
     // Folders of the account server; without that setting, those that the build names.
     std::string AccountScripts() const;
     std::string AccountPages() const;

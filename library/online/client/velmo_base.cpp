@@ -131,11 +131,24 @@ bool VelmoBase::ChooseServer() {
         if (choice == Dialog::BUTTON_CANCEL) return false;
         if (choice == Dialog::BUTTON_NO) accountType_ = ACCOUNT_DEVELOPMENT;
     }
-    std::string host = IsDevelopmentAccount() ? developHost_ : publicHost_;
+    host_ = AddressOf(IsDevelopmentAccount() ? developHost_ : publicHost_);
+    return true;
+}
+
+// Without a host there is none, and a request fails at once.
+std::string VelmoBase::AddressOf(std::string host) {
+    if (host.empty()) return host;
     if (!host.starts_with("http")) host.insert(0, "http://");
     if (!host.ends_with('/')) host += '/';
-    host_ = Http::GetHttpsUrl(host);
-    return true;
+    return Http::GetHttpsUrl(host);
+}
+
+bool VelmoBase::IsOwnServer(const std::string& url) const {
+    std::vector<std::string> hosts = ServiceSettings::Get().Addresses();
+    hosts.insert(hosts.end(), {publicHost_, developHost_});
+    const std::string address = Http::GetHttpsUrl(url);
+    return std::ranges::any_of(
+        hosts, [&](const std::string& host) { return !host.empty() && address.starts_with(AddressOf(host)); });
 }
 
 bool VelmoBase::IsDevelopmentAccount() const {

@@ -242,9 +242,12 @@ public:
         Bytes Data;
         int32_t Position;
     };
+    virtual bool HasSupport() const;  // somebody to send them to
     virtual void SpOut(Progress& progress, std::span<const uint8_t> data, const std::string& name,
                        const std::string& information, const std::exception_ptr& error);
     virtual Bytes SpIn(Progress& progress, const std::string& code);  // empty: nothing is stored under it
+    // When what was stored is safe on this device: until then the server may have the only one.
+    virtual void SpDelete(const std::string& code);
     std::vector<SpTask> MakeSendDataTask(std::span<const uint8_t> data, const std::string& information,
                                          const std::exception_ptr& error) const;
     static std::string URL_SP();
@@ -307,6 +310,8 @@ private:
 
     bool ChooseServer();  // false: the developer would rather end the program
     bool IsDevelopmentAccount() const;
+    static std::string AddressOf(std::string host);
+    bool IsOwnServer(const std::string& url) const;  // one that the settings name
     bool WaitForNetwork() const;
     void RunStartProcess(const std::string& name);
     void RaiseProgress(std::size_t which, int32_t progress);

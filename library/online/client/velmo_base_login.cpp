@@ -9,6 +9,7 @@
 #include "library/online/client/velmo_base.h"
 #include "library/online/service_settings.h"
 #include "library/online/transport/http.h"
+#include "library/types/jdate.h"
 #include "library/types/jnumbers.h"
 #include "library/types/scope_exit.h"
 #include "library/types/text.h"
@@ -19,6 +20,15 @@ namespace {
 
 constexpr int32_t CLOCK_PRECISION = 10;     // milliseconds
 constexpr std::size_t MOST_COUNTERS = 127;  // their number is saved in a signed byte
+
+// The game's clock runs on from it, and what that shows is in every save: at the calendar's ends none could be read.
+int64_t ReadTime(std::string_view text) {
+    constexpr int64_t CENTURY = int64_t{36'525} * 24 * 60 * 60 * 1000;
+    const int64_t time = JLong::ParseLong(Trim(text));
+    if (time < 0) throw FormatError("no time: " + std::string(text));
+    JDate(time).SetTime(time + CENTURY);
+    return time;
+}
 
 enum LoginLine { LINE_VERSION, LINE_TIME, LINE_USER, LINE_FRIEND, LINE_PACKAGE, LINE_ARGUMENTS = 6 };
 
@@ -62,15 +72,16 @@ std::vector<std::string> VelmoBase::CgiLogin(const std::string& userid, const st
 
 // All is read before anything is taken: a reply that was cut off must not cost the player his id.
 void VelmoBase::TakeLoginReply(const std::vector<std::string>& lines) {
-    const auto line = [&](int index) { return At(lines, index); };
+    const auto line = [&](int index) -> const std::string& { return At(lines, index); };
     const int32_t version = JInteger::ParseInt(line(LINE_VERSION)), package = JInteger::ParseInt(line(LINE_PACKAGE));
-    const int64_t time = JLong::ParseLong(line(LINE_TIME));
+    const int64_t time = ReadTime(line(LINE_TIME));
+    const std::string &user = line(LINE_USER), &friend_id = line(LINE_FRIEND);
     latestVersion_ = version;
     pkgId_ = package;
     {
         const std::lock_guard lock(mutex_);
-        userId_ = line(LINE_USER);
-        friendId_ = line(LINE_FRIEND);
+        if (!user.empty()) userId_ = user;
+        if (!friend_id.empty()) friendId_ = friend_id;
         if (lines.size() > LINE_ARGUMENTS) arguments_ = StringUtil::Split(line(LINE_ARGUMENTS), ",");
     }
     ClockTime::SetTime(time, CLOCK_PRECISION);
@@ -130,7 +141,7 @@ std::string VelmoBase::CgiTime() {
     return ReplyText(HttpConnect(MakeUrl("time.php"), std::nullopt, Reply::Checked).front());
 }
 
-void VelmoBase::ConnectTime() { ClockTime::SetTime(JLong::ParseLong(Trim(CgiTime())), CLOCK_PRECISION); }
+void VelmoBase::ConnectTime() { ClockTime::SetTime(ReadTime(CgiTime()), CLOCK_PRECISION); }
 
 std::string VelmoBase::CgiVersion() {
     return OfflineMode ? "100" : ReplyText(HttpConnect(MakeUrl("version.php"), std::nullopt, Reply::Checked).front());

@@ -167,8 +167,7 @@ Blocks VelmoBase::HttpConnect(const std::string& url, const Body& send, Reply fo
 
 Bytes VelmoBase::SConnect(const std::string& host, const std::string& cgi, const Body& send) {
     constexpr int32_t VERSION = 100;
-    const std::string address = Http::GetHttpsUrl(host.starts_with("http") ? host : "http://" + host);
-    return Http::Connect(MakeUrl(nullptr, VERSION, "", address, cgi, send), send, Reply::Checked).front();
+    return Http::Connect(MakeUrl(nullptr, VERSION, "", AddressOf(host), cgi, send), send, Reply::Checked).front();
 }
 
 // Each of these stays to be done when it fails.
@@ -207,6 +206,11 @@ void VelmoBase::ConnectAsync(const std::string& cgi, const Body& send, int32_t c
 void VelmoBase::ExecuteConnectTask() {
     if (!login_ || OfflineMode) return;
     connectTasks_.Run([this](const ConnectTask& task) {
+        // They lie in the system save, which may come from a stranger, and carry the player's id.
+        if (!IsOwnServer(task.url_)) {
+            Log::Info("A request for an unknown server was dropped");
+            return;
+        }
         HttpConnect(
             Mentions(task.url_, "&userid=") ? task.url_ : task.url_ + "&userid=" + URLEncoder::Encode(GetUserId()),
             task.send_, Reply::Checked);

@@ -86,6 +86,8 @@ std::string VelmoBase::URL_SP() {
            "?pid=" + std::to_string(Config::PID);
 }
 
+bool VelmoBase::HasSupport() const { return !ServiceSettings::Get().transfer.empty(); }
+
 std::vector<VelmoBase::SpTask> VelmoBase::MakeSendDataTask(std::span<const uint8_t> data,
                                                            const std::string& information,
                                                            const std::exception_ptr& error) const {
@@ -123,6 +125,7 @@ Bytes VelmoBase::SpIn(Progress& progress, const std::string& code) {
     const std::string file = code.empty() ? "save.bin" : URLEncoder::Encode(code + ".bin");
     const std::string url = TransferUrl() + "&load=" + file;
     const std::optional<std::size_t> size = AskStoredSize(url);
+    if (size == 0) SpDelete(code);
     if (!size) return {};
     Bytes data;
     while (data.size() < *size) {
@@ -135,13 +138,14 @@ Bytes VelmoBase::SpIn(Progress& progress, const std::string& code) {
         data.insert(data.end(), piece.begin(), piece.end());
         progress.SetValue(static_cast<int32_t>(data.size() * 100 / *size));
     }
-    try {
-        if (!code.empty() && !Config::DEBUG)
-            Http::Connect(TransferUrl() + "&delete=" + file, std::nullopt, Reply::Checked);
-    } catch (const std::exception& error) {
-        Log::Info("Deleting the stored save", error);
-    }  // ours may be the only one now
     return data;
+}
+
+void VelmoBase::SpDelete(const std::string& code) {
+    if (code.empty() || Config::DEBUG) return;
+    try {
+        Http::Connect(TransferUrl() + "&delete=" + URLEncoder::Encode(code + ".bin"), std::nullopt, Reply::Checked);
+    } catch (const std::exception& error) { Log::Info("Deleting the stored save", error); }
 }
 
 std::optional<std::string> VelmoBase::ConnectMigrationStart(const Bytes& data) {

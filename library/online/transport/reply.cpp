@@ -12,13 +12,14 @@ namespace library {
 
 namespace {
 
-// A code and a text on a line each; anything else, such as a proxy's page, is shown without its markup.
+// A code and a text on a line each; of anything else, such as a proxy's page, the beginning is shown without its markup.
 ServiceError ReadRefusal(const std::string& rest) {
     const std::vector<std::string> lines = SplitAll(rest, "\n");
     if (const std::optional<int32_t> code = JInteger::TryParseInt(Trim(lines.front()))) {
         return {*code, lines.size() > 1 ? ReplaceAll(Trim(lines[1]), "|", "\n") : ""};
     }
-    std::string text = rest;
+    constexpr int32_t LONGEST = 200;  // characters; the text of a whole page would take seconds to lay out
+    std::string text = Length(rest) > LONGEST ? Substring(rest, 0, LONGEST) + "…" : rest;
     for (const auto& [from, to] : {std::pair{'<', '('}, {'>', ')'}, {'\n', ' '}}) std::ranges::replace(text, from, to);
     return {HTTP_NG, text};
 }

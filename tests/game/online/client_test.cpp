@@ -91,6 +91,56 @@ TEST_F(OnlineTest, CountersAndQueuedRequestsOutliveFailuresAndRestarts) {
     EXPECT_EQ(Client().GetAsyncConnectNum(), 0);
 }
 
+// Whoever sends his save to others must not be able to learn their ids.
+TEST_F(OnlineTest, RequestsForServersThatNobodyNamedAreDropped) {
+    server.Answer("note.php", "OK");
+    server.trouble = Trouble::Maintenance;
+    const std::string address = server.Address();
+    VelmoBase::ConnectAsync(address.substr(0, address.size() - 1) + "0/note.php", std::nullopt);  // another port
+    VelmoBase::ConnectAsync("https://stranger.example/note.php", std::nullopt);
+    VelmoBase::ConnectAsync(address + "note.php", std::nullopt);
+    Client().Save();
+    Restart([this] { server.trouble = Trouble::None; });
+    EXPECT_THAT(server.Heard("note.php"), SizeIs(1));
+    EXPECT_EQ(Client().GetAsyncConnectNum(), 0);
+}
+
+TEST_F(OnlineTest, WithoutAHostARequestFailsAtOnce) {
+    EXPECT_THROW(OnWorker([] { VelmoBase::SConnect("", "gift.php", std::nullopt); }), library::ConnectionException);
+    EXPECT_THAT(library::Http::GetErrorUrl(), testing::Not(HasSubstr("//")));
+}
+
+TEST_F(OnlineTest, WhatEveryStartAsksIsAskedAtOnce) {
+    server.Answer("friend_get.php", "OK\nasked alone");
+    server.Answer("gift.php", "OK\nnever together");
+    std::string sent, answer = "OK\n" + MakerServer::Block("OK\nasked together");
+    server.Answer("batch.php", [&](const Request& request) {
+        sent = request.body;
+        return answer;
+    });
+    const auto start = [this] {
+        std::vector<std::string> replies;
+        OnWorker([&] {
+            Client().StartConnectBatching({});
+            for (const char* const script : {"friend_get.php", "friend_get.php", "gift.php"})
+                replies.push_back(library::ReplyText(VelmoBase::Connect(script)));
+            Client().EndConnectBatching();
+        });
+        return replies;
+    };
+    EXPECT_THAT(start(), ElementsAre("asked alone", "asked alone", "never together"));
+    EXPECT_THAT(server.Heard("batch.php"), IsEmpty());
+
+    EXPECT_THAT(start(), ElementsAre("asked together", "asked alone", "never together"));
+    EXPECT_THAT(sent, testing::StartsWith(MakerServer::Int(1)));
+    EXPECT_THAT(sent, HasSubstr("friend_get.php"));
+
+    answer = "OK\n" + MakerServer::Block("NG\n5\nno");
+    EXPECT_THAT(start(), ElementsAre("asked alone", "asked alone", "never together"));
+    answer = "NG\n5\nno";
+    EXPECT_THROW(start(), library::ServiceError);
+}
+
 TEST_F(OnlineTest, AScoreIsStoredAndRanked) {
     const auto Int = MakerServer::Int;
     const auto Block = [](int32_t n) { return MakerServer::Block(std::to_string(n)); };
@@ -149,6 +199,12 @@ protected:
     }
 
     library::Progress progress;
+    std::size_t Deletions() const {
+        const auto requests = server.Heard("save.php");
+        return static_cast<std::size_t>(
+            std::ranges::count_if(requests, [](const Request& request) { return request["delete"] == "1234.bin"; }));
+    }
+
     std::string stored;
     std::size_t missing = 0;  // of each piece
 };
@@ -162,7 +218,10 @@ TEST_F(TransferTest, SavesMoveToAnEmptyFolderByTheirCode) {
 
     RestartWith({{VelmoService::SETTINGS_FILE, Files()[VelmoService::SETTINGS_FILE]}});
     EXPECT_THAT(Receive("9999"), IsEmpty());
-    framework::VfSpFormEngine::RecvData(Receive("1234"));  // although the server fails to delete its copy
+    framework::VfSpFormEngine::RecvData(Receive("1234"));
+    EXPECT_EQ(Deletions(), 0u) << "the server may have the only copy until it is stored here";
+    OnWorker([] { Client().SpDelete("1234"); });  // it fails to, which harms nobody
+    EXPECT_EQ(Deletions(), 1u);
     EXPECT_EQ(framework::VfSpFormEngine::SendSave(), saves);
     Client().Save();  // as after a request that was still under way
     Restart();
@@ -216,12 +275,24 @@ TEST_F(OnlineTest, EveryFailureIsToldAndTheGameGoesOn) {
     }
 }
 
+TEST_F(OnlineTest, APageInPlaceOfAnAnswerIsToldInNoTime) {
+    std::string page = "<html>";
+    while (page.size() < 400'000) page += "<p>This network asks its guests to sign in.</p>\n";
+    server.Answer("gift.php", page);
+    const auto begin = std::chrono::steady_clock::now();
+    Open(std::make_shared<HttpForm>([](auto&) { Client().ConnectGift("code"); }, [](auto&) { ADD_FAILURE(); }));
+    EXPECT_TRUE(RunUntil([this] { return Shows("sign in"); }, 100));
+    Frames(3);
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(2));
+    EXPECT_EQ(library::Http::GetErrorText2(), page);
+}
+
 TEST_F(OnlineTest, QuittingDoesNotWaitForAServer) {
     server.trouble = Trouble::Silence;
     Open(std::make_shared<HttpForm>([](auto&) { Client().ConnectTime(); }, nullptr));
     const auto begin = std::chrono::steady_clock::now();
     Restart([&] {
-        EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(3));  // a request would take thirty
+        EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(3));  // a request would take sixty
         server.trouble = Trouble::None;
     });
 }
@@ -255,6 +326,23 @@ TEST_F(OnlineTest, DamagedRepliesAreErrorsAndCostNobodyHisId) {
         }
     }
     EXPECT_EQ(Client().GetUserId(), "4711");
+}
+
+TEST_F(OnlineTest, NothingIsTakenFromAReplyThatWouldSpoilTheSaves) {
+    NewGame();
+    for (const std::string time : {"999999999999999", "-1", "9223372036854775807", "253402300799000", "soon"}) {
+        server.Answer("login.php", "OK\n102\n" + time + "\n1\n2\n3");
+        EXPECT_THROW(OnWorker([] { Client().ConnectLogin(true, false); }), library::Error) << time;
+        server.Answer("time.php", "OK\n" + time);
+        EXPECT_THROW(OnWorker([] { Client().ConnectTime(); }), library::Error) << time;
+        EXPECT_EQ(Client().GetUserId(), "4711");
+    }
+    EXPECT_NEAR(library::ClockTime::GetTime(), MakerServer::TIME, 600'000);
+    server.Answer("login.php", "OK\n102\n" + std::to_string(MakerServer::TIME) + "\n\n\n3");
+    OnWorker([] { Client().ConnectLogin(true, false); });
+    EXPECT_EQ(Client().GetUserId(), "4711");
+    EXPECT_EQ(Client().GetFriendId(), "815");
+    SaveAndLoad();
 }
 
 TEST_F(OnlineTest, TheLogHasNoPassword) {

@@ -46,6 +46,18 @@ TEST_F(OnlineTest, TheLoginPageLeadsToThePlayersOwnPage) {
     ASSERT_TRUE(RunUntil([this] { return browsed.size() == 2; }, 50));
     EXPECT_THAT(library::VelmoBase::DecodeUrl(browsed[1]), HasSubstr("web/mypage.php?keyword=x3account&keyword1=x01&"));
     EXPECT_EQ(server.Heard("getUsrObjId.php").back()["keyword1"].size(), 12U);
+
+    const auto look_at = [this](bool game) {  // the browser stands beside the game's window
+        Host().screen.focused = game;
+        Frames(3);
+        return server.Heard("getUsrObjId.php").size();
+    };
+    const std::size_t before = look_at(false);
+    server.Answer("getUsrObjId.php", "another");
+    EXPECT_EQ(look_at(true), before + 1);
+    EXPECT_EQ(VelmoAccount::UserObjectId(), "another");
+    look_at(false);
+    EXPECT_EQ(look_at(true), before + 1) << "the page was not opened again";
 }
 
 TEST_F(GameTest, TheKeyboardFormClosesWithWhatThePlayerTyped) {
