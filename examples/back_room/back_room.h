@@ -97,9 +97,11 @@ class Service : public framework::VfVelmoService {
 public:
     static Service& GetInstance() { return static_cast<Service&>(VfVelmoService::GetInstance()); }
 
+    bool HasSupport() const override { return true; }
     void SpOut(library::Progress& progress, std::span<const uint8_t> data, const std::string& name,
                const std::string& information, const std::exception_ptr& error) override;
     library::Bytes SpIn(library::Progress& progress, const std::string& code) override;
+    void SpDelete(const std::string& code) override { saves_.erase(code); }
 
     std::map<std::string, library::Bytes> saves_;  // by code
     std::string information_;                      // that came with the last ones

@@ -290,8 +290,15 @@ TEST_F(Support, ACodeBringsSavesOrSaysWhyNot) {
     EXPECT_THAT(Enter("other"), ElementsAre("データが壊れています。"));
     EXPECT_THAT(Enter("cut"), ElementsAre("データが壊れています。"));
     EXPECT_EQ(host.files.files, files);
+    host.files.refusal = engine::FileError::Reason::NoSpace;
+    EXPECT_THAT(Enter("good"), ElementsAre("空き容量が足りません。"));
+    host.files.refusal = engine::FileError::Reason::Other;
+    EXPECT_THAT(Enter("good"), ElementsAre("データを保存できません。"));
+    host.files.refusal.reset();
+    EXPECT_TRUE(desk.saves_.contains("good")) << "the support has the only one";
     EXPECT_THAT(Enter("good"), ElementsAre("受信完了しました。"));
-    EXPECT_EQ(host.dialogs.entries.back().text, "cut") << "the last code is offered";
+    EXPECT_FALSE(desk.saves_.contains("good"));
+    EXPECT_EQ(host.dialogs.entries.back().text, "good") << "the last code is offered";
     EXPECT_EQ(framework::VfSpFormEngine::SendSave(), before);
     EXPECT_EQ(FormName(), "MenuForm");
 }

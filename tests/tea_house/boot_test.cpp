@@ -18,7 +18,9 @@
 #include "library/io/storage/storage.h"
 #include "library/media/sound_base.h"
 #include "library/media/sound_player.h"
+#include "library/online/service_settings.h"
 #include "library/types/scope_exit.h"
+#include "examples/tea_house/evening.h"
 #include "tests/swallowed.h"
 #include "tests/tea_house/tea_house_program.h"
 
@@ -71,6 +73,40 @@ TEST(Boot, AFullDiskEndsTheProgramWithAWord) {
     EXPECT_THAT(game.LastQuestion(), HasSubstr("rs/0000"));
     EXPECT_TRUE(game.host.host.quit_requested && game.host.host.has_failed);
     EXPECT_SWALLOWED("rs/0000");
+}
+
+TEST(Boot, ASystemSaveThatCannotBeFoundIsNeverWrittenAnew) {
+    TeaHouse game;
+    game.Start();
+    ASSERT_TRUE(game.RunToMenu());
+    SaveManager::GetInstance().System().ints().at(SystemData::SYSSAVEI_NIGHTS) = 12;
+    SaveManager::GetInstance().SaveSystem();
+    game.Stop();
+    const std::string file = "rs/0000";
+    const auto nights = [] { return SaveManager::GetInstance().System().ints().at(SystemData::SYSSAVEI_NIGHTS); };
+
+    game.host.files.closed = {"rs"};  // whoever counts its files finds none
+    game.Start();
+    EXPECT_TRUE(game.RunToMenu());
+    EXPECT_EQ(nights(), 12);
+    game.Stop();
+    const std::vector<uint8_t> record = game.host.files.files.at(file);
+    game.host.files.closed = {file};
+    game.Start();
+    EXPECT_FALSE(game.RunToMenu());
+    EXPECT_THAT(game.LastQuestion(), HasSubstr(file));
+    EXPECT_SWALLOWED(file);
+    game.Stop();
+    EXPECT_EQ(game.host.files.files.at(file), record);
+
+    game.host.files.closed.clear();
+    game.host.files.files["rs/0000_backup"] = record;
+    game.host.files.files.erase(file);
+    framework::VfSaveManager::UseBackup = true;
+    game.Start();
+    EXPECT_TRUE(game.RunToMenu());
+    framework::VfSaveManager::UseBackup = false;
+    EXPECT_EQ(nights(), 12) << "its copy has taken its place";
 }
 
 TEST(Boot, ADamagedSystemSaveIsReplacedWhenThePlayerWantsIt) {
@@ -233,17 +269,23 @@ public:
 };
 
 TEST(Boot, ACrashIsKeptForTheReportAndAskedAboutOnce) {
-    for (const bool reports : {false, true}) {
+    std::string& support = library::ServiceSettings::Get().transfer;
+    const library::ScopeExit restore([&] { support.clear(); });
+    for (const auto& [host, reports] :
+         {std::pair{"https://support.example/", false}, {"https://support.example/", true}, {"", false}}) {
+        support = host;
         TeaHouse game;
         game.Start();
         ASSERT_TRUE(game.RunToMenu());
-        game.host.dialogs.answers = {reports ? 0 : 1};
+        game.host.dialogs.answers = {reports || support.empty() ? 0 : 1};
         game.Open(std::make_shared<FailingForm>());
         EXPECT_THAT(PlayerPrefs::GetString(VelmoEngine::PREF_ERROR),
                     testing::AllOf(testing::StartsWith("the third bowl\non the left\n"), HasSubstr("broken"),
                                    HasSubstr("Form Stack Trace:\nFailingForm type=")));
         game.Frames(3);
         EXPECT_EQ(game.host.dialogs.questions.size(), 1u);
+        EXPECT_THAT(game.LastQuestion(),
+                    HasSubstr(support.empty() ? "ゲームを再起動して下さい" : "エラー情報を送信して"));
         EXPECT_EQ(game.host.host.quit_requested, !reports);
         EXPECT_EQ(TeaHouse::TopForm(), reports ? "VfFormBase" : "") << "the support's screen";
     }

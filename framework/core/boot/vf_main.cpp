@@ -133,13 +133,16 @@ void VfMain::Crash(const std::exception& error) {
     RemoveNewForms();
 
     TerminateCheckEnable = false;
-    Dialog dialog(Dialog::DIALOG_YESNO, Language::LT("ｴﾗｰ"));
-    dialog.SetText(Language::LT(
-        "エラーが発生しました。\n問題解決の為にエラー情報を送信して頂けませんか？\n（※個人情報は送信されません）"));
-    dialog.Show([error = std::current_exception()](int32_t button) {
+    const bool has_support = VfVelmoService::GetInstance().HasSupport();
+    Dialog dialog(has_support ? Dialog::DIALOG_YESNO : Dialog::DIALOG_INFO, Language::LT("ｴﾗｰ"));
+    dialog.SetText(has_support
+                       ? Language::LT("エラーが発生しました。\n問題解決の為にエラー情報を送信して頂けませんか？\n"
+                                      "（※個人情報は送信されません）")
+                       : Language::LT("エラーが発生しました。") + "\n" + Language::LT("ゲームを再起動して下さい。"));
+    dialog.Show([has_support, error = std::current_exception()](int32_t button) {
         TerminateCheckEnable = true;
         FormManager::GetInstance().RemoveAllForms();
-        if (button == Dialog::BUTTON_YES) VfSpFormEngine::Show(error);
+        if (has_support && button == Dialog::BUTTON_YES) VfSpFormEngine::Show(error);
         TerminateWithoutForms();
     });
 }

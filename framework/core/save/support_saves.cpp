@@ -60,6 +60,7 @@ void VfSpFormEngine::RecvData(std::span<const uint8_t> data) {
         if (!record || records.size() == RecordStore::RECORDS_MAX) throw library::FormatError("support save");
         records.emplace_back(static_cast<int32_t>(records.size()), std::move(*record));
     }
+    if (records.empty()) throw library::FormatError("support save");
     // A save that is still being written must not come after these.
     VfSaveManager* const saves = VfSaveManager::GetInstance();
     if (saves) saves->CancelAutoSave();

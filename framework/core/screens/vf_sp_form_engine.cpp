@@ -17,6 +17,7 @@
 #include "library/app/dialog.h"
 #include "library/graphics/graphics.h"
 #include "library/io/config.h"
+#include "library/io/exceptions.h"
 #include "library/io/system/jthread.h"
 #include "library/io/log.h"
 #include "library/io/storage/player_prefs.h"
@@ -71,6 +72,11 @@ ErrorTexts Describe(const std::exception_ptr& error) {
     } catch (const std::exception& failure) { return {library::ClassName(typeid(failure)), failure.what()}; }
 }
 
+const char* WhyNotStored(const std::exception& error) {
+    if (dynamic_cast<const library::NoSpaceError*>(&error)) return "空き容量が足りません。";
+    return library::IsDeviceFailure(error) ? "データを保存できません。" : "データが壊れています。";
+}
+
 }  // namespace
 
 void VfSpFormEngine::Show(const std::exception_ptr& error) {
@@ -80,10 +86,14 @@ void VfSpFormEngine::Show(const std::exception_ptr& error) {
 }
 
 void VfSpFormEngine::PostInit() {
-    const auto store = library::RecordStore::OpenRecordStore(0);
     dataSize_ = 0;
-    for (int32_t record = 0, count = store->GetNumRecords(); record < count; ++record) {
-        dataSize_ += std::max(store->GetRecordSize(record), 0);
+    try {
+        const auto store = library::RecordStore::OpenRecordStore(0);
+        for (int32_t record = 0, count = store->GetNumRecords(); record < count; ++record) {
+            dataSize_ += std::max(store->GetRecordSize(record), 0);
+        }
+    } catch (const library::Error& error) {  // perhaps the very one that the player has come to report
+        library::Log::Info("VfSpFormEngine", error);
     }
     SetThread(std::make_shared<ThreadController>(*this));
 }
@@ -174,24 +184,36 @@ std::any VfSpFormEngine::OnThreadExecute(const ModeSetting& mode, const ThreadAr
             PlayerPrefs::DeleteKey(VelmoEngine::PREF_ERROR);
             PlayerPrefs::Save();
         });
-    } else {
+    } else if (mode == THMODE_RECV) {
         result = service.SpIn(*progress_, std::any_cast<std::string>(library::At(args, 0)));
+    } else {
+        progress_->SetValue(100);
+        service.SpDelete(std::any_cast<std::string>(library::At(args, 0)));
     }
     library::JThread::Sleep(100);
     return result;
 }
 
-void VfSpFormEngine::OnThreadSuccess(const ModeSetting& mode, const ThreadArgs& /*args*/, const std::any& result) {
+void VfSpFormEngine::OnThreadSuccess(const ModeSetting& mode, const ThreadArgs& args, const std::any& result) {
     if (mode == THMODE_SEND) {
         Tell("完了", "送信を完了しました。\nご協力ありがとうございます。\nサポートへのご連絡も\nお願い致します。");
+    } else if (mode == THMODE_RECV) {
+        if (StoreReceived(std::any_cast<const Bytes&>(result))) ThreadStart(THMODE_DELETE, args);
     } else {
-        StoreReceived(std::any_cast<const Bytes&>(result));
+        Tell("完了", "受信完了しました。", [self = std::static_pointer_cast<VfSpFormEngine>(shared_from_this())] {
+            self->Form()->Pop();
+            self->OnReceived();
+        });
     }
 }
 
-void VfSpFormEngine::StoreReceived(const Bytes& data) {
+// False: the player has been told why not.
+bool VfSpFormEngine::StoreReceived(const Bytes& data) {
     constexpr std::size_t SHORTEST = 7;
-    if (data.empty()) return Tell("失敗", "ファイルが見つかりません。");
+    if (data.empty()) {
+        Tell("失敗", "ファイルが見つかりません。");
+        return false;
+    }
     try {
         if (data.size() < SHORTEST || !std::string(data.begin(), data.end()).starts_with("save")) {
             throw library::FormatError("support save");
@@ -199,12 +221,10 @@ void VfSpFormEngine::StoreReceived(const Bytes& data) {
         RecvData(data);
     } catch (const std::exception& error) {
         if (Config::DEBUG) library::Log::Info("StoreReceived", error);
-        return Tell("失敗", "データが壊れています。");
+        Tell("失敗", WhyNotStored(error));
+        return false;
     }
-    Tell("完了", "受信完了しました。", [self = std::static_pointer_cast<VfSpFormEngine>(shared_from_this())] {
-        self->Form()->Pop();
-        self->OnReceived();
-    });
+    return true;
 }
 
 bool VfSpFormEngine::OnThreadFailure(const ModeSetting& mode, const ThreadArgs& args, const std::exception_ptr& error) {

@@ -19,6 +19,7 @@ class VfSpFormEngine : public FormEngine, public ThreadInterface {
 public:
     static constexpr ModeSetting THMODE_SEND{0, "THMODE_SEND", 0};
     static constexpr ModeSetting THMODE_RECV{1, "THMODE_RECV", 0};
+    static constexpr ModeSetting THMODE_DELETE{2, "THMODE_DELETE", 0};  // what was received, on the server
 
     static void Show(const std::exception_ptr& error = nullptr);  // which the player may report
 
@@ -50,7 +51,7 @@ public:
 private:
     void Choose();
     void AskForCode(const std::string& text);
-    void StoreReceived(const library::Bytes& data);
+    bool StoreReceived(const library::Bytes& data);
     void DrawRow(library::Graphics& g, int32_t row, const library::Rect& area, const std::string& text);
     void DrawProgress(library::Graphics& g, const library::Rect& box);
     bool IsChoice(int32_t row) const { return row == 0 || !error_; }
