@@ -258,12 +258,13 @@ void VfSpFormEngine::PostDraw(Graphics& g) {
 }
 
 void VfSpFormEngine::DrawRow(Graphics& g, int32_t row, const Rect& area, const std::string& text) {
+    constexpr int32_t FINGER_TIP = 5;  // it would cover the first letter
     const int32_t x = area.X, y = area.Y + row * ROW_HEIGHT;
     const auto left = static_cast<float>(x), top = static_cast<float>(y);
     const bool is_selected = row == select_;
     if (is_selected) g.FillRect(left - 1, top - 2, static_cast<float>(area.Width + 2), 16, Window::SelectBackColor());
     g.DrawString(text, left, top, Graphics::ANCHOR_DEFAULT, Window::TextColor());
-    if (is_selected) R::Component::DrawFinger(g, x, y + 6, library::Dir::RIGHT);
+    if (is_selected) R::Component::DrawFinger(g, x - FINGER_TIP, y + 6, library::Dir::RIGHT);
     if (IsChoice(row)) {
         VfGameView::AddTouch(g, VfGameView::ID_DLGSEL, x - 1, y - 2, area.Width + 2, 16,
                              VfGameView::VALUE_SELECT | row);
