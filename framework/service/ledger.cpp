@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "framework/core/save/vf_save_manager.h"
+#include "library/io/storage/player_prefs.h"
 #include "library/io/streams/stream_util.h"
+#include "library/online/random_id.h"
 
 namespace framework {
 
@@ -39,14 +41,24 @@ int32_t Ledger::GetPresentPlay() {
     return saves ? saves->GetPlay() : Promise::ANY_PLAY;
 }
 
+std::string Ledger::GetBatchId(std::string_view preference) {
+    constexpr std::size_t ID_DIGITS = 16;
+    if (!library::PlayerPrefs::HasKey(preference)) {
+        library::PlayerPrefs::SetString(preference, library::MakeRandomId(ID_DIGITS));
+        library::PlayerPrefs::Save();
+    }
+    return library::PlayerPrefs::GetString(preference);
+}
+
 // --- Promises -----------------------------------------------------------------------------------------------
 
 void Ledger::Add(Promise promise) {
     if (!Knows(promise.id)) promises_.push_back(std::move(promise));
 }
 
-bool Ledger::Knows(const std::string& id) const {
-    return std::ranges::find(promises_, id, &Promise::id) != promises_.end();
+const Promise* Ledger::Find(const std::string& id) const {
+    const auto promise = std::ranges::find(promises_, id, &Promise::id);
+    return promise == promises_.end() ? nullptr : &*promise;
 }
 
 bool Ledger::IsDue(const Promise& promise) const {

@@ -5,6 +5,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -32,8 +33,9 @@ struct Promise {
 
 class Ledger {
 public:
-    void Add(Promise promise);  // one that is known already stays as it is
-    bool Knows(const std::string& id) const;
+    void Add(Promise promise);                         // one that is known already stays as it is
+    const Promise* Find(const std::string& id) const;  // null: it is not known
+    bool Knows(const std::string& id) const { return Find(id); }
     std::vector<Promise> GetDue() const;  // now, to the present game
     bool IsDue(const std::string& id) const;
     void Keep(const std::string& id);  // in the same step in which the game gets the goods
@@ -46,6 +48,10 @@ public:
     void EndPurchase(const std::string& productId);
     int32_t GetBuyer(const std::string& productId) const;
     static int32_t GetPresentPlay();
+
+    // An id for what waits in the preferences until it is promised. It stays under its own key there and is to be deleted
+    // together with what waits: a program that is killed before that finds the same id, and promises nothing twice.
+    static std::string GetBatchId(std::string_view preference);
 
     void Save(library::OutputStream& stream) const;
     void Load(library::InputStream& stream);

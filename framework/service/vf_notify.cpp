@@ -1,26 +1,19 @@
 #include "framework/service/vf_notify.h"
 
+#include "framework/service/ledger.h"
 #include "framework/service/vf_velmo_service.h"
 #include "library/io/storage/player_prefs.h"
 #include "library/io/streams/byte_array_stream.h"
 #include "library/io/streams/stream_util.h"
-#include "library/online/random_id.h"
 
 namespace framework {
 
-using library::PlayerPrefs;
-
 namespace {
-constexpr std::string_view BATCH_PREFS = "_notification_batch";  // names the values that wait; it goes with them
+constexpr std::string_view BATCH_PREFS = "_notification_batch";
 }
 
 std::string VfNotify::GetGiftId(int32_t index) const {
-    constexpr std::size_t ID_DIGITS = 16;
-    if (!PlayerPrefs::HasKey(BATCH_PREFS)) {
-        PlayerPrefs::SetString(BATCH_PREFS, library::MakeRandomId(ID_DIGITS));
-        PlayerPrefs::Save();
-    }
-    return PlayerPrefs::GetString(BATCH_PREFS) + " " + std::to_string(index);
+    return Ledger::GetBatchId(BATCH_PREFS) + " " + std::to_string(index);
 }
 
 void VfNotify::AddPushGift(const std::string& data, const std::string& id) {
@@ -28,7 +21,7 @@ void VfNotify::AddPushGift(const std::string& data, const std::string& id) {
 }
 
 void VfNotify::RemoveAllValues() {
-    PlayerPrefs::DeleteKey(BATCH_PREFS);
+    library::PlayerPrefs::DeleteKey(BATCH_PREFS);
     ClearValues();
 }
 

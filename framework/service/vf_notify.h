@@ -11,7 +11,7 @@ namespace framework {
 
 class VfNotify : public library::NotifyManager, public IVelmoServiceData {
 public:
-    // What came with notifications, as long as the player has not been told. A killed program finds the same ids again.
+    // What a notification has brought becomes a gift, then the values go.
     std::string GetGiftId(int32_t index) const;
     static void AddPushGift(const std::string& data, const std::string& id);
     void RemoveAllValues();

@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "framework/core/forms/form_manager.h"
+#include "framework/service/billing/vf_billing.h"
 #include "framework/service/vf_coin.h"
 #include "framework/ui/window.h"
 #include "game/forms/parts/game_view.h"
@@ -24,12 +25,40 @@ namespace game {
 using library::Graphics;
 using library::PlayerPrefs;
 
+namespace {
+constexpr std::string_view BATCH_KEY = "_Tapjoy_batch";
+}
+
 int32_t Tapjoy::GetBalance() { return PlayerPrefs::GetInt(PREFS_KEY); }
 
 void Tapjoy::AddBalance(int32_t add) {
     const int64_t balance = std::clamp<int64_t>(int64_t{GetBalance()} + add, 0, std::numeric_limits<int32_t>::max());
     PlayerPrefs::SetInt(PREFS_KEY, static_cast<int32_t>(balance));
     PlayerPrefs::Save();
+}
+
+// If the coins are not in a save after all, they come as a gift.
+void Tapjoy::HandOut() {
+    VelmoService& service = VelmoService::GetInstance();
+    framework::Ledger& ledger = service.Billing().GetLedger();
+    const std::string id = framework::Ledger::GetBatchId(BATCH_KEY);
+    ledger.Add({.id = id,
+                .giver = static_cast<int32_t>(framework::Gift::Creators::Compensation),
+                .goods = "medal_" + std::to_string(GetBalance()),
+                .play = framework::Ledger::GetPresentPlay()});
+    service.Save();
+    framework::VfCoin::GetInstance().AddCoin(GetBalance(), framework::VfCoin::LogType::Tapjoy);
+    ledger.Keep(id);
+    service.SaveAll();
+    ForgetHandedOut();
+}
+
+void Tapjoy::ForgetHandedOut() {
+    const std::string id = PlayerPrefs::GetString(BATCH_KEY);
+    const framework::Promise* const promise = VelmoService::GetInstance().Billing().GetLedger().Find(id);
+    if (!promise) return;
+    PlayerPrefs::DeleteKey(BATCH_KEY);
+    SubBalance(framework::Provision::Of(promise->goods).Value(0));
 }
 
 bool TapjoyForm::AcquireBalance() {
@@ -50,6 +79,7 @@ bool TapjoyForm::Init() {
     MyFormBase::Init();
     resBilling = library::ResourceManager::Create(std::nullopt, std::nullopt);
     resBilling->Load(library::Storage::Read(library::Storage::MEDIA_RESOURCE, false, "billing.dat").value());
+    Tapjoy::ForgetHandedOut();
     balance = Tapjoy::GetBalance();
     return balance > 0 || Pop();
 }
@@ -63,9 +93,7 @@ bool TapjoyForm::Update() {
         frame = MAKET_ITEM_GET_END_FRAME2;
         return true;
     }
-    framework::VfCoin::GetInstance().AddCoin(balance, framework::VfCoin::LogType::Tapjoy);
-    VelmoService::GetInstance().SaveAll();  // before the tickets go
-    Tapjoy::SubBalance(balance);
+    Tapjoy::HandOut();
     return Pop();
 }
 

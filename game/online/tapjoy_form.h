@@ -22,6 +22,8 @@ public:
     static int32_t GetBalance();
     static void AddBalance(int32_t add);
     static void SubBalance(int32_t sub) { AddBalance(-sub); }  // down to 0
+    static void HandOut();                                     // all of them, as coins of the present game
+    static void ForgetHandedOut();                             // the program was killed before they were gone
 };
 
 class TapjoyForm : public MyFormBase {

@@ -1,6 +1,7 @@
 #include "framework/core/types.h"
 #include "framework/core/screens/vf_billing_form_engine.h"
 #include "framework/service/vf_coin.h"
+#include "game/online/tapjoy_form.h"
 #include "game/save/s.h"
 #include "game/save/save_manager.h"
 #include "game/state/app_data.h"
@@ -19,6 +20,9 @@ protected:
         money_ = S::Money;
     }
     void ReadNotices() {
+        Frames(5);
+        CloseScreens();
+        if (!TapjoyForm::AcquireBalance()) return;
         Frames(5);
         CloseScreens();
     }
@@ -61,6 +65,12 @@ TEST_F(GiftTest, WhatCameWithANotificationArrivesOnce) {
     library::PlayerPrefs::Save();
     Restart();
     GetGifts([this] { LoadGame(); });
+}
+
+TEST_F(GiftTest, TicketsBringTheirCoinsOnce) {
+    Tapjoy::AddBalance(50);
+    GetGifts([] {});
+    EXPECT_EQ(Tapjoy::GetBalance(), 0);
 }
 
 TEST_F(GiftTest, TheGiftsOfACodeArriveOnce) {
