@@ -172,4 +172,10 @@ protected:
     void OnDeserialize(library::InputStream& stream) override;
 };
 
+// Saves hold the slots by their numbers. These are the last ones: who adds a slot behind one moves its line on.
+static_assert(SaveData::SAVEI_RECOVERY_LAND_TICKET_NUM == 78, "a new slot goes right before SAVEI_END");
+static_assert(SaveData::SAVEL_COMPETITION_WAIT == 8, "a new slot goes right before SAVEL_END");
+static_assert(SaveData::SAVES_NAME == 0, "a new slot goes right before SAVES_END");
+static_assert(SaveData::SAVEB_PRODUCT_TASK == 27, "a new slot goes right before SAVEB_END");
+
 }  // namespace game

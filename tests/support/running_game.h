@@ -1,5 +1,10 @@
 // The real game with its real content, in the process of a test. It starts at the title, with nothing saved:
 //
+//     #include "game/data/chip_model.h"
+//     #include "game/forms/screens/openers.h"
+//     #include "game/forms/screens/sub_form.h"
+//     #include "game/town/map/game_map.h"
+//
 //     TEST_F(GameTest, ATeaHouseEarnsMoney) {
 //         NewGame();
 //         Map().Build(ChipModel::ID_CHAYA, 10, 12, true);

@@ -128,8 +128,10 @@ void Screen::FollowWithCamera(Human& walker) {
 // --- Windows and lists ------------------------------------------------------------------------------------------
 
 Screen::WindowInfo Screen::DrawWindow(Graphics& g, std::string_view title, const WindowShape& shape) const {
-    return Window::Draw2(g, shape.wider, shape.taller, LT(title), shape.side, shape.header, shape.footer, shape.flags,
-                         page_, shape.pages);
+    const WindowInfo window = Window::Draw2(g, shape.wider, shape.taller, LT(title), shape.side, shape.header,
+                                            shape.footer, shape.flags, page_, shape.pages);
+    g.SetColor(Ink::BODY);
+    return window;
 }
 
 void Screen::DrawList(Graphics& g, const WindowInfo& window, const ListShape& list, const RowDrawer& draw_row) const {

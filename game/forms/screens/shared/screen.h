@@ -103,6 +103,7 @@ protected:
 
     // --- Drawing ------------------------------------------------------------------------------------------------
 
+    // What is written next is in `Ink::BODY`, unless it says otherwise.
     WindowInfo DrawWindow(Graphics& g, std::string_view title, const WindowShape& shape = {}) const;
 
     // Scroll bar, band, finger and touch areas. `draw_row` gets the top of the row's text, with the small font and the
