@@ -84,8 +84,28 @@ std::string ListUnfound(const char* title) {
 
 }  // namespace
 
+// One of each kind of building that is missing, and the other things as they stand in their lists.
+int64_t Chronicle::PriceOffers() {
+    const AppData& app = RunningGame::App();
+    const bool has_grown = app.town_->developPoints_ >= app.town_->GetTownHallLevelUpDevelop();
+    int64_t price = has_grown ? std::max(app.town_->GetTownHallLevelUpCost(), 0) : 0;
+    for (const ChipModel* model : ChipModel::visitBuilds_) {
+        if (model->IsBuildPossible() && app.Map().BuildingsOf(model->id_).empty()) price += model->GetBuildPrice();
+    }
+    for (const Building* building : app.Map().AllBuildings()) {
+        if (building->CanUpgrade() && !building->IsWorking()) price += std::max(building->GetUpgradeCost(), 0);
+    }
+    for (const QuestData* quest : QuestData::data()) {
+        if (quest->state_ == QuestData::STATE_FINDED) price += quest->GetCost();
+    }
+    for (const ItemData* item : ItemData::data()) {
+        if (item->saleShop_ != ItemData::SHOP_MEDAL) price += int64_t{std::max(item->saleNum_, 0)} * item->GetPrice();
+    }
+    return price;
+}
+
 std::string Chronicle::GetHeading() {
-    return "   to   money visits prizes upkeep wisdom guests people kinds level develop hall exams stars new quiet   raids land";
+    return "   to   money  offers visits prizes upkeep wisdom guests people kinds level develop hall exams stars new quiet   raids land";
 }
 
 std::optional<std::string> Chronicle::Watch() {
@@ -125,11 +145,11 @@ std::string Chronicle::CloseHalfYear() {
     const GameCalender last_month(HotelTime::Time() - GameCalender::TIME_MONTH);
     char line[200];
     std::snprintf(line, sizeof line,
-                  "%2d/%-2d %7ld %6ld %6ld %6ld %6ld %6.1f %6d %5d %5.1f %7d %4d %5d %5.1f %3d %5d %3d/%-3d %4d",
-                  last_month.Year(), last_month.Month(), S::Money.Value(), visits_ / months_, prizes_ / months_,
-                  upkeep_ / months_, wisdom_, static_cast<double>(guests_) / months_, app.GetResidentsNum(), kinds,
-                  levels / std::max(1.0, static_cast<double>(kinds)), app.town_->developPoints_,
-                  app.town_->GetTownHallLevel(), app.town_->GetExamPoints().totalPoints,
+                  "%2d/%-2d %7ld %7ld %6ld %6ld %6ld %6ld %6.1f %6d %5d %5.1f %7d %4d %5d %5.1f %3d %5d %3d/%-3d %4d",
+                  last_month.Year(), last_month.Month(), S::Money.Value(), PriceOffers(), visits_ / months_,
+                  prizes_ / months_, upkeep_ / months_, wisdom_, static_cast<double>(guests_) / months_,
+                  app.GetResidentsNum(), kinds, levels / std::max(1.0, static_cast<double>(kinds)),
+                  app.town_->developPoints_, app.town_->GetTownHallLevel(), app.town_->GetExamPoints().totalPoints,
                   library::At(Town::RANKING_RANK_PARAM, std::max(S::GreatestRank.Value(), 0))[Town::RANKP_STAR] / 2.0,
                   news_, longest_quiet_, S::BattleWins.Value(), S::BattleCount.Value(), S::DevelopCount.Value());
     visits_ = prizes_ = upkeep_ = wisdom_ = guests_ = months_ = news_ = 0;

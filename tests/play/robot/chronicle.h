@@ -13,6 +13,7 @@ namespace robot {
 class Chronicle {
 public:
     static std::string GetHeading();
+    static int64_t PriceOffers();  // of all that the player could spend money on at this moment
     // After each frame of a play. Answers with a line when a half year is over.
     std::optional<std::string> Watch();
     std::string ListUnreached() const;  // a line for each kind of thing

@@ -5,6 +5,7 @@
 #include <map>
 
 #include "engine/system/swallowed_errors.h"
+#include "game/save/s.h"
 #include "game/state/game_calender.h"
 #include "library/types/text.h"
 #include "tests/play/robot/chronicle.h"
@@ -114,15 +115,19 @@ private:
         if (play_ == 1 && !settings_.Get("from").empty() && settings_.Get("land").empty()) robot_.ContinuePlay();
         else robot_.BeginPlay(GetLand());
         std::puts(robot::Chronicle::GetHeading().c_str());
+        std::string money;
 
         while (game::HotelTime::Time() < end && !robot::Robot::HasEnded()) {
             const int32_t month = game::HotelTime::Calender().Month();
             robot_.PlayUntil([&] { return game::HotelTime::Calender().Month() != month || robot::Robot::HasEnded(); });
             const game::GameCalender now = game::HotelTime::Calender();
             Shoot(std::to_string(play_) + "-" + TwoDigits(now.Year()) + "-" + TwoDigits(now.Month()));
+            if (now.Month() == 1 || robot::Robot::HasEnded())
+                money += " " + std::to_string(game::S::Money) + "/" + std::to_string(robot::Chronicle::PriceOffers());
             if (now.Month() == 1)
                 Keep((play_ > 1 ? "play-" + std::to_string(play_) + "-year-" : "year-") + TwoDigits(now.Year()));
         }
+        std::printf("Money/offers at each year's end:%s\n", money.c_str());
         robot_.Save();
     }
 

@@ -25,6 +25,7 @@ namespace {
 constexpr int64_t CHORE_TIME = GameCalender::TIME_WEEK / 3;
 constexpr int32_t PATIENCE = 20000;  // frames for which the town may stand still
 constexpr int32_t FORGETFULNESS = 85;
+constexpr int64_t WEALTH = 40000;
 
 // What a player leaves by the back key. Everything else is read to its end.
 bool IsOfTheirOwnAccord(ScreenType type) {
@@ -85,6 +86,9 @@ bool Robot::CanSpend(int64_t price) const {
     return price < 1 || S::Money >= price + reserve;
 }
 
+// From here on it builds for the exams rather than for the purse, and begins with what is dearest.
+bool Robot::IsWealthy() { return S::Money > WEALTH; }
+
 // --- The title ----------------------------------------------------------------------------------------------
 
 void Robot::OpenSlots() {
@@ -110,6 +114,7 @@ void Robot::BeginPlay(int32_t land, bool take_over) {
     pauses_.clear();
     attempts_.clear();
     streets_begun_.clear();
+    outdone_.clear();
     next_chores_ = 0;
 }
 
@@ -150,9 +155,18 @@ void Robot::PlayUntil(int32_t year, int32_t month) {
 
 bool Robot::HasEnded() { return S::IsClear != 0; }
 
+// A raid or a newcomer may come between, and the menu has to wait for them.
 void Robot::Save() {
-    OpenMenu({"ｼｽﾃﾑ", "セーブ"}, ScreenType::TYPE_SAVE);
-    BackToTown();
+    constexpr int32_t TRIES = 5;
+    for (int32_t i = 1; i <= TRIES; ++i) {
+        PlayUntil([] { return true; });
+        try {
+            OpenMenu({"ｼｽﾃﾑ", "セーブ"}, ScreenType::TYPE_SAVE);
+            return BackToTown();
+        } catch (const Stumble&) {
+            if (i == TRIES) throw;
+        }
+    }
 }
 
 void Robot::DoChores() {

@@ -62,16 +62,18 @@ private:
     void Reach(game::ScreenType screen);
     void Agree();
     bool CanSpend(int64_t price) const;
+    static bool IsWealthy();
     bool Chance(int32_t percent);
 
     // robot_building.cpp
     void BuildWhatIsNeeded();
+    bool HasAllKinds() const;
     int64_t GetHallSavings() const;
     void FormStreet();
     void BuildBridge();
     void BuildWardGate();
     void BuildGate();
-    void ClearGround(const std::optional<Clearing>& clearing);
+    bool ClearGround(const std::optional<Clearing>& clearing);
     void ChooseCommand(std::string_view name, const game::GameForm::Setting& state);
     void OpenLand();
     void PickTips();
@@ -118,6 +120,7 @@ private:
     std::vector<std::string> failing_;       // chores that went wrong the last time
     int64_t next_chores_ = 0;
     std::set<int32_t> streets_begun_;
+    std::set<int32_t> outdone_;  // models that made room for others, which they are not to take back
     bool lacks_room_ = false;
     int64_t saving_for_ = 0;     // the price of the next building, which luxuries must leave
     int32_t wisdom_wanted_ = 0;  // for the next research

@@ -30,7 +30,6 @@ using library::Location;
 namespace {
 
 constexpr int64_t ROAD_MONEY = 100;
-constexpr int64_t WEALTH = 40000;  // from here on it builds for the exams rather than for the purse
 
 int32_t CountBuilt(int32_t modelId) { return RunningGame::Map().BuildingsOf(modelId).size(); }
 
@@ -56,12 +55,6 @@ bool IsInBloomAtReview(const ChipModel& garden) {
 std::size_t GetWeakestExam() {
     const auto points = RunningGame::App().town_->GetExamPoints().examPoints;
     return static_cast<std::size_t>(std::ranges::min_element(points) - points.begin());
-}
-
-bool HasAllKinds() {
-    return std::ranges::none_of(ChipModel::visitBuilds_, [](const ChipModel* model) {
-        return IsOnOffer(*model) && CountBuilt(model->id_) == 0;
-    });
 }
 
 // One that no street would miss.
@@ -105,6 +98,12 @@ int64_t GetUrgency(const ChipModel* model) {
 
 }  // namespace
 
+bool Robot::HasAllKinds() const {
+    return std::ranges::none_of(ChipModel::visitBuilds_, [this](const ChipModel* model) {
+        return IsOnOffer(*model) && CountBuilt(model->id_) == 0 && !outdone_.contains(model->id_);
+    });
+}
+
 // What the next level of the Hall costs, once the town has grown enough for it.
 int64_t Robot::GetHallSavings() const {
     const game::Town& town = *RunningGame::App().town_;
@@ -115,7 +114,7 @@ int64_t Robot::GetHallSavings() const {
 
 void Robot::BuildWhatIsNeeded() {
     std::optional<std::size_t> exam_to_better;
-    if ((HasAllKinds() || lacks_room_) && game::S::Money > WEALTH) exam_to_better = GetWeakestExam();
+    if ((HasAllKinds() || lacks_room_) && IsWealthy()) exam_to_better = GetWeakestExam();
     std::vector<ChipModel*> wanted = ChipModel::Select([&](const ChipModel& model) {
         const bool is_whim = temper_ == Temper::Careless && model.Check(ChipModel::FLAG_VISIT) && Chance(20);
         return IsOnOffer(model) && (is_whim || CountBuilt(model.id_) < GetWantedCount(model, exam_to_better));
@@ -144,9 +143,13 @@ void Robot::BuildWhatIsNeeded() {
             return temper_ == Temper::Careless ? static_cast<int32_t>(whims_() % 40) : 0;
         };
         std::optional<Site> site = plan_->FindSite(*model, whim);
-        const bool is_worth_upheaval = temper_ == Temper::Careful || CountBuilt(model->id_) == 0;
+        const bool is_worth_upheaval =
+            !outdone_.contains(model->id_) && (temper_ == Temper::Careful || CountBuilt(model->id_) == 0);
         if (!site && is_worth_upheaval && model->Check(ChipModel::FLAG_VISIT)) {
-            ClearGround(plan_->FindClearing(*model));
+            using enum TownPlan::Upheaval;
+            const bool is_new = CountBuilt(model->id_) == 0;
+            if (!ClearGround(plan_->FindClearing(*model, is_new ? Moves : Outdone)) && is_new)
+                ClearGround(plan_->FindClearing(*model, Alike));
             site = plan_->FindSite(*model);
         }
         lacks_room_ |= !site;
@@ -280,22 +283,27 @@ void Robot::Pave(const std::vector<Location>& cells) {
     BackToTown();
 }
 
-void Robot::ClearGround(const std::optional<Clearing>& clearing) {
-    if (!clearing) return;
+// False: what has to move finds no other place.
+bool Robot::ClearGround(const std::optional<Clearing>& clearing) {
+    if (!clearing) return false;
     for (const Location& cell : clearing->movable) {
         const game::Building& building = library::Deref(RunningGame::Map().GetBuildingFromLocation(cell.Xi, cell.Yi));
         const std::optional<Site> site = plan_->FindSiteOutside(clearing->cells, *building.Model());
-        if (!site) return;
+        if (!site) return false;
         Pave(site->road);
         Move(building, *site);
     }
-    if (clearing->spare.empty()) return;
+    if (clearing->spare.empty()) return true;
     ChooseCommand("撤去", GameForm::STATE_DESTRUCT);
     for (const Location& cell : clearing->spare) {
+        const game::Building* const building = RunningGame::Map().GetBuildingFromLocation(cell.Xi, cell.Yi);
+        if (building && !building->Check(ChipModel::FLAG_GARDEN) && CountBuilt(building->ModelId()) == 1)
+            outdone_.insert(building->ModelId());
         hands_.PointAt(cell);
         Confirm();
     }
     BackToTown();
+    return true;
 }
 
 // One of the commands that follow the road in the build menu.

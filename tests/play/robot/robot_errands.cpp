@@ -40,7 +40,7 @@ using game::Town;
 
 namespace {
 
-constexpr int32_t CATEGORY_GOODS = 0, CATEGORY_AMULET = 4;
+constexpr int32_t CATEGORY_AMULET = 4;
 constexpr int32_t FAIR_CHANCE = 60;  // per cent, of a job's trial
 
 // The row that passes the test with the lowest key. Null: none does.
@@ -109,16 +109,20 @@ void Robot::Research() {
     Agree();
 }
 
-// The best of each kind counts in the exams.
+// The best of each kind counts in the exams. A purse that is full is held up by the scholars: they take the dearest.
 void Robot::Renovate() {
     const auto buildings = RunningGame::Map().AllBuildings();
     const auto is_listed = [](const Building& b) {
         return b.ModelId() != ChipModel::ID_TOWN_HALL && (b.CanUpgrade() || b.IsUpgrading());
     };
+    const int32_t order = IsWealthy() ? -1 : 1;
     const Building* const building = FindBest(
-        buildings, [&](const Building& b) { return is_listed(b) && !b.IsWorking(); },
-        [](const Building& b) { return b.GetUpgradeCost(); });
-    if (!building || !HasFreeScholar() || !CanSpend(building->GetUpgradeCost() + saving_for_ / 2)) return;
+        buildings,
+        [&](const Building& b) {
+            return is_listed(b) && !b.IsWorking() && CanSpend(b.GetUpgradeCost() + saving_for_ / 2);
+        },
+        [&](const Building& b) { return order * b.GetUpgradeCost(); });
+    if (!building || !HasFreeScholar()) return;
 
     OpenMenu({"研究"}, ScreenType::TYPE_LABORATORY);
     auto row = std::ranges::count_if(ItemData::researchItems_, [](const ItemData* item) {
@@ -133,8 +137,7 @@ void Robot::Renovate() {
 void Robot::Shop() {
     // How many times its price the robot wants to have before it buys.
     const auto get_thrift = [&](const ItemData& item) -> int64_t {
-        if (item.id_ == ItemData::ID_LAND_TICKET) return lacks_room_ ? 1 : 3;
-        return item.category_ == CATEGORY_GOODS ? 5 : 2;
+        return item.id_ != ItemData::ID_LAND_TICKET ? 2 : lacks_room_ ? 1 : 3;
     };
     const auto is_wanted = [&](const ItemData& item) {
         const bool is_needed =

@@ -165,6 +165,16 @@ bool TownPlan::IsSpare(const Location& cell) const {
     });
 }
 
+// Small and old beside the great work that is to come. Its kind never outdoes that again, or the two would take turns.
+bool TownPlan::IsOutdone(const Location& cell, const ChipModel& by) const {
+    constexpr int32_t GREAT = 6000, TIMES_DEARER = 5;
+    const game::Building* const building = map_.GetBuildingFromLocation(cell.Xi, cell.Yi);
+    if (by.GetBuildPrice() < GREAT || !building || building->IsWorking() || IsStreetMember(*building)) return false;
+    return building->Check(ChipModel::FLAG_DESTRUCT) &&
+           building->Check(ChipModel::FLAG_VISIT | ChipModel::FLAG_BATTLE) &&
+           building->Model()->GetBuildPrice() * TIMES_DEARER <= by.GetBuildPrice();
+}
+
 // Small enough to find another place.
 bool TownPlan::IsMovable(const Location& cell) const {
     constexpr int32_t MOST_CELLS = 4;
@@ -311,7 +321,7 @@ std::optional<Clearing> TownPlan::FindStreetClearing(const ChipModel& model, con
                          [&](const MapChip& chip) { drives_one_out |= street.ContainsCombination(*chip.Model()); });
         return drives_one_out || members.CountPartners(cells) < partners ? OUT_OF_THE_QUESTION : 0;
     };
-    return FindClearing(model, weigh, Upheaval::Great);
+    return FindClearing(model, weigh, Upheaval::Moves);
 }
 
 std::optional<Site> TownPlan::FindSiteOutside(const Rect& cells, ChipModel& model) const {
@@ -357,19 +367,20 @@ std::optional<Site> TownPlan::FindSite(ChipModel& model, const Whim& whim, Layou
     return best;
 }
 
-std::optional<Clearing> TownPlan::FindClearing(const ChipModel& model) const {
-    const bool is_new = map_.BuildingsOf(model.id_).empty();
-    return FindClearing(model, LookForCompany(model), is_new ? Upheaval::Great : Upheaval::Gardens);
+std::optional<Clearing> TownPlan::FindClearing(const ChipModel& model, Upheaval upheaval) const {
+    return FindClearing(model, LookForCompany(model), upheaval);
 }
 
 std::optional<Clearing> TownPlan::FindClearing(const ChipModel& model, const Whim& whim, Upheaval upheaval) const {
-    constexpr int32_t LOSS = 3, MOVE = 8;  // how many cells farther away the building may stand to save one
+    // How many cells farther away the building may stand to save one.
+    constexpr int32_t LOSS = 3, MOVE = 8, SACRIFICE = 12;
     const library::Grid<int32_t> paving = MeasurePaving(Layout::ThroughGardens);
     std::optional<Clearing> best;
     int32_t least = OUT_OF_THE_QUESTION / 2;
     const auto consider = [&](const Location& anchor, int32_t frame) {
         Clearing clearing{game::GetFootprint(anchor, model.GetSize(frame)), {}, {}};
         const Rect& cells = clearing.cells;
+        int32_t cost = whim(cells);
         std::vector<const game::Building*> met;
         for (int32_t i = 0; i < cells.Width * cells.Height; ++i) {
             const Location cell(cells.X + i % cells.Width, cells.Y + i / cells.Width);
@@ -377,19 +388,18 @@ std::optional<Clearing> TownPlan::FindClearing(const ChipModel& model, const Whi
             const game::Building* const building = map_.GetBuildingFromLocation(cell.Xi, cell.Yi);
             if (building && std::ranges::count(met, building) > 0) continue;
             met.push_back(building);
-            if (upheaval == Upheaval::Gardens && !IsGarden(cell)) return;
-            if (IsSpare(cell)) clearing.spare.push_back(cell);
-            else if (IsMovable(cell)) clearing.movable.push_back(cell);
+            const bool is_spare = upheaval == Upheaval::Outdone ? IsGarden(cell) : IsSpare(cell);
+            if (is_spare) clearing.spare.push_back(cell), cost += LOSS;
+            else if (upheaval == Upheaval::Moves && IsMovable(cell)) clearing.movable.push_back(cell), cost += MOVE;
+            else if (IsOutdone(cell, model)) clearing.spare.push_back(cell), cost += SACRIFICE;
             else return;
         }
         const std::optional<Location> door = FindDoor(model, frame, anchor, paving);
         if (!door) return;
         for (const Location& cell : ListPaving(*door, paving)) {
             if (cells.Contains(cell.Xi, cell.Yi)) return;
-            if (IsGarden(cell)) clearing.spare.push_back(cell);
+            if (IsGarden(cell)) clearing.spare.push_back(cell), cost += LOSS;
         }
-        const int32_t cost = LOSS * static_cast<int32_t>(clearing.spare.size()) +
-                             MOVE * static_cast<int32_t>(clearing.movable.size()) + whim(cells);
         if (met.empty() || cost >= least) return;
         least = cost;
         best = std::move(clearing);

@@ -45,8 +45,11 @@ public:
     // Where the model meets so many other members of the street around one building or cell.
     std::optional<Site> FindStreetSite(game::ChipModel& model, const game::SpecialtyTownData& street,
                                        int32_t partners) const;
+    // What may go: gardens and what the building outdoes, then the lesser of two alike, then what finds another place.
+    // A copy only has the first, or two models would take turns.
+    enum class Upheaval { Outdone, Alike, Moves };
     // None: no place could be made for it.
-    std::optional<Clearing> FindClearing(const game::ChipModel& model) const;
+    std::optional<Clearing> FindClearing(const game::ChipModel& model, Upheaval upheaval) const;
     std::optional<Clearing> FindStreetClearing(const game::ChipModel& model, const game::SpecialtyTownData& street,
                                                int32_t partners) const;
     // For what has to leave a clearing.
@@ -59,7 +62,6 @@ public:
 private:
     // Where new roads go: on the grid, over any bare ground, or also through gardens.
     enum class Layout { Roads, Anywhere, ThroughGardens };
-    enum class Upheaval { Gardens, Great };  // for a copy only gardens may go, else the two would take turns
 
     std::optional<Site> FindSite(game::ChipModel& model, const Whim& whim, Layout layout) const;
     std::optional<Clearing> FindClearing(const game::ChipModel& model, const Whim& whim, Upheaval upheaval) const;
@@ -67,6 +69,7 @@ private:
     bool IsBare(const library::Location& cell) const;
     bool IsGarden(const library::Location& cell) const;
     bool IsSpare(const library::Location& cell) const;
+    bool IsOutdone(const library::Location& cell, const game::ChipModel& by) const;
     bool IsMovable(const library::Location& cell) const;
     bool IsRoad(const library::Location& cell) const;  // or to be one
     bool IsLeftover(const library::Location& cell) const;
