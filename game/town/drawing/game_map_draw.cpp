@@ -54,12 +54,14 @@ int32_t GetShownFrame(const MapChip& chip, const ChipModel& model, int32_t frame
     return model.id_ == ChipModel::ID_RIVER ? CloseRiverCorners(chip, frame) : frame;
 }
 
-// Flat chips take the light of their four corners; all others that of their cell, and may glow beside.
-void RenderLit(Graphics& g, const MapChip& chip, const ChipModel& model, int32_t frame, int32_t ground, bool glows,
+// Flat chips take the light of their four corners; all others that of their cell, and may glow beside, but for the time
+// in which only inns are to stand out.
+void RenderLit(Graphics& g, const MapChip& chip, const ChipModel& model, int32_t frame, int32_t ground,
                library::Point offset = {}) {
-    const bool is_flat = model.Check(ChipModel::FLAG_SHADING);
+    const bool is_flat = model.Check(ChipModel::FLAG_SHADING),
+               glows = !is_flat && !IsPlayScreenIn(GameForm::STATE_GUIDE);
     model.RenderShading(g, chip, ground, frame, is_flat ? ShadeStyles::Point : ShadeStyles::Surface,
-                        glows && !is_flat ? model.lightEmissiveColor_ : 0, offset);
+                        glows ? model.lightEmissiveColor_ : 0, offset);
 }
 
 // While the player builds, a garden near the cursor shows through whatever stands before it.
@@ -110,7 +112,7 @@ void GameMap::OnStaticRenderMapChip(Graphics& g, framework::VfMapChip& cell, fra
         const BlendScope dimmed(g, Graphics::BLEND_LIGHT, Graphics::GRAY);
         model.RenderShading(g, chip, groundHeight, frame, ShadeStyles::None, 0, {});
     } else {
-        RenderLit(g, chip, model, frame, groundHeight, !IsPlayScreenIn(GameForm::STATE_GUIDE));
+        RenderLit(g, chip, model, frame, groundHeight);
     }
     if (HotelTime::IsNight() && !chip.IsConstructing()) building_draw::LampPoints(g, chip, model, frame);
 }
@@ -124,7 +126,7 @@ void GameMap::OnDynamicRenderMapChip(Graphics& g, framework::VfMapChip& cell, fr
     const bool is_site = b.IsConstructing() || b.IsUpgrading(), stands = !b.IsWorking() && !b.IsBroken();
     const bool is_raid = AppData::GetInstance().IsBattleScene(), is_static = model.Check(ChipModel::FLAG_STATICS);
 
-    if (stands && !is_static) RenderLit(g, chip, model, frame, groundHeight, /*glows=*/true, {GetShake(b), 0});
+    if (stands && !is_static) RenderLit(g, chip, model, frame, groundHeight, {GetShake(b), 0});
     {
         const CellLightScope light(g, chip);
         if (is_site) {
