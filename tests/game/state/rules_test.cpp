@@ -133,6 +133,14 @@ TEST_F(QuietTown, ASettlerWaitsForAPlotAndThenBuildsAHouseOnIt) {
     EXPECT_EQ(owner.residentsNo_, S::ResidentsNo - 1);
 }
 
+TEST_F(GameTest, TheAdvisorTellsWhenNobodyElseMaySettleYet) {
+    NewGame();
+    for (const int32_t column : {18, 20}) Map().Build(ChipModel::ID_IMMIGRANT, column, 20, true);
+    ASSERT_TRUE(TickUntil([] { return S::ImmigrantStop == 1; }));
+    EXPECT_EQ(App().GetResidentsNum(), AppData::PALACE_POPULATION);
+    EXPECT_TRUE(RunUntil([this] { return Shows("五世帯になりました"); }, 20));
+}
+
 TEST_F(QuietTown, NoTravellerComesToATownWithoutAGate) {
     Character& traveller = *Character::travellers_.at(0);
     ASSERT_NE(App().AppearCustomer(traveller), nullptr);
