@@ -13,7 +13,6 @@
 #include "game/data/monster_data.h"
 #include "game/data/quest_data.h"
 #include "game/save/s.h"
-#include "game/save/save_manager.h"
 #include "game/shared/macro.h"
 #include "game/state/app_data.h"
 #include "game/state/chance.h"
@@ -120,12 +119,6 @@ AppData::OptionalText AppData::DoCheckBattleMode(const QuestData* quest, const L
         return Macro::LT("<co=60,100,200><0></co>がありません", target->name_);
     }
     return {};
-}
-
-// A raid is never saved.
-void AppData::SaveBeforeRaid() {
-    AutoSave();
-    SaveManager::GetInstance().HurryAutoSave();
 }
 
 void AppData::StartBattleMode(QuestData* quest, LandArea* area, bool test) {

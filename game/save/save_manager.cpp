@@ -12,6 +12,7 @@
 #include "game/shared/popup_message.h"
 #include "game/state/app_data.h"
 #include "library/io/log.h"
+#include "library/io/property.h"
 #include "library/io/storage/record_store.h"
 #include "library/io/storage/storage.h"
 #include "library/io/streams/byte_array_stream.h"
@@ -78,6 +79,17 @@ bool SaveManager::ExistsGame(int32_t slot) const {
     }
 }
 
+int64_t SaveManager::GetSavedTime(int32_t slot) const {
+    try {
+        library::ByteArrayInputStream stream(
+            RecordStore::OpenRecordStore(AppData::RS_SYSTEM)->ReadRecord(AppData::RSSYS_SAVE1 + slot));
+        library::Property slots;
+        slots.Load(stream);
+        return library::At(slots.lngs.value(), SaveData::SAVEL_LASTTIME);
+    } catch (const std::exception& error) { library::Log::Info("SaveInfo", error); }
+    return 0;
+}
+
 void SaveManager::DeleteGame(int32_t slot) {
     const int32_t record = AppData::RSSYS_SAVE1 + slot;
     for (const std::string& file : {RecordStore::GetBackupFileName(AppData::RS_SYSTEM, record),
@@ -129,10 +141,10 @@ void SaveManager::OnLoadGame() {
     WakeUp();
 }
 
-void SaveManager::OnCheckGame() {
-    CheckLoadedPlay();
-    S::System::binSaveInfo(Slot) = OnPackSummary(Slot);  // it may have been another game's, or older
-}
+void SaveManager::OnCheckGame() { CheckLoadedPlay(); }
+
+// Its summary may have been another game's, or older.
+void SaveManager::OnGameLoaded() { S::System::binSaveInfo(Slot) = OnPackSummary(Slot); }
 
 void SaveManager::WakeUp() const {
     S::System::CurrentSave = Slot % PLAYS;
@@ -144,6 +156,7 @@ void SaveManager::WakeUp() const {
 // --- Saving -----------------------------------------------------------------------------------------------------
 
 void SaveManager::OnPrePack() {
+    S::Lasttime = library::JSystem::CurrentTimeMillis();
     S::SavedataVersion = SaveData::VERSION;
     AppData::GetInstance().strTable_.clear();
 }

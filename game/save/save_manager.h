@@ -17,6 +17,9 @@ public:
 
     // Also when only its record is there: the list of saves may be older than that, or have been reset.
     bool ExistsGame(int32_t slot) const override;
+    // By the device's clock; 0 when it cannot be read. The list of saves does not know it: after a crash it may be older
+    // than the saves.
+    int64_t GetSavedTime(int32_t slot) const;
     void DeleteGame(int32_t slot);
 
 protected:
@@ -25,6 +28,7 @@ protected:
     void OnNewGame(const std::vector<std::any>& args) override;  // a NewPlay
     void OnLoadGame() override;
     void OnCheckGame() override;
+    void OnGameLoaded() override;
     void OnPrePack() override;
     std::optional<library::Bytes> OnPack(int32_t id) override;
     void OnPostPack(framework::SaveDataBase::Bins& bins) override;

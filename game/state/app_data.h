@@ -129,6 +129,8 @@ public:
 
     // Forgets all that the last play left, before a new one is made or loaded. World and ticker are the caller's.
     void ClearPlay();
+    // By the game itself, although a form is being updated: nothing may be half done. A raid is saved only before it.
+    void SaveAtOnce();
     // The blocks of a save that are kept here, by their SaveData::SAVEB_ slot.
     bool WriteBlock(int32_t slot, library::OutputStream& stream) const;  // false: that slot is somebody else's
     void ReadBlock(int32_t slot, library::InputStream& stream);  // after ClearPlay; an empty block changes nothing
@@ -275,7 +277,6 @@ public:
     bool IsBattleScene() const { return battleInfo_ != nullptr; }
     // Why no raid can start, translated; none when one can. Both are null for combat training.
     OptionalText DoCheckBattleMode(const QuestData* quest, const LandArea* area) const;
-    void SaveBeforeRaid();  // nothing of it has happened yet
     // For a request or on new land. `test` sends exactly the request's own list of enemies.
     void StartBattleMode(QuestData* quest, LandArea* area, bool test);
     // For a request that is in no table, as in combat training: the raid keeps it.

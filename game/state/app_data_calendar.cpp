@@ -13,6 +13,7 @@
 #include "game/state/timer.h"
 #include "game/state/town.h"
 #include "game/town/map/game_map.h"
+#include "library/io/log.h"
 #include "library/media/seb.h"
 #include "library/media/text_layout.h"
 #include "library/types/numbers.h"
@@ -109,11 +110,13 @@ void BeginYear(AppData& apdat) {
     for (Building* const b : apdat.Map().AllBuildings()) b->profit_ = 0;
 }
 
-// The town goes on afterwards, but its score stands.
+// The town goes on afterwards, but its score stands. The screen that shows it saves again, and says when that fails.
 void EndPlay(AppData& apdat) {
     S::Ending = 1;
     S::System::OpenHighspeed = 1;
-    apdat.SaveSystem();
+    try {
+        apdat.SaveSystem();
+    } catch (const std::exception& error) { library::Log::Swallowed("saving the records", error); }
     apdat.ExecEvent(EventData::ID_ED_START,
                     library::TextLayout::PlainText(S::strName.Value()) + "\t" + std::to_string(AppData::ENDING_YEAR));
     screens::ShowClearPoint();
@@ -144,7 +147,7 @@ bool RouseAnimals(AppData& apdat, LandArea& area) {
         if (area.progress_ == halt) area.sleep_ = true;
         return false;
     }
-    apdat.SaveBeforeRaid();
+    apdat.SaveAtOnce();
     area.occurEnemy_ = true;
     area.enemyReserve_ = false;
     apdat.StartBattleMode(nullptr, &area, /*test=*/false);
@@ -180,7 +183,9 @@ void AppData::ProgressTime(int64_t add) {
     if (is_new_week) BeginWeek(*this, now);
     if (is_new_month) BeginMonth(*this, now);
     if (before.Hour() < AUTOSAVE_HOUR && now.Hour() >= AUTOSAVE_HOUR) requestAutoSave_ = true;
-    if (CheckTime(before.GetTimeInMillis(), ENDING_YEAR, ENDING_MONTH, LAST_WEEK, ENDING_HOUR) && S::Ending == 0) {
+    const bool is_unscored = S::Ending == 1 && S::IsClear == 0;  // such a town was saved after an error at its end
+    if ((CheckTime(before.GetTimeInMillis(), ENDING_YEAR, ENDING_MONTH, LAST_WEEK, ENDING_HOUR) && S::Ending == 0) ||
+        is_unscored) {
         EndPlay(*this);
     }
     if (now.Year() != before.Year()) BeginYear(*this);

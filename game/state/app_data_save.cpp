@@ -5,6 +5,7 @@
 #include "game/data/item_product_data.h"
 #include "game/data/job_data.h"
 #include "game/save/save_data.h"
+#include "game/save/save_manager.h"
 #include "game/state/app_data.h"
 #include "game/state/store.h"
 #include "game/state/town.h"
@@ -78,6 +79,11 @@ std::shared_ptr<ChallengeBattle> ReadChallengeBattle(InputStream& stream) {
 }
 
 }  // namespace
+
+void AppData::SaveAtOnce() {
+    AutoSave();
+    SaveManager::GetInstance().HurryAutoSave();
+}
 
 bool AppData::WriteBlock(int32_t slot, OutputStream& stream) const {
     switch (slot) {

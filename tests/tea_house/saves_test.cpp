@@ -256,9 +256,16 @@ TEST_F(Saves, ADamagedGameOffersTheCopyBeforeIt) {
     EXPECT_EQ(Night(), 3);
     EXPECT_TRUE(game.host.files.Exists("rs/0001_replaced"));
 
-    VfSaveManager::UseBackup = false;
+    Manager().OnGameRuns();
+    Manager().SaveGame(false);
     Damage(1);
+    const std::string copy = library::RecordStore::GetBackupFileName(0, 1);
+    Storage::Write(Storage::MEDIA_RECORDSTORE, false, copy, Bytes(100, 7));
     game.host.dialogs.questions.clear();
+    EXPECT_THROW(Manager().LoadGame(0), library::Error);
+    EXPECT_THAT(game.host.dialogs.questions, IsEmpty()) << "the copy does not load either";
+
+    VfSaveManager::UseBackup = false;
     EXPECT_THROW(Manager().LoadGame(0), library::Error);
     EXPECT_THAT(game.host.dialogs.questions, IsEmpty()) << "there is no copy";
 }

@@ -52,6 +52,17 @@ void Backup(int32_t record) {
 
 bool HasBackup(int32_t record) { return VfSaveManager::UseBackup && RecordStore::ExistBackup(SAVE_STORE, record); }
 
+// Whatever keeps the copy from being read too is no fault of the record, and no reason to go back to an older one.
+template <class Read>
+bool IsCopySound(int32_t record, Read read) {
+    if (!HasBackup(record)) return false;
+    try {
+        read(RecordStore::ReadBackup(SAVE_STORE, record));
+        return true;
+    } catch (const std::exception& error) { library::Log::Info("The copy", error); }
+    return false;
+}
+
 void CheckTables() {
     for (const DataTable* const table : DataManager::GetTables()) {
         const DataFormat& format = table->GetFormat();
@@ -94,22 +105,27 @@ void VfSaveManager::NewSystem() {
     }
 }
 
-void VfSaveManager::ReadSystem() {
+void VfSaveManager::ReadSystem(const Bytes& record) {
     const std::shared_ptr<VfSystemData> system = MakeSystem();
-    system->Load(RecordStore::ReadRecord(SAVE_STORE, SYSTEM_RECORD));
+    system->Load(record);
     system_ = system;
     VfSystemData::SetCurrent(system_.get());
     OnLoadSystem();
 }
 
 void VfSaveManager::LoadSystem() {
-    try {
-        ReadSystem();
-    } catch (const std::exception& error) {
+    const auto forget = [this] {
         VfSystemData::SetCurrent(nullptr);
         system_ = nullptr;
-        if (library::IsDeviceFailure(error)) throw;
-        if (!HasBackup(SYSTEM_RECORD) || !RecordStore::Restore(SAVE_STORE, SYSTEM_RECORD)) throw;
+    };
+    try {
+        ReadSystem(RecordStore::ReadRecord(SAVE_STORE, SYSTEM_RECORD));
+    } catch (const std::exception& error) {
+        forget();
+        const bool is_damaged = !library::IsDeviceFailure(error) &&
+                                IsCopySound(SYSTEM_RECORD, [this](const Bytes& copy) { ReadSystem(copy); });
+        forget();
+        if (!is_damaged || !RecordStore::Restore(SAVE_STORE, SYSTEM_RECORD)) throw;
         return LoadSystem();  // the copy is used up: this ends
     }
     Backup(SYSTEM_RECORD);
@@ -118,7 +134,7 @@ void VfSaveManager::LoadSystem() {
 void VfSaveManager::OnRecordsReplaced() {
     IsInitialized = false;
     try {
-        ReadSystem();
+        ReadSystem(RecordStore::ReadRecord(SAVE_STORE, SYSTEM_RECORD));
         library::VelmoBase::GetInstance().Reboot();  // or its next save would put this device's player over the new one
     } catch (const std::exception& error) { library::Log::Info("OnRecordsReplaced", error); }  // the old one does
 }
@@ -197,10 +213,11 @@ void VfSaveManager::NewGame(int32_t slot, const std::vector<std::any>& args) {
 void VfSaveManager::LoadGame(int32_t slot) {
     OpenGame(slot, false);
     try {
-        ReadGame(slot);
+        ReadGame(RecordStore::ReadRecord(SAVE_STORE, GameRecord(slot)));
+        OnGameLoaded();
     } catch (const std::exception& error) {
         CloseGame();
-        if (library::IsDeviceFailure(error) || !OfferBackup(slot)) throw;
+        if (library::IsDeviceFailure(error) || !IsCopyOfGameSound(slot) || !OfferBackup(slot)) throw;
         return LoadGame(slot);  // the copy is used up: this ends
     }
     try {
@@ -219,8 +236,13 @@ void VfSaveManager::OnGameRuns() {
     if (IsInitialized && isBackupDue_.exchange(false)) Backup(GameRecord(Slot));
 }
 
-void VfSaveManager::ReadGame(int32_t slot) {
-    const Bytes record = RecordStore::ReadRecord(SAVE_STORE, GameRecord(slot));
+bool VfSaveManager::IsCopyOfGameSound(int32_t slot) {
+    const library::ScopeExit close([this] { CloseGame(); });
+    OpenGame(slot, false);
+    return IsCopySound(GameRecord(slot), [this](const Bytes& copy) { ReadGame(copy); });
+}
+
+void VfSaveManager::ReadGame(const Bytes& record) {
     StreamUtil::ClearFinalDeserialize();
     save_ = MakeSave();
     save_->Load(record);
@@ -246,7 +268,6 @@ void VfSaveManager::ReadGame(int32_t slot) {
 // True: the copy is in place of the record.
 bool VfSaveManager::OfferBackup(int32_t slot) const {
     const int32_t record = GameRecord(slot);
-    if (!HasBackup(record)) return false;
     Dialog dialog(Dialog::DIALOG_YESNO, "ｴﾗｰ");
     dialog.SetText("ロードに失敗しました\n１つ前のデータへ戻しますか？");
     if (Config::Platform() != Config::Platforms::x86 && !Config::GUI_DIALOG) {

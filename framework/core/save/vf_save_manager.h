@@ -76,6 +76,7 @@ protected:
     virtual void OnNewGame(const std::vector<std::any>& /*args*/) {}
     virtual void OnLoadGame() {}     // takes the game's own blocks
     virtual void OnCheckGame() {}    // all is read and linked; it throws to refuse the record
+    virtual void OnGameLoaded() {}   // the record in the slot is the game that runs now
     virtual void OnPreSaveGame() {}  // before anything is packed
     virtual void OnPrePack() {}
     virtual std::optional<library::Bytes> OnPack(int32_t /*id*/) { return std::nullopt; }  // a block that is no table's
@@ -89,10 +90,11 @@ protected:
     BackgroundSave MakeAutoSave() override;
 
 private:
-    void ReadSystem();  // a record that cannot be read leaves the old one in place
+    void ReadSystem(const library::Bytes& record);  // a record that cannot be read leaves the old one in place
     void OpenGame(int32_t slot, bool is_new);
     void CloseGame();
-    void ReadGame(int32_t slot);
+    void ReadGame(const library::Bytes& record);
+    bool IsCopyOfGameSound(int32_t slot);
     bool OfferBackup(int32_t slot) const;
     SaveSnapshot MakeSnapshot();
     library::Bytes Pack(int32_t id);

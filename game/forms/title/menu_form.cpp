@@ -1,10 +1,15 @@
 #include "game/forms/title/menu_form.h"
 
+#include <utility>
+
 #include "game/forms/parts/menu_component.h"
 
 namespace game {
 
-MenuForm::MenuForm() : MyFormBase(framework::FormStyles::Popup) { type_ = TYPE_SAVE_MENU; }
+MenuForm::MenuForm(std::string newGameQuestion)
+    : MyFormBase(framework::FormStyles::Popup), newGameQuestion_(std::move(newGameQuestion)) {
+    type_ = TYPE_SAVE_MENU;
+}
 
 bool MenuForm::Init() {
     MyFormBase::Init();
@@ -26,14 +31,14 @@ bool MenuForm::Update() {
     menu_->CancelDecide();
     switch (decided->Id) {
     case MenuComponent::ID_CONTINUE: Pop(RESULT_CONTINUE); break;
-    case MenuComponent::ID_NEWGAME: Confirm("今のセーブデータに\n上書きされます", RESULT_NEW_GAME); break;
-    case MenuComponent::ID_DELETE: Confirm("今のセーブデータは\n消えてしまいます", RESULT_DELETE); break;
+    case MenuComponent::ID_NEWGAME: Confirm(newGameQuestion_, RESULT_NEW_GAME); break;
+    case MenuComponent::ID_DELETE: Confirm(LT("今のセーブデータは\n消えてしまいます"), RESULT_DELETE); break;
     }
     return true;
 }
 
-void MenuForm::Confirm(std::string_view question, int32_t result) {
-    Push(LT(question), YES_NO, NO, [this, result](VfFormBase& answer) {
+void MenuForm::Confirm(const std::string& question, int32_t result) {
+    Push(question, YES_NO, NO, [this, result](VfFormBase& answer) {
         if (answer.result_ == YES) Pop(result);
     });
 }

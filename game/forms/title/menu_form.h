@@ -3,6 +3,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <string>
 
 #include "game/forms/parts/my_form_base.h"
 
@@ -16,7 +17,7 @@ public:
                                             framework::VfSoftLabel::MODORU};
     enum : int32_t { RESULT_CONTINUE, RESULT_NEW_GAME, RESULT_DELETE };
 
-    MenuForm();
+    explicit MenuForm(std::string newGameQuestion);
     const char* ClassName() const override { return "MenuForm"; }
 
     bool Init() override;
@@ -26,8 +27,9 @@ public:
     void SetMenuPosition(const library::PointF& pos);  // in the view
 
 private:
-    void Confirm(std::string_view question, int32_t result);
+    void Confirm(const std::string& question, int32_t result);
 
+    const std::string newGameQuestion_;
     std::shared_ptr<MenuComponent> menu_;
 };
 

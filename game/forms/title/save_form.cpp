@@ -1,6 +1,7 @@
 #include "game/forms/title/save_form.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "framework/core/forms/form_manager.h"
 #include "framework/ui/window.h"
@@ -28,6 +29,7 @@ bool SaveForm::Init() {
     for (int32_t slot = 0; slot < std::ssize(saveInfo_); ++slot) {
         Summary& summary = library::At(saveInfo_, slot);
         summary = {.used = SaveManager::GetInstance().ExistsGame(slot), .info = {}};
+        if (summary.used) summary.savedTime = SaveManager::GetInstance().GetSavedTime(slot);
         try {
             summary.info = SaveInfo::Load(slot);
         } catch (const library::Error& error) {
@@ -35,7 +37,8 @@ bool SaveForm::Init() {
         }
     }
     page_ = S::System::CurrentSave % PAGE_MAX;
-    select_ = IsOnlySuspended() ? ROW_SUSPENDED : ROW_NORMAL;
+    select_ = GetNewerRow();
+    lastPage_ = page_;
     return true;
 }
 
@@ -62,6 +65,7 @@ bool SaveForm::Update() {
     UpdateComponents();
     if (canvas.CheckKeyRepeat(Keys::Left) || canvas.CheckKeyRepeat(Keys::Right)) page_ = (page_ + 1) % PAGE_MAX;
     if (canvas.CheckKeyRepeat(Keys::Up) || canvas.CheckKeyRepeat(Keys::Down)) select_ = (select_ + 1) % ROW_END;
+    if (std::exchange(lastPage_, page_) != page_) select_ = GetNewerRow();
     if (!GetSummary(ROW_SUSPENDED).used) select_ = ROW_NORMAL;
 
     if (canvas.CheckKeyPulse(Keys::Select)) {
@@ -73,21 +77,45 @@ bool SaveForm::Update() {
 }
 
 void SaveForm::OpenMenu() {
-    Push(std::make_shared<MenuForm>(), [this](VfFormBase& menu) {
+    Push(std::make_shared<MenuForm>(GetNewGameQuestion()), [this](VfFormBase& menu) {
         switch (menu.result_) {
-        case MenuForm::RESULT_CONTINUE: Pop(RESULT_CONTINUE); break;
+        case MenuForm::RESULT_CONTINUE: Continue(); break;
         case MenuForm::RESULT_NEW_GAME: NewGame(); break;
         case MenuForm::RESULT_DELETE: Delete(); break;
         }
     });
 }
 
-bool SaveForm::IsOnlySuspended() const { return GetSummary(ROW_SUSPENDED).used && !GetSummary(ROW_NORMAL).used; }
+int32_t SaveForm::GetNewerRow() const {
+    const Summary &suspended = GetSummary(ROW_SUSPENDED), &normal = GetSummary(ROW_NORMAL);
+    if (!suspended.used || !normal.used) return suspended.used ? ROW_SUSPENDED : ROW_NORMAL;
+    return suspended.savedTime >= normal.savedTime ? ROW_SUSPENDED : ROW_NORMAL;
+}
 
-// A new game soon saves itself over the suspended one, which may be all there is of a town that was never saved by hand.
+// Whichever of the two goes on, the game soon saves itself over the suspended one, and the player over the other.
+void SaveForm::Continue() {
+    const Summary &chosen = GetSummary(select_), &newer = GetSummary(GetNewerRow());
+    const bool is_same = chosen.info && newer.info && chosen.info->ToBytes() == newer.info->ToBytes();
+    if (&chosen == &newer || is_same) {
+        Pop(RESULT_CONTINUE);
+        return;
+    }
+    Push(LT("より新しいデータに\n上書きされます"), YES_NO, NO, [this](VfFormBase& answer) {
+        if (answer.result_ == YES) Pop(RESULT_CONTINUE);
+    });
+}
+
+std::string SaveForm::GetNewGameQuestion() const {
+    const bool has_suspended = GetSummary(ROW_SUSPENDED).used, has_normal = GetSummary(ROW_NORMAL).used;
+    if (has_suspended && has_normal) return LT("今の２つのデータに\n上書きされます");
+    if (has_normal) return LT("今のセーブデータに\n上書きされます");
+    return has_suspended ? LT("今の中断データに\n上書きされます") : "";
+}
+
 void SaveForm::UseEmptySlot() {
-    if (!IsOnlySuspended()) return NewGame();
-    Push(LT("今の中断データに\n上書きされます"), YES_NO, NO, [this](VfFormBase& answer) {
+    const std::string question = GetNewGameQuestion();
+    if (question.empty()) return NewGame();
+    Push(question, YES_NO, NO, [this](VfFormBase& answer) {
         if (answer.result_ == YES) NewGame();
     });
 }
@@ -141,7 +169,8 @@ void SaveForm::DrawRow(Graphics& g, const framework::WindowInfo& window, int32_t
     if (!summary.info) return DrawName(g, row, box, summary.used ? "内容不明のデータ" : "空きスロット", box.Y + 16);
 
     const SaveInfo& info = *summary.info;
-    DrawName(g, row, box, library::TextLayout::PlainText(info.name_), box.Y + 9);
+    const std::string name = library::TextLayout::PlainText(info.name_);
+    DrawName(g, row, box, row == ROW_SUSPENDED ? LT("<0>（自動）", name) : name, box.Y + 9);
     const std::string date =
         Format(info.Year(), 2) + "\t" + std::to_string(info.Month()) + "\t" + Format(info.Week(), 2);
     g.SetColor(Ink::BODY);

@@ -41,12 +41,15 @@ public:
 private:
     struct Summary {
         bool used = false;
+        int64_t savedTime = 0;
         std::optional<SaveInfo> info;  // none for a used slot: it is missing or cannot be read
     };
 
     const Summary& GetSummary(int32_t row) const { return library::At(saveInfo_, GetSaveSlot(page_, row)); }
-    bool IsOnlySuspended() const;
+    int32_t GetNewerRow() const;
+    std::string GetNewGameQuestion() const;  // empty: nothing would be lost
     void OpenMenu();
+    void Continue();
     void UseEmptySlot();
     void NewGame();
     void Delete();
@@ -57,6 +60,7 @@ private:
                   int32_t y) const;
 
     int32_t page_ = 0, select_ = ROW_NORMAL;
+    int32_t lastPage_ = -1;  // in the last frame
     std::array<Summary, PAGE_MAX * ROW_END> saveInfo_;
 };
 

@@ -111,7 +111,7 @@ void OfferReview() {
 
 void NoteReview(AppData& apdat) {
     S::System::ReviewState = 1;
-    apdat.SaveGame(/*waitForUpdated=*/false);
+    apdat.SaveGame(/*waitForUpdated=*/true);
 }
 
 }  // namespace

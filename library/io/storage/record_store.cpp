@@ -161,6 +161,10 @@ void RecordStore::WriteRecord(int32_t rcId, std::span<const uint8_t> data) {
 Bytes RecordStore::ReadRecord(int32_t rcId) {
     const std::string name = GetFileName(rsId_, rcId);
     if (IsResourceStore(rsId_)) return Storage::Read(Storage::MEDIA_RESOURCE, false, name).value_or(Bytes());
+    return ReadFile(name);
+}
+
+Bytes RecordStore::ReadFile(const std::string& name) const {
     Bytes record = RawRecords(*storage_, use_preference).Read(name).value_or(Bytes());
     if (record.empty()) return record;
     if (record.size() < CRC_SIZE) throw IllegalFileException(name);
@@ -253,6 +257,10 @@ bool RecordStore::Backup(int32_t rsId, int32_t rcId) {
 
 bool RecordStore::ExistBackup(int32_t rsId, int32_t rcId) {
     return IsSupportsBackup() && OpenRecordStore(rsId)->storage_->Exists(GetBackupFileName(rsId, rcId));
+}
+
+Bytes RecordStore::ReadBackup(int32_t rsId, int32_t rcId) {
+    return OpenRecordStore(rsId)->ReadFile(GetBackupFileName(rsId, rcId));
 }
 
 bool RecordStore::Restore(int32_t rsId, int32_t rcId) {

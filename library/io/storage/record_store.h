@@ -69,7 +69,8 @@ public:
     static bool IsSupportsBackup();
     static bool Backup(int32_t rsId, int32_t rcId);
     static bool ExistBackup(int32_t rsId, int32_t rcId);
-    static bool Restore(int32_t rsId, int32_t rcId);  // uses the backup up; the record is kept as NAME_replaced
+    static Bytes ReadBackup(int32_t rsId, int32_t rcId);  // like ReadRecord
+    static bool Restore(int32_t rsId, int32_t rcId);      // uses the backup up; the record is kept as NAME_replaced
 
     // The archives of store 1, by number.
     static int32_t CreateResource(std::string_view file);
@@ -94,6 +95,7 @@ public:
 private:
     RecordStore(int32_t rsId, std::shared_ptr<Storage> storage, std::optional<Bytes> encryptionKey);
 
+    Bytes ReadFile(const std::string& name) const;
     void Encipher(std::span<uint8_t> record) const;  // or decipher
     void Reserve(int32_t rcId);                      // makes an empty record
 

@@ -47,7 +47,10 @@ protected:
 
     // As the player does it: start, the player's own save of the first page, continue.
     void ContinueFromTitle() {
-        for (int32_t press = 0; press < 20 && TopName() != "MenuForm"; ++press) Press(library::Keys::Select), Frames(8);
+        for (int32_t press = 0; press < 20 && TopName() != "SaveForm"; ++press) Press(library::Keys::Select), Frames(8);
+        Press(library::Keys::Down);  // from the game's own save to the player's
+        Press(library::Keys::Select);
+        Frames(8);
         Press(library::Keys::Select);
         Frames(30);
     }

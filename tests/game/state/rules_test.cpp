@@ -1,9 +1,11 @@
+#include "engine/system/swallowed_errors.h"
 #include "game/battle/challenge_battle.h"
 #include "game/data/competition_data.h"
 #include "game/data/item_product_data.h"
 #include "game/data/monster_data.h"
 #include "game/data/quest_data.h"
 #include "game/people/human.h"
+#include "game/save/save_manager.h"
 #include "game/state/clearpoint.h"
 #include "game/state/store.h"
 #include "game/town/behaviours/house.h"
@@ -84,6 +86,25 @@ TEST_F(QuietTown, ThePlayEndsOnceInTheLastHourOfTheTwelfthSpring) {
     EXPECT_THAT(ReadScreens(), Contains("TYPE_CLEARPOINT"));
     Reach(12, 3, 4, 23);
     EXPECT_THAT(ReadScreens(), IsEmpty());
+}
+
+TEST_F(QuietTown, AFullDiskDoesNotTakeTheEndingAway) {
+    HotelTime::SetTime(AppData::GetGameTime(12, 3, 4, 23) - 1);
+    Host().files.refusal = engine::FileError::Reason::NoSpace;
+    Pass();
+    EXPECT_FALSE(engine::SwallowedErrors::Take().empty());
+    EXPECT_THAT(ReadScreens(), Contains("TYPE_CLEARPOINT"));  // closed without a look at it
+    Host().files.refusal.reset();
+
+    S::IsClear = 0;  // as in a town that an older version saved after the error
+    Pass();
+    CloseScreens();
+    const int64_t score = S::System::Highscore;
+    EXPECT_GT(score, 0);
+    Restart();
+    LoadGame(SaveManager::SLOT_AUTO1);
+    EXPECT_EQ(S::System::Highscore, score);
+    EXPECT_GT(S::IsClear, 0) << "the ending has to be seen again";
 }
 
 TEST_F(QuietTown, RemindersOfCombatTrainingComeEverMoreRarely) {

@@ -121,6 +121,8 @@ void Robot::BeginPlay(int32_t land, bool take_over) {
 void Robot::ContinuePlay() {
     OpenSlots();
     hands_.Choose("続きから");
+    hands_.Wait(10);
+    if (SubForm::IsOnTop(ScreenType::TYPE_DIALOG)) hands_.Tap("はい");  // the game's own save is newer
     hands_.WaitFor([] { return RunningGame::App().FindMap() && RunningGame::Play().IsAlive(); }, "the town");
     plan_.emplace(RunningGame::Map());
 }

@@ -79,6 +79,7 @@ private:
         apdat_->ExecEvent(EventData::ID_ED_HIGHSCORE, Words(TextLayout::PlainText(S::strName.Value()), Comma(score)),
                           {is_best ? 1 : 0});
         Pop();
+        apdat_->SaveAtOnce();  // nobody has to see his ending twice
     }
 
     void OnDraw(Graphics& g) override {

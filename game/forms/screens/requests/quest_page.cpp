@@ -121,7 +121,7 @@ private:
     }
 
     void StartRaid(QuestData& quest) {
-        apdat_->SaveBeforeRaid();
+        apdat_->SaveAtOnce();
         quest.Start();
         S::ChallengeQuest = quest.id_;
         apdat_->StartBattleMode(&quest, nullptr, /*test=*/false);

@@ -42,7 +42,7 @@ protected:
         Frames(5);
     }
     void StartRaid() {
-        App().SaveBeforeRaid();
+        App().SaveAtOnce();
         App().StartBattleMode(&ARequest(QuestData::Types::Battle), nullptr, false);
         ASSERT_TRUE(TickUntil([] { return Play().mode_ == GameForm::BattleModes::Battle; }, 1000));
     }

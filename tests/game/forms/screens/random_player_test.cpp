@@ -87,7 +87,7 @@ protected:
         if (screen) Open(screen);
     }
 
-    bool IsAboutToQuit() const { return Shows("ゲームを終了します"); }
+    bool IsAboutToQuit() const { return Shows("ゲームを終了します") || Shows("終了すると最後の"); }
 
     // Screens in which the player only looks, chooses and pays.
     static bool HandsNothingOut() {

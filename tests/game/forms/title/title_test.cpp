@@ -61,6 +61,68 @@ TEST_F(Title, ContinuesASavedPlay) {
     EXPECT_EQ(S::Money.Value(), 4321);
 }
 
+// A town by hand, and one that the game has saved two years later.
+class TwoSaves : public Title {
+protected:
+    void SetUp() override {
+        NewGame();
+        S::Money = 1111;
+        App().SaveGame(false);
+        Frames();
+        S::Gametime = AppData::GetGameTime(3, 6, 2);
+        S::Money = 4321;
+        App().AutoSave();
+        Restart();
+        OpenSlots();
+    }
+    void Answer(int32_t button) {
+        TapArea(GameView::ID_DLGCMD, GameView::VALUE_SELECT | button);
+        Frames(OPENING);
+    }
+};
+
+TEST_F(TwoSaves, TheHandStandsOnTheNewerAndOnlyAYesOpensTheOlder) {
+    Shot("two_saves");
+    Choose(1);
+    Choose();
+    ASSERT_EQ(TopName(), "TYPE_DIALOG");
+    EXPECT_TRUE(Shows("より新しいデータに"));
+    Shot("continue_older");
+    Choose();  // the cursor is on "no"
+    ASSERT_EQ(TopName(), "SaveForm");
+    Choose();
+    Choose();
+    Answer(MyFormBase::YES);
+    CloseScreens();
+    EXPECT_EQ(S::Money.Value(), 1111);
+}
+
+// Its date is an earlier one.
+TEST_F(TwoSaves, AnotherTownInTheirPlaceIsTheNewer) {
+    NewGame();
+    S::Money = 2222;
+    Restart();
+    OpenSlots();
+    Choose();
+    Choose();
+    CloseScreens();
+    EXPECT_EQ(S::Money.Value(), 2222);
+}
+
+TEST_F(TwoSaves, ReturnAloneGoesOnWithTheNewer) {
+    Choose();
+    Choose();
+    CloseScreens();
+    EXPECT_GE(S::Gametime, AppData::GetGameTime(3, 6, 2));
+}
+
+TEST_F(TwoSaves, ANewGameTellsOfBoth) {
+    Choose();
+    Choose(1);
+    EXPECT_TRUE(Shows("今の２つのデータに"));
+    Shot("new_game_over_two");
+}
+
 class Suspended : public Title {
 protected:
     // A town that only the game itself has saved.
@@ -102,7 +164,7 @@ TEST_F(Suspended, IsGivenUpForANewGameOnlyAfterAYes) {
 TEST_F(Title, DeletesASaveOnlyAfterAYes) {
     LeaveASave();
     OpenSlots();
-    Choose();
+    Choose(1);
     Choose(2);
     Shot("delete");
     Choose();  // the cursor is on "no"
