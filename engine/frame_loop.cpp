@@ -91,6 +91,7 @@ void FrameLoop::RunFrame(Program& program) {
 void FrameLoop::Pump() {
     if (host_.quit_requested) return;
     TakeInput();
+    SetHeard(host_.screen->IsVisible() && host_.screen->IsFocused());  // the program hears of neither meanwhile
     Show();
     Wait();
 }
@@ -117,10 +118,14 @@ void FrameLoop::TellChanges(Program& program) {
     if (std::exchange(focused_, focused) != focused) {
         Guard("OnFocus", [&] { program.OnFocus(focused); });
     }
+    SetHeard(visible);
     if (std::exchange(visible_, visible) != visible) {
-        host_.sound->SuspendAll(!visible);
         Guard("OnPause", [&] { program.OnPause(!visible); });
     }
+}
+
+void FrameLoop::SetHeard(bool heard) {
+    if (std::exchange(heard_, heard) != heard) host_.sound->SuspendAll(!heard);
 }
 
 void FrameLoop::Show() {

@@ -33,6 +33,7 @@ private:
 
     void TakeInput();
     void TellChanges(Program& program);
+    void SetHeard(bool heard);
     void Show();
     void DrawOverlay();
     void Wait();
@@ -45,6 +46,7 @@ private:
     bool was_modal_ = false;
     bool focused_ = true;
     bool visible_ = true;
+    bool heard_ = true;
     bool has_failed_shots_ = false;
 };
 

@@ -28,8 +28,10 @@ public:
     virtual ~Dialogs() = default;
 
     // Blocks until a button is chosen, while frames show and main-thread tasks run. Answers its index;
-    // Escape chooses the last. Without a screen the first is chosen, unless an input file says otherwise.
-    virtual int Ask(const std::string& title, const std::string& text, const std::vector<std::string>& buttons) = 0;
+    // Escape chooses the last. `focus` is the one that the decide key chooses at first. Without a screen the first is
+    // chosen, unless an input file says otherwise.
+    virtual int Ask(const std::string& title, const std::string& text, const std::vector<std::string>& buttons,
+                    int focus = 0) = 0;
 
     // Does not block: the panel lies over the frames until it is done. One at a time.
     virtual void StartTextEntry(const TextEntry& entry) = 0;

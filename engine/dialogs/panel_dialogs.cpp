@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <deque>
+#include <initializer_list>
 #include <optional>
 #include <utility>
 #include <vector>
@@ -62,8 +63,13 @@ private:
 // Buttons chosen by finger, mouse, keys or controller.
 class Buttons {
 public:
+    // Beside a field only those keys choose that do not edit it.
+    enum class Keys { All, BesideField };
+
+    explicit Buttons(int focus = 0) : focus_(focus), shows_focus_(focus > 0) {}
+
     // Answers the one that is chosen now, or −1.
-    int Update(const InputState& input, const PanelPlan& plan, const Pointer& pointer, bool use_arrows) {
+    int Update(const InputState& input, const PanelPlan& plan, const Pointer& pointer, Keys keys) {
         const int count = static_cast<int>(plan.buttons.size());
         const int under_pointer = ButtonAt(plan, pointer);
         if (pointer.pressed) {
@@ -75,12 +81,14 @@ public:
         if (is_chosen) return pressed_;
         if (!pointer.held) pressed_ = -1;
 
-        const auto pressed = [&](int key) { return input.pressed[static_cast<std::size_t>(key)]; };
+        const auto pressed = [&](std::initializer_list<int> names) {
+            return std::ranges::any_of(names, [&](int key) { return input.pressed[static_cast<std::size_t>(key)]; });
+        };
         const auto held = [&](int key) { return input.held[static_cast<std::size_t>(key)]; };
-        const bool is_shifted = held(KEY_LEFT_SHIFT) || held(KEY_RIGHT_SHIFT);
-        int step = pressed(KEY_TAB) ? (is_shifted ? -1 : 1) : 0;
-        if (use_arrows && (pressed(KEY_RIGHT) || pressed(KEY_DOWN))) step = 1;
-        if (use_arrows && (pressed(KEY_LEFT) || pressed(KEY_UP))) step = -1;
+        const bool is_shifted = held(KEY_LEFT_SHIFT) || held(KEY_RIGHT_SHIFT), takes_all = keys == Keys::All;
+        int step = pressed({KEY_TAB}) ? (is_shifted ? -1 : 1) : 0;
+        if (takes_all && pressed({KEY_RIGHT, KEY_DOWN, 'd', 's'})) step = 1;
+        if (takes_all && pressed({KEY_LEFT, KEY_UP, 'a', 'w'})) step = -1;
         const PadButtons pad = input.pad.buttons & ~std::exchange(pad_held_, input.pad.buttons);
         const auto pushed = [&](PadButton button) { return pad[static_cast<std::size_t>(button)]; };
         if (pushed(PadButton::Right) || pushed(PadButton::Down)) step = 1;
@@ -89,8 +97,9 @@ public:
             focus_ = (focus_ + step + count) % count;
             shows_focus_ = true;
         }
-        if (pressed(KEY_ESCAPE) || pushed(PadButton::B)) return count - 1;
-        return pressed(KEY_RETURN) || pressed(KEY_PAD_ENTER) || pushed(PadButton::A) ? focus_ : -1;
+        if (pressed({KEY_ESCAPE}) || (takes_all && pressed({KEY_BACKSPACE})) || pushed(PadButton::B)) return count - 1;
+        const bool decides = pressed({KEY_RETURN, KEY_PAD_ENTER}) || (takes_all && pressed({KEY_SPACE}));
+        return decides || pushed(PadButton::A) ? focus_ : -1;
     }
 
     int Pressed() const { return shown_pressed_; }
@@ -105,8 +114,8 @@ private:
         return found == plan.buttons.end() ? -1 : static_cast<int>(found - plan.buttons.begin());
     }
 
-    int focus_ = 0, pressed_ = -1, shown_pressed_ = -1;
-    bool shows_focus_ = false;                  // once keys are used
+    int focus_, pressed_ = -1, shown_pressed_ = -1;
+    bool shows_focus_;                          // once keys are used, or to begin with if it is not on the first
     PadButtons pad_held_ = PadButtons().set();  // the one that opened the panel must be let go first
 };
 
@@ -135,8 +144,9 @@ class PanelDialogs : public Dialogs {
 public:
     explicit PanelDialogs(Host& host) : host_(host) {}
 
-    int Ask(const std::string& title, const std::string& text, const std::vector<std::string>& buttons) override {
-        Question question = {{title, text, buttons, 0}, {}, -1};
+    int Ask(const std::string& title, const std::string& text, const std::vector<std::string>& buttons,
+            int focus) override {
+        Question question = {{title, text, buttons, 0}, Buttons(focus), -1};
         if (buttons.empty()) question.words.buttons = {"OK"};
         Asked asked(questions_, std::move(question));
         while (asked.question.answer < 0 && !host_.quit_requested && CanTakeInput()) PumpFrame();
@@ -154,6 +164,7 @@ public:
         const float room = static_cast<float>(entry.max_width) * HALF_WIDTH + AROUND_TEXT;
         entry_->words.field_width = entry.max_width > 0 ? std::min(room, UNLIMITED) : UNLIMITED;
         entry_->field = TextField(entry.text, entry.max_width);
+        entry_->field.SelectAll();  // typing takes the place of a proposal
     }
     bool IsTextEntryOpen() const override { return entry_.has_value(); }
     std::optional<TextEntryResult> TakeTextEntryResult() override { return std::exchange(result_, std::nullopt); }
@@ -169,7 +180,7 @@ public:
             Question& question = *questions_.back();
             const PanelPlan plan = Plan(question.words);
             const Pointer pointer = ReadPointer(input, host_.screen->Height());
-            const int chosen = question.buttons.Update(input, plan, pointer, true);
+            const int chosen = question.buttons.Update(input, plan, pointer, Buttons::Keys::All);
             if (question.answer < 0) question.answer = chosen;
         } else if (entry_) {
             UpdateEntry(input);
@@ -241,7 +252,7 @@ private:
         EditByKeys(own);
         EditByPointer(plan, pointer);
 
-        int chosen = entry_->buttons.Update(own, plan, pointer, false);
+        int chosen = entry_->buttons.Update(own, plan, pointer, Buttons::Keys::BesideField);
         if (chosen < 0 && host_.loop && !CanTakeInput()) chosen = 0;
         if (chosen < 0) return;
         result_ = {chosen == 0, entry_->field.Text()};

@@ -15,6 +15,7 @@ public:
     struct Question {
         std::string title, text;
         std::vector<std::string> buttons;
+        int focus;
     };
     std::vector<Question> questions;
     std::deque<int> answers;  // used up in order; then the first button
@@ -22,8 +23,9 @@ public:
     std::optional<TextEntryResult> entry_result;  // set it to close the open text entry
     std::vector<std::string> toasts;
 
-    int Ask(const std::string& title, const std::string& text, const std::vector<std::string>& buttons) override {
-        questions.push_back({title, text, buttons});
+    int Ask(const std::string& title, const std::string& text, const std::vector<std::string>& buttons,
+            int focus = 0) override {
+        questions.push_back({title, text, buttons, focus});
         if (answers.empty()) return 0;
         const int answer = answers.front();
         answers.pop_front();

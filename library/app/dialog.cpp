@@ -38,7 +38,7 @@ void Dialog::Show(OnFinishMethod onFinishMethod) const {
 
 // The key that closes it does nothing more.
 int32_t Dialog::Ask() const {
-    const int32_t result = VelmoPlugin::ShowDialog(type_, title_, msg_, GetLabels());
+    const int32_t result = VelmoPlugin::ShowDialog(type_, title_, msg_, GetLabels(), focus_);
     OpenPage(url_, result);
     Canvas::GetInstance().ClearKeyBuffer();
     return result;

@@ -33,6 +33,7 @@ public:
     // Translated. What follows a tab is the address of a page, opened when the player agrees.
     void SetText(std::string_view text);
     void SetButtons(std::vector<std::string> labels) { cmds_ = std::move(labels); }  // in place of the usual ones
+    void SetFocus(int32_t button) { focus_ = button; }  // that the decide key presses; else the first
 
     // Waits for the answer, also on the main thread, and returns the button. With Config::GUI_DIALOG it
     // returns −1 at once.
@@ -48,7 +49,7 @@ private:
     void Start(OnFinishMethod onFinishMethod) const;
     static void OpenPage(const std::string& url, int32_t result);
 
-    int32_t type_;
+    int32_t type_, focus_ = 0;
     std::string title_, msg_, url_;
     std::vector<std::string> cmds_;
 };

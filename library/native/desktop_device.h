@@ -50,7 +50,8 @@ private:
     void SetNotificationFilter(int32_t level) { notification_filter_ = level; }
     int32_t GetNotificationFilter() { return notification_filter_; }
 
-    int32_t ShowDialog(int32_t type, const std::string& title, const std::string& text, const std::string& buttons);
+    int32_t ShowDialog(int32_t type, const std::string& title, const std::string& text, const std::string& buttons,
+                       int32_t focus);
     std::string ImeOnBlock(const std::string& text, int32_t display_mode, int32_t input_mode);
     void ShowToast(const std::string& text, int32_t duration);
     bool SaveToSd(const std::string& name, const Bytes& data);

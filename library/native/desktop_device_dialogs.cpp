@@ -1,4 +1,6 @@
 // What the desktop shows to the player instead of the phone's own boxes and panels.
+#include <algorithm>
+
 #include "engine/host.h"
 #include "library/io/log.h"
 #include "library/language/language.h"
@@ -52,11 +54,13 @@ std::string WritePanelResult(const engine::TextEntryResult& result) {
 }  // namespace
 
 int32_t DesktopDevice::ShowDialog(int32_t type, const std::string& title, const std::string& text,
-                                  const std::string& labels) {
+                                  const std::string& labels, int32_t focus) {
     const std::vector<Button> buttons = GetButtons(type, labels);
+    const auto focused = std::ranges::find(buttons, focus, &Button::code);
+    const auto first = focused == buttons.end() ? 0 : static_cast<int>(focused - buttons.begin());
     std::vector<std::string> shown;
     for (const Button& button : buttons) shown.push_back(button.label);
-    return At(buttons, Dialogs().Ask(title, text, shown)).code;
+    return At(buttons, Dialogs().Ask(title, text, shown, first)).code;
 }
 
 std::string DesktopDevice::ImeOnBlock(const std::string& text, int32_t /*display_mode*/, int32_t /*input_mode*/) {

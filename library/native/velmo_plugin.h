@@ -140,10 +140,11 @@ public:
     static OptionalTexts LaunchBonusFlow(const std::string& data, int32_t requestCode);
     static void ShowShareChooser(const std::string& text, const std::string& url, const std::string& imagePath);
 
-    // Blocks until a button is chosen, also on the main thread. `buttons` are labels joined by commas.
+    // Blocks until a button is chosen, also on the main thread. `buttons` are labels joined by commas, `focus` is the
+    // answer of the one that the decide key presses at first; 0 is the first button.
     // Answers 1 OK, 2 cancel, 4 yes, 8 no; −1 when the application shows its own dialogs instead.
     static int32_t ShowDialog(int32_t type, const std::string& title, const std::string& msg,
-                              const std::string& buttons);
+                              const std::string& buttons, int32_t focus = 0);
     static std::string ImeOnBlock(const std::string& text, int32_t displayMode, int32_t inputMode);
     static void ShowToast(const std::string& text, int32_t duration);
     static void Vibrator(const std::vector<int64_t>& pattern);  // milliseconds off, on, off, …

@@ -32,11 +32,11 @@ void WriteInEditor(const std::string& name, const VelmoPlugin::Bytes& data) {
 
 // Every run has the same boxes: those of the device's side.
 int32_t VelmoPlugin::ShowDialog(int32_t type, const std::string& title, const std::string& msg,
-                                const std::string& buttons) {
+                                const std::string& buttons, int32_t focus) {
     if (Config::GUI_DIALOG) return -1;
     return OnMainThread([&] {
         GetBridgeApplication().Deactivate();
-        return PluginBase::CallStatic<int32_t>(PLUGIN_UTILITY, "showDialog", {type, title, msg, buttons});
+        return PluginBase::CallStatic<int32_t>(PLUGIN_UTILITY, "showDialog", {type, title, msg, buttons, focus});
     });
 }
 

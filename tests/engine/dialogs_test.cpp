@@ -22,10 +22,10 @@ protected:
     }
 
     Dialogs& dialogs() { return *test.host.dialogs; }
-    int Ask(const std::string& steps) {
+    int Ask(const std::string& steps, int focus = 0) {
         test.host.dialog_input = {};
         const FrameLoop loop(test.host, InputSteps(steps));
-        return dialogs().Ask("記録", "上書きしますか？", BUTTONS);
+        return dialogs().Ask("記録", "上書きしますか？", BUTTONS, focus);
     }
     std::string TapOnButton(std::size_t button) const {
         const PanelPlan plan =
@@ -74,6 +74,9 @@ TEST_F(DialogsTest, AQuestionIsAnsweredByKeys) {
     EXPECT_EQ(Ask("key tab\nkey down\nkey tab\nkey enter"), 0);
     EXPECT_EQ(Ask("key left\nkey return"), 2);
     EXPECT_EQ(Ask("key escape"), 2);
+    EXPECT_EQ(Ask("key d\nkey s\nkey a\nkey space"), 1);
+    EXPECT_EQ(Ask("key backspace"), 2);
+    EXPECT_EQ(Ask("key return", 1), 1);
 }
 
 TEST_F(DialogsTest, AQuestionIsAnsweredWithAController) {
@@ -109,6 +112,7 @@ TEST_F(DialogsTest, TasksRunAndMayAskThemselves) {
 TEST_F(DialogsTest, TextIsEntered) {
     Open({"都の名前", "京\b", "決定", "戻る", 14});
     EXPECT_TRUE(dialogs().IsModal());
+    Press(KEY_END);
     Type("みやこ\n");
     EXPECT_TRUE(Shows("京みやこ"));
     EXPECT_TRUE(test.screen.text_input);
@@ -128,6 +132,11 @@ TEST_F(DialogsTest, TextIsEntered) {
     EXPECT_FALSE(dialogs().TakeTextEntryResult()) << "once";
 
     Open({"都の名前", "京", "決定", "戻る", 14});
+    Type("wasd ");  // in place of the proposal, and no choice of a button
+    Press(KEY_RETURN);
+    EXPECT_EQ(dialogs().TakeTextEntryResult()->text, "wasd ");
+
+    Open({"都の名前", "京", "決定", "戻る", 14});
     Press(KEY_ESCAPE);
     EXPECT_FALSE(dialogs().TakeTextEntryResult()->accepted);
 }
@@ -140,6 +149,7 @@ TEST_F(DialogsTest, WithoutAnybodyToTypeTheTextIsAcceptedAsItIs) {
 
 TEST_F(DialogsTest, KeysBelongToACompositionWhileItLasts) {
     Open({"都の名前", "京", "決定", "戻る", 14});
+    Press(KEY_END);
     test.screen.composition = "みや";
     Press(KEY_BACKSPACE);
     Press(KEY_RETURN);
@@ -179,6 +189,7 @@ TEST_F(DialogsTest, KeysOfOneFrameKeepTheirOrder) {
 
 TEST_F(DialogsTest, AHeldKeyRepeats) {
     Open({"", "あいうえおかきくけこ", "決定", "", 0});
+    Press(KEY_END);
     test.host.dialog_input.OnKey(KEY_BACKSPACE, true);
     for (int i = 0; i < 8; ++i) NextFrame();
     EXPECT_TRUE(Shows("あいうえおかきくけ"));

@@ -96,6 +96,22 @@ TEST(FrameLoop, FocusAndPauseAreToldOnceAndAHiddenWindowMakesNoFrames) {
     EXPECT_EQ(program.lines, "create start focus pause update late draw quit ");
 }
 
+TEST(FrameLoop, AQuestionIsSilentWhileThePlayerLooksElsewhere) {
+    struct HushedSound : SilentSound {
+        bool is_hushed = false;
+        void SuspendAll(bool suspends) override { is_hushed = suspends; }
+    };
+    TestHost test;
+    auto owned = std::make_unique<HushedSound>();
+    const HushedSound& sound = *owned;
+    test.host.sound = std::move(owned);
+    for (const bool looks : {false, true}) {
+        test.screen.focused = looks;
+        PumpFrame();
+        EXPECT_EQ(sound.is_hushed, !looks);
+    }
+}
+
 // Counts as modal for a while and keeps the keys it saw.
 class ModalDialogs : public RecordingDialogs {
 public:

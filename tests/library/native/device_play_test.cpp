@@ -42,8 +42,9 @@ TEST(DevicePlay, ThePlayerAnswersByKeys) {
     options.data_folder = folder.path;
     options.input_file = folder.path + "/input";
     options.frames = 500;
-    std::ofstream(options.input_file) << "wait 3\nkey return\nwait 3\nkey escape\nwait 3\nkey return\nwait 3\n"
-                                         "key right\nkey return\nwait 3\ntext の都\nkey return\nwait 3\nkey escape\n";
+    std::ofstream(options.input_file)
+        << "wait 3\nkey return\nwait 3\nkey escape\nwait 3\nkey return\nwait 3\n"
+           "key right\nkey return\nwait 3\nkey end\ntext の都\nkey return\nwait 3\nkey escape\n";
     Questions program;
     ASSERT_EQ(engine::Run(program, options), 0);
     SetDeviceSide(nullptr);
