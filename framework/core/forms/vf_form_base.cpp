@@ -348,6 +348,9 @@ void VfFormBase::OnTouchPagePress(const TouchEvent& event) {
         if (presses_key) Canvas::GetInstance().KeyUp(key);
         set_begin(0);
         break;
+    case TouchEvent::TYPE_CLICK:
+        VfGameView::GetInstance().AddArrowEffect(*event.component, !is_right, !is_right);
+        break;
     default: break;
     }
 }

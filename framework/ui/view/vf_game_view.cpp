@@ -348,6 +348,7 @@ auto VfGameView::Shape(Request& request, const std::array<int32_t, 4>& margin) c
 // --- When all forms are drawn -------------------------------------------------------------------------------
 
 void VfGameView::EndTouchRegist(Graphics& g) {
+    if (!IsTouch()) listPush_.reset();
     ShapeScrollList();
     // As the last area it is the first to hear of a touch, while the events of the others are still waiting.
     if (std::ranges::any_of(components_, [](const auto& area) { return area->Check(TouchOption::FLAG_MARKER); })) {
@@ -369,13 +370,13 @@ void VfGameView::ShapeScrollList() {
         if (!first || IndexOf(*area) < IndexOf(*first)) first = area.get();
         if (!last || IndexOf(*area) > IndexOf(*last)) last = area.get();
     }
-    const bool has_bar = bar && bar->option && bar->option->args.size() >= 2;
+    const bool has_bar = bar && bar->option && bar->option->args.size() >= 2, is_pushed = listPush_ && listPush_->top;
 
     if (first) {
         const int32_t top = first->y, bottom = BottomOf(*last);
         int32_t left = INT32_MAX, right = INT32_MIN;
-        bool goes_up = has_bar && CheckTouch(ID_VSCROLLBTN, bar->value);
-        bool goes_down = has_bar && CheckTouch(ID_VSCROLLBTN, bar->value | 1);
+        bool goes_up = is_pushed || (has_bar && CheckTouch(ID_VSCROLLBTN, bar->value));
+        bool goes_down = is_pushed || (has_bar && CheckTouch(ID_VSCROLLBTN, bar->value | 1));
         for (const auto& row : components_) {
             const bool is_top = row->y == top, is_bottom = BottomOf(*row) == bottom;
             if (row->id != ID_SLIST || !(is_top || is_bottom)) continue;

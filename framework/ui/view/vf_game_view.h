@@ -11,6 +11,7 @@
 #include <cstddef>
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -197,6 +198,7 @@ public:
     int32_t GetSideSoftHeight() const;
 
     VfTouchEffect& AddEffect(int32_t id, int32_t x, int32_t y, library::Seb* seb, int32_t frame, const Area* c);
+    void AddArrowEffect(const Area& arrow, bool looks_left, bool moves_left);  // one that was clicked flies away
 
     const char* ClassName() const override { return "VfGameView"; }
     void Draw(library::Graphics& g) override;
@@ -241,11 +243,12 @@ private:
     void DrawMarkers(library::Graphics& g);
 
     void Handle(const library::TouchEvent& e);
+    bool PushList(const library::TouchEvent& e);  // true: the touch belongs to a finger that pushes the rows
+    int32_t GetRowPitch() const;
     void OnTouchDlgPage(const library::TouchEvent& e);
     void OnTouchUnMarker(const library::TouchEvent& e);
     void OnTouchArrowPress(const library::TouchEvent& e);
     void OnTouchPagePress(const library::TouchEvent& e);
-    void AddArrowEffect(const Area& arrow, bool looks_left, bool moves_left);
     bool HasScrollBarEvent(int32_t type) const;
 
     static inline VfGameView* instance_ = nullptr;
@@ -255,6 +258,11 @@ private:
     std::weak_ptr<library::UIComponent> markComponentCom_;
     bool markHasComponent_ = false;  // also when that is gone
     int32_t markComponentFrame_ = 0;
+    struct ListPush {
+        library::Point begin;        // where the finger came down on a row
+        std::optional<int32_t> top;  // the first visible row when it had moved too far for a tap
+    };
+    std::optional<ListPush> listPush_;
     struct DelayPaint {
         MarkerKinds kind;
         library::Rect box;

@@ -1,5 +1,7 @@
 // What a touch on the view does: who hears of it, and the values and keys that the view's own areas make of it.
 #include <algorithm>
+#include <cmath>
+#include <vector>
 
 #include "framework/core/forms/form_manager.h"
 #include "framework/core/boot/velmo_engine.h"
@@ -118,13 +120,11 @@ struct ScrollList {
     }
 };
 
-void OnTouchVScrollBar(const TouchEvent& e) {
-    const TouchComponent& bar = *e.component;
+// The cursor stays where it is on the screen.
+void ScrollTo(const TouchComponent& bar, int32_t wanted) {
     const std::optional<ScrollList> list = ScrollList::Of(bar);
-    const bool is_cell = e.type == TouchEvent::TYPE_CELL_DRAG;
-    if (!list || (!is_cell && e.type != TouchEvent::TYPE_GRID_DRAG)) return;
-    const int32_t before = View::Get(bar.value), wanted = is_cell ? e.dy : before + e.dy;
-    const int32_t top = std::max(std::min(wanted, list->rows - list->visible), 0);
+    if (!list) return;
+    const int32_t before = View::Get(bar.value), top = std::max(std::min(wanted, list->rows - list->visible), 0);
     if (wanted == INT32_MAX || top == before) return;
     View::Set(bar.value, top, &bar);
     if (list->cursor == ScrollList::NO_CURSOR) return;
@@ -133,6 +133,11 @@ void OnTouchVScrollBar(const TouchEvent& e) {
               bar.id == View::ID_VSCROLLBAR2 ? std::max(cursor + 2 * moved, 0)
                                              : std::min(std::max(cursor + moved, 0), list->rows - 1),
               &bar);
+}
+
+void OnTouchVScrollBar(const TouchEvent& e) {
+    if (e.type == TouchEvent::TYPE_CELL_DRAG) ScrollTo(*e.component, e.dy);
+    if (e.type == TouchEvent::TYPE_GRID_DRAG) ScrollTo(*e.component, View::Get(e.component->value) + e.dy);
 }
 
 // The cursor takes a step in each frame, and the list follows it.
@@ -196,8 +201,10 @@ void VfGameView::Handle(const TouchEvent& e) {
     case ID_DLGCMD:
     case ID_DLGSEL:
     case ID_LIST:
-    case ID_SLIST:
     case ID_BUTTON: return OnTouchChoice(e);
+    case ID_SLIST:
+        if (!PushList(e)) OnTouchChoice(e);
+        return;
     case ID_KEYCLICK: return OnTouchKeyClick(e, TouchEvent::TYPE_CLICK);
     case ID_KEYPRESS: return OnTouchKeyPress(e, false);
     case ID_KEYDOWN: return OnTouchKeyPress(e, true);
@@ -205,7 +212,9 @@ void VfGameView::Handle(const TouchEvent& e) {
     case ID_VSCROLLBAR:
     case ID_VSCROLLBAR2:
     case ID_VSCROLLBAR3: return OnTouchVScrollBar(e);
-    case ID_VSCROLLBTN: return OnTouchVScrollButton(e);
+    case ID_VSCROLLBTN:
+        if (!PushList(e)) OnTouchVScrollButton(e);
+        return;
     case ID_UNMARKER: return OnTouchUnMarker(e);
     case ID_TRACKBAR:
         if (e.type == TouchEvent::TYPE_CELL_DRAG) Set(e.component->value, e.dx, e.component.get());
@@ -230,6 +239,41 @@ void VfGameView::Handle(const TouchEvent& e) {
     case ID_BACK: return OnTouchBack(e);
     default: return;
     }
+}
+
+// --- Lists --------------------------------------------------------------------------------------------------
+
+// A mouse chooses as it glides over the rows, and has a wheel. A finger pushes them along, and chooses only by a tap.
+bool VfGameView::PushList(const TouchEvent& e) {
+    constexpr int32_t TAP_RADIUS = 8;
+    if (e.component->id == ID_SLIST && e.type == TouchEvent::TYPE_DOWN && Canvas::GetInstance().IsPlayedByFinger())
+        listPush_ = ListPush{{lastTouchX, lastTouchY}, std::nullopt};
+    if (!listPush_) return false;
+
+    const library::Point way = library::Point(lastTouchX, lastTouchY) - listPush_->begin;
+    const auto bar = std::ranges::find_if(components_, [](const auto& area) { return IsScrollBar(area->id); });
+    const int32_t pitch = GetRowPitch();
+    if (!listPush_->top) {
+        if (way.Dot(way) <= TAP_RADIUS * TAP_RADIUS) return false;
+        listPush_->top = bar == components_.end() ? 0 : Get((*bar)->value);
+    }
+    if (bar != components_.end() && pitch > 0)
+        ScrollTo(**bar, *listPush_->top - library::ToInt(std::round(static_cast<float>(way.Y) / pitch)));
+    return true;
+}
+
+// From one row of the list to the next; 0 without a second one.
+int32_t VfGameView::GetRowPitch() const {
+    std::vector<int32_t> tops;
+    for (const auto& area : components_) {
+        if (area->id == ID_SLIST) tops.push_back(area->y);
+    }
+    std::ranges::sort(tops);
+    int32_t pitch = 0;
+    for (std::size_t i = 1; i < tops.size(); ++i) {
+        if (const int32_t step = tops[i] - tops[i - 1]; step > 0 && (pitch == 0 || step < pitch)) pitch = step;
+    }
+    return pitch;
 }
 
 // --- Arrows -------------------------------------------------------------------------------------------------
