@@ -130,6 +130,20 @@ uint32_t Seb::GetPixel(int32_t frame, int32_t layer, int32_t x, int32_t y) const
     return image->GetARGBPixel(sprite.U + x, sprite.V + y);
 }
 
+bool Seb::Covers(int32_t frame, const Point& place) const {
+    constexpr uint32_t HALF = 0x80000000;
+    if (!GetBRect(frame).Contains(place.X, place.Y)) return false;
+    for (int32_t layer = GetLayersNum(); layer-- > 0;) {
+        const Sprite sprite = GetSprite(frame, layer);
+        const Rect box(sprite.X, sprite.Y, sprite.W, sprite.H);
+        if (!sprite || sprite.TexId < 0 || sprite.Blend != 0 || !box.Contains(place.X, place.Y)) continue;
+        const int32_t x = sprite.ReverseU ? box.Right() - 1 - place.X : place.X - box.X;
+        const int32_t y = sprite.ReverseV ? box.Bottom() - 1 - place.Y : place.Y - box.Y;
+        if (GetPixel(frame, layer, x, y) >= HALF) return true;
+    }
+    return false;
+}
+
 uint32_t Seb::GetTextureColor(int32_t frame, int32_t layer) const { return GetPixel(frame, layer, 0, 0); }
 
 bool Seb::CheckEmpty(int32_t frame) const {

@@ -152,6 +152,7 @@ public:
     }
 
     uint32_t GetPixel(int32_t frame, int32_t layer, int32_t x, int32_t y) const;
+    bool Covers(int32_t frame, const Point& place) const;  // something opaque is drawn there, seen from the origin
     uint32_t GetTextureColor(int32_t frame, int32_t layer) const;
     bool CheckEmpty(int32_t frame) const;
 

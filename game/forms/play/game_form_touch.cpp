@@ -51,6 +51,36 @@ bool IsOnPlant(const GameMap& map, const MapChip& chip, const Point& place) {
     return chip.Frame() == (is_low ? (is_right ? 2 : 3) : (is_right ? 1 : 0));
 }
 
+// As it is drawn into the map. A building site shows no picture of its own.
+bool IsSeenAt(const Building& building, const Point& place) {
+    const MapChip* const anchor = building.Map()->GetMapChipFromLocation(building.RightBottom());
+    library::Seb* const picture = library::Deref(building.Core()).GetSeb();
+    if (!anchor || !picture || building.IsWorking() || building.IsBroken()) return false;
+    const int32_t mirrored = library::Seb::IsFlipFrame(building.Frame()) ? 2 * GameMap::STEP_X : 0;
+    return picture->Covers(building.Frame(), place - Point(anchor->X() + mirrored, anchor->Y()));
+}
+
+// Nothing of the town stands before its wall.
+MapChip* FindWall(const GameMap& map, const Point& place) {
+    constexpr int32_t TALLEST = 40;
+    const ChipModel& wall = ChipModel::Get(ChipModel::ID_WALL);
+    for (int32_t below = 0; below <= TALLEST; below += GameMap::STEP_Y) {
+        MapChip* const chip = map.GetMapChipFromLocation(map.GetCellLocation(place + Point(0, below), false));
+        if (!chip || chip->Model() != &wall) continue;
+        if (wall.Core()->GetSeb()->Covers(chip->Frame(), place - Point(chip->X(), chip->Y()))) return chip;
+    }
+    return nullptr;
+}
+
+// The diagonal of its foremost cell below that place. What stands farther to the front is drawn over it there.
+int32_t GetFront(const Building& building, int32_t x) {
+    int32_t front = INT32_MIN;
+    building.Map()->ForEachCell(building.GetFootprint(), [&](const framework::VfMapChip& cell) {
+        if (x >= cell.X() && x < cell.X() + 2 * GameMap::STEP_X) front = std::max(front, cell.Xi() + cell.Yi());
+    });
+    return front;
+}
+
 }  // namespace
 
 void GameForm::OnTouchCamera(int32_t type, const TouchEvent& e) {
@@ -63,13 +93,16 @@ void GameForm::OnTouchCamera(int32_t type, const TouchEvent& e) {
         break;
     case TouchEvent::TYPE_LEAVE:
     case TouchEvent::TYPE_CANCEL: EndTouch(); break;
-    case TouchEvent::TYPE_DRAG:
-        if (touchPickMode_) PickTip(e.x, e.y);
-        break;
     case TouchEvent::TYPE_GRID_DRAG:
+        if (touchPickMode_) PickTip(e.x, e.y);
         if (touchDisableWait_ > 0) break;
         ForgetTouched();
         focus_ = nullptr;
+        break;
+    case TouchEvent::TYPE_CLICK:
+        if (IsPlacing() && !touchBuildDrag_ && world_->Camera.IsTap() &&
+            !IsWorthTapping(apdat_->Map().GetCellLocation(PointF(Point(e.x, e.y)), true)))
+            apdat_->AbortDialog(LT("そこには建てられません"));
         break;
     case TouchEvent::TYPE_ON: constructBlinkWait_ = 0; break;
     default: break;
@@ -175,9 +208,8 @@ void GameForm::TouchCursor(const Point& place) {
         camera.SwipeEnable = false;
         buildDragOffset_ = map.GetCellCenter(anchor) - place;
     } else {
-        const Location cell = map.GetCellLocation(finger, true);
         camera.ClickEnable = false;
-        camera.MoveToTouchEnable = IsWorthTapping(cell);
+        camera.MoveToTouchEnable = IsWorthTapping(map.GetCellLocation(finger, true));
     }
 }
 
@@ -231,8 +263,15 @@ Human* GameForm::GetHuman(int32_t x, int32_t y) const {
     return humans.empty() ? nullptr : humans.front();
 }
 
+// What is seen there, or else whose ground it is.
 MapChip* GameForm::GetTouchCell(int32_t x, int32_t y) const {
     const GameMap& map = apdat_->Map();
+    if (MapChip* const wall = FindWall(map, {x, y})) return wall;
+    const Building* seen = nullptr;
+    for (const Building* building : map.AllBuildings().Copy()) {
+        if (IsSeenAt(*building, {x, y}) && (!seen || GetFront(*building, x) > GetFront(*seen, x))) seen = building;
+    }
+    if (seen) return map.GetMapChipFromLocation(seen->RightBottom());
     MapChip* const chip = map.GetMapChipFromLocation(map.GetCellLocation(Point(x, y), true));
     return chip && IsOnPlant(map, *chip, {x, y}) ? chip : nullptr;
 }
