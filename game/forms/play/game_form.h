@@ -339,7 +339,6 @@ private:
 
     // game_form_build.cpp
     void BeginCommand(const Setting& state, ChipModel* model);
-    void LeaveCommand();
     void UpdateBuildPermission();
     void ExplainGoodPlaces();
     bool CanRotate() const;

@@ -77,21 +77,16 @@ bool GameForm::DestructMode() {
     return true;
 }
 
-void GameForm::LeaveCommand() {
-    PopupMessage::Remove(BUILD_HINT);
-    ChangeBack();
-}
-
-// The button below the cursor leads to the menu that the command came from.
+// To the menu that the command came from. A guest is led from no menu.
 void GameForm::ReturnToMenu() {
+    PopupMessage::Remove(BUILD_HINT);
+    if (state_ == STATE_GUIDE) return ChangeBack();
     if (state_ == STATE_SUMMON || (state_ == STATE_BUILD && buildModel_->Check(ChipModel::FLAG_AMULET))) {
         ChangeState(STATE_BATTLE);
         Push(screens::MakeSummon());
         return;
     }
-    const bool builds_street =
-        buildSpecialty_ && state_ == STATE_BUILD && buildSpecialty_->ContainsCombination(*buildModel_);
-    Push(buildSpecialty_ ? screens::MakeStreetBuildMenu(*buildSpecialty_, !builds_street) : screens::MakeBuildMenu());
+    Push(screens::MakeBuildMenuOn(IsPlacing() || state_ == STATE_BUILD_RANGE ? buildModel_ : nullptr, buildSpecialty_));
     ChangeBack();
 }
 
@@ -203,7 +198,7 @@ void GameForm::UpdateCommand(bool is_first) {
     } else if (state_ == STATE_REPLACE) {
         UpdateReplaceKeys();
     } else if (Soft::MODORU) {
-        LeaveCommand();
+        ReturnToMenu();
     } else if (Soft::CANCEL) {
         PopupMessage::Remove(BUILD_HINT);
         buildRoadStart_ = Location::Null;
@@ -352,7 +347,7 @@ void GameForm::UpdateReplaceKeys() {
         PopupMessage::Remove(BUILD_HINT);
         if (replaceRangeMode_ && replaceRangeBegin_) replaceRangeBegin_ = Location::Null;
         else if (replaceFrom_) ReplaceMode(nullptr);
-        else LeaveCommand();
+        else ReturnToMenu();
     } else if (Soft::RANGE || Soft::REPLACE) {
         replaceRangeMode_ = !replaceRangeMode_;
         replaceRangeBegin_ = Location::Null;

@@ -50,7 +50,8 @@ ScreenPtr MakeRankingScore();
 // --- build ------------------------------------------------------------------------------------------------------
 
 ScreenPtr MakeBuildMenu();
-ScreenPtr MakeStreetBuildMenu(SpecialtyTownData& street, bool onEnvironmentTab = false);  // only what belongs to it
+// With the cursor on `held`, and with a street only what belongs to that. Both may be null.
+ScreenPtr MakeBuildMenuOn(const ChipModel* held, SpecialtyTownData* street);
 ScreenPtr MakeBuildInfo(MapChip& chip);
 ScreenPtr MakeModelInfo(ChipModel& model);  // the same for one that is not built
 ScreenPtr MakeFacilityGroupList();

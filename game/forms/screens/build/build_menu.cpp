@@ -25,8 +25,11 @@ namespace {
 
 class BuildMenu final : public GridMenu {
 public:
-    // With a street, the buildings are only those that belong to it.
-    BuildMenu(SpecialtyTownData* street, int32_t tab) : GridMenu(TYPE_BUILD), specialty_(street) { page_ = tab; }
+    // With a street, the buildings are only those that belong to it. The cursor begins on `held`.
+    BuildMenu(SpecialtyTownData* street, const ChipModel* held)
+        : GridMenu(TYPE_BUILD), specialty_(street), held_(held) {
+        if (street) page_ = BuildCategory::ID_BUILD1;
+    }
 
 private:
     using Rect = library::Rect;
@@ -53,7 +56,19 @@ private:
         }
         if (apdat_->IsBattleScene()) return;
         AddCommands(tabs_.front());
+        PointAtHeld();
         if (!specialty_) DropLostGuide();
+    }
+
+    void PointAtHeld() {
+        for (int32_t tab = 0; held_ && tab < CountTabs(); ++tab) {
+            const Tab& entries = library::At(tabs_, tab);
+            const auto entry = std::ranges::find(entries, held_, &Entry::model);
+            if (entry == entries.end()) continue;
+            const auto index = static_cast<int32_t>(entry - entries.begin());
+            page_ = tab;
+            return MoveTo(index % GetBuildTable().Width, index / GetBuildTable().Width);
+        }
     }
 
     bool Offers(const ChipModel& model) const {
@@ -256,15 +271,16 @@ private:
     }
 
     SpecialtyTownData* const specialty_;
+    const ChipModel* const held_;
     std::vector<Tab> tabs_;
 };
 
 }  // namespace
 
-screens::ScreenPtr screens::MakeBuildMenu() { return std::make_shared<BuildMenu>(nullptr, 0); }
+screens::ScreenPtr screens::MakeBuildMenu() { return std::make_shared<BuildMenu>(nullptr, nullptr); }
 
-screens::ScreenPtr screens::MakeStreetBuildMenu(SpecialtyTownData& street, bool onEnvironmentTab) {
-    return std::make_shared<BuildMenu>(&street, onEnvironmentTab ? BuildCategory::ID_ENV : BuildCategory::ID_BUILD1);
+screens::ScreenPtr screens::MakeBuildMenuOn(const ChipModel* held, SpecialtyTownData* street) {
+    return std::make_shared<BuildMenu>(street, held);
 }
 
 }  // namespace game

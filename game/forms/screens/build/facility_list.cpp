@@ -36,7 +36,10 @@ private:
     void OnUpdate() override {
         ScrollControl(Count(buildings_), ROWS);
         TurnPage(PAGE_END);
-        if (const Building* const chosen = Chosen(buildings_)) {
+        const Building* const chosen = Chosen(buildings_);
+        if (chosen && page_ == PAGE_PROFIT) {
+            if (chosen->IsWorking()) Refuse("その施設は工事中のため変更できません");
+        } else if (chosen) {
             library::Deref(apdat_->frmGame_).StartCatch(*chosen->Mapchip());
             Pop(RESULT_DONE);
         }

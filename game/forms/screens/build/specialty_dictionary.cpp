@@ -80,7 +80,7 @@ private:
     }
 
     void OnUpdate() override {
-        if (Soft::BUILD) Push(screens::MakeStreetBuildMenu(*library::At(pages_, page_).street));
+        if (Soft::BUILD) Push(screens::MakeBuildMenuOn(nullptr, library::At(pages_, page_).street));
         else TurnPage(Count(pages_));
     }
 

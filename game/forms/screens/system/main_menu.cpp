@@ -108,7 +108,9 @@ private:
         });
     }
 
+    // A key goes back one step. A finger beside the menu means all of it.
     void OnBack() override {
+        if (menu_->IsExpand() && GetCanvas().CheckPhysicalKey()) return menu_->Collapse();
         if (std::exchange(menu_->Focused, true)) Pop();
     }
 

@@ -71,6 +71,8 @@ TEST_F(PlayScreen, TheTownRunsOnlyWhileThePlayerWatchesIt) {
     Play().DestructMode();
     EXPECT_EQ(CountTicks(5), 0);
     Press(Soft::MODORU);
+    EXPECT_EQ(TopName(), "TYPE_BUILD") << "it came from there";
+    Press(Soft::MODORU);
     Press(Soft::MENU);
     EXPECT_EQ(CountTicks(5), 0);
 }
