@@ -117,7 +117,7 @@ private:
         heading.Left(LT("全 <0>種", Count(work_)), window.Area.X, window.Header.Y, 80);
         heading.Right("消費ﾎﾟｲﾝﾄ", window.Area.Right(), window.Header.Y, 80);
 
-        const ListShape list{.count = Count(work_), .rows = ROWS, .pitch = 18, .marker = true, .empty = "無し"};
+        const ListShape list{.count = Count(work_), .rows = ROWS, .pitch = 18, .empty = "無し"};
         DrawList(g, window, list, [&](int32_t row, int32_t y) {
             LaboratoryWork& work = library::At(work_, row);
             work.item ? DrawResearch(g, window.Area, *work.item, y) : DrawRenovation(g, window.Area, *work.building, y);

@@ -65,15 +65,16 @@ private:
 
     void DrawRow(Graphics& g, const Rect& inside, const JobData& job, int32_t y) const {
         const Character& resident = Resident();
+        const bool is_present = job.id_ == resident.job_, is_selected = &job == Selected(jobs_);
+        if (is_present && !is_selected) g.FillRect(inside.X - 2, y - 3, inside.Width + 4, 16, TAKEN_BAND);
         const Pen pen(g, FindMissingJob(job) ? Ink::GREYED : Ink::BODY);
         pen.Left(job.name_, inside.X + 2, y, 68);
         DrawStanding(g, pen, job, inside.Right() - 96, y);
         pen.Money(resident.GetWage(job), inside.Right() - 42, y, 38);
 
-        if (job.id_ == resident.job_) {
+        if (is_present) {
             g.DrawRect2(inside.X - 2, y - 3, inside.Width + 4, 16, TAKEN_BAND);
-            if (&job != Selected(jobs_))
-                DrawSprite(g, R::Com::Check(), inside.X - 13, y - 1);  // else the finger is there
+            if (!is_selected) DrawSprite(g, R::Com::Check(), inside.X - 13, y - 1);  // else the finger is there
             Pen(g, Ink::HEADING).Right("現職", inside.Right() - 1, y, 38);
         } else if (tab_ == TAB_COST) {
             pen.Price(job.changeCost_, inside.Right() - 1, y, 38);

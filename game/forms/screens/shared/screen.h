@@ -46,7 +46,7 @@ struct ListShape {
     int32_t top = 8;      // of the first row's text, in the box
     int32_t pitch = 16;
     bool cursor = true;           // else the rows are only read
-    bool marker = false;          // a tap marks a row and a second one decides it; else a tap only moves the cursor
+    bool marker = false;          // a tap marks a row and a second one decides it; else one tap decides
     std::string_view empty = {};  // said in the place of no rows
 };
 
