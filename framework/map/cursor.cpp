@@ -5,14 +5,12 @@
 #include "framework/ui/view/vf_game_view.h"
 #include "framework/world/world_component.h"
 #include "library/app/application.h"
-#include "library/io/config.h"
 
 namespace framework {
 
-using library::Config;
 using library::Deref;
 
-Cursor::Cursor(VfMap& map) : MouseEnable(Config::Platform() == Config::Platforms::x86), map_(map) {}
+Cursor::Cursor(VfMap& map) : map_(map) {}
 
 library::Point Cursor::Point() const { return Deref(map_.World).Cursor(); }
 

@@ -47,7 +47,7 @@ public:
     std::shared_ptr<VfBuilding> KeepBuilding() const { return keepBuilding_.lock(); }
     void ResetKeepObject();
 
-    bool MouseEnable;            // it follows a mouse
+    bool MouseEnable = true;     // it follows a mouse where there is one
     bool isBeginMouse_ = false;  // between BeginMouse and EndMouse
     bool changeMouse_ = false;   // the mouse moved since the frame before
 

@@ -266,13 +266,15 @@ public:
     void AddRenderChip(bool isStatic, VfMapChip& chip, IChipModel& model, int32_t frame, int32_t groundHeight,
                        int32_t floorHeight, VfBuilding* building, float depthOffset);
 
-    // What the camera may show.
+    // What the camera may show, and the place nearest to `place` that the player may bring to its middle.
     library::Rect ViewRange() const;
+    library::PointF KeepOverLand(const library::PointF& place) const;
     void SetViewRange(const MapLot& lot, const library::Padding& padding);
     void SetViewRange(std::span<VfMapChip* const> mapchips, const library::Padding& padding);
     void SetViewRange(int32_t x, int32_t y, int32_t width, int32_t height);
     void ApplyViewRange();
     virtual void UpdateViewRange() {}
+    virtual library::Rect GetLand() const { return WholeArea(); }  // in cells
 
     void SetCursorObject(std::unique_ptr<framework::Cursor> cursor) { Cursor = std::move(cursor); }
 

@@ -4,13 +4,12 @@
 
 #include "framework/map/vf_map.h"
 #include "framework/world/world_component.h"
-#include "library/io/config.h"
+#include "library/app/canvas.h"
 #include "library/types/graph.h"
 #include "library/types/geometry/velmo_math.h"
 
 namespace framework {
 
-using library::Config;
 using library::Deref;
 using library::Dir;
 using library::Location;
@@ -78,8 +77,9 @@ bool VfMap::CheckCursorDataRange() const {
 
 bool VfMap::CheckCellTouch(int32_t xi, int32_t yi, int32_t width, int32_t height, float tx, float ty) const {
     if (height < 1) return false;
-    // A finger may miss by 20 pixels of the screen.
-    const int32_t m = Config::Platform() == Config::Platforms::x86 ? 0 : library::Div(2000, Deref(World).Camera.Zoom());
+    // A finger may miss by 20 pixels of the screen. A mouse does not.
+    const bool is_finger = library::Canvas::GetInstance().IsPlayedByFinger();
+    const int32_t m = is_finger ? library::Div(2000, Deref(World).Camera.Zoom()) : 0;
     const int32_t w = SIZE_W(), h = SIZE_H();
     for (int32_t y = yi; y < yi + height; ++y) {
         for (int32_t x = xi; x < xi + width; ++x) {

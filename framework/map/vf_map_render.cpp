@@ -1,4 +1,5 @@
 // What there is to draw, and how much of it the camera may show.
+#include <algorithm>
 #include <limits>
 
 #include "framework/map/vf_map.h"
@@ -15,6 +16,7 @@ using library::Config;
 using library::Deref;
 using library::Graphics;
 using library::Padding;
+using library::PointF;
 using library::Rect;
 
 namespace {
@@ -119,6 +121,13 @@ Rect VfMap::ViewRange() const {
     const int32_t x = GetCellPosition(0, height_ - 1).X;
     return {x, 0, SIZE_W() + GetCellPosition(width_ - 1, 0).X - x,
             SIZE_H() + GetCellPosition(width_ - 1, height_ - 1).Y};
+}
+
+PointF VfMap::KeepOverLand(const PointF& place) const {
+    const library::RectF land = GetLand();
+    const PointF at = GetCellLocationF(place.X, place.Y);
+    const PointF within(std::clamp(at.X, land.Left(), land.Right()), std::clamp(at.Y, land.Top(), land.Bottom()));
+    return within == at ? place : place + GetCellPositionF(within.X, within.Y) - GetCellPositionF(at.X, at.Y);
 }
 
 void VfMap::SetViewRange(const MapLot& lot, const Padding& padding) {

@@ -86,6 +86,17 @@ void Camera::SetCenter(float x, float y) {
     CenterCursor();
 }
 
+PointF Camera::Shifted(const PointF& step) const {
+    const VfMap* const map = World.GetMap();
+    const PointF center = Center() + step, kept = map ? map->KeepOverLand(center) : center;
+    return position_ + step + (kept - center);
+}
+
+void Camera::Shift(const PointF& step) {
+    const PointF position = Shifted(step);
+    SetPosition(position.X, position.Y);
+}
+
 void Camera::CenterCursor() { World.SetCursor(Point(position_) + GetHalfSize()); }
 
 void Camera::RestrictBorder() {
@@ -128,10 +139,7 @@ void Camera::GetMapArea(Location& begin, Location& end) const {
     end = {cell(view.Right(), view.Bottom()).Xi, cell(view.Left(), view.Bottom()).Yi};
 }
 
-int32_t Camera::GetZoomMin() const {
-    if (zoomMin_ > 0) return zoomMin_;
-    return Config::Platform() == Config::Platforms::x86 ? 35 : 50;
-}
+int32_t Camera::GetZoomMin() const { return zoomMin_ > 0 ? zoomMin_ : 35; }
 
 int32_t Camera::GetZoomMax() const { return zoomMax_ > 0 ? zoomMax_ : 200; }
 
@@ -200,8 +208,7 @@ void Camera::Update() {
         if (device == Canvas::InputDevices::Keyboard || device == Canvas::InputDevices::Joystick) {
             touchCameraSpeed_ = {};
         } else {
-            const PointF position = position_ + Coast(touchCameraSpeed_ * Friction);
-            SetPosition(position.X, position.Y);
+            Shift(Coast(touchCameraSpeed_ * Friction));
         }
     }
     RestrictBorder();

@@ -60,6 +60,7 @@ public:
     void SetCenter(float x, float y);
     int32_t GetGameWidth() const { return Viewport.Width * 100 / zoom_; }  // of the view, in the world
     int32_t GetGameHeight() const { return Viewport.Height * 100 / zoom_; }
+    library::PointF Shifted(const library::PointF& step) const;  // the position, with the middle kept over land
     void RestrictBorder();
     static float Limit(float value, float low, float high);  // whole, unless both sides are open: NaN
     void CheckViewSizeChanging();                            // the middle stays when the device is turned
@@ -96,6 +97,7 @@ public:
                               int32_t type, int32_t value, const library::TouchEvent& e);
     void TouchCamera(int32_t type, int32_t value, const library::TouchEvent& e);  // a touch of the view
     bool IsTouch() const { return isTouch_; }
+    bool IsTap() const { return !lastDragStep_; }  // so far the touch has moved nothing
     void TouchDown();                              // takes over a finger that is down already
     void TouchDragCamera(int32_t dx, int32_t dy);  // as a drag by so many pixels of the screen does
     // Once a frame: the arrow keys, the stick or a finger near a side of `screen` move the world's cursor.
@@ -131,6 +133,7 @@ private:
     int32_t LimitZoom(int32_t zoom) const;
     static int32_t ToPinchValue(int32_t zoom) { return zoom > 100 ? zoom + PINCH_SACLE_PADDING : zoom; }
     void CenterCursor();
+    void Shift(const library::PointF& step);
     void Track();
     void Follow();
     void EndFollow();

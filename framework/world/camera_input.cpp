@@ -11,13 +11,11 @@
 #include "library/app/canvas.h"
 #include "library/app/forms/form_manager_base.h"
 #include "library/app/input/vm_input.h"
-#include "library/io/config.h"
 #include "library/io/system/jsystem.h"
 
 namespace framework {
 
 using library::Canvas;
-using library::Config;
 using library::Div;
 using library::FormManagerBase;
 using library::IApplication;
@@ -36,11 +34,12 @@ namespace {
 
 using Result = Camera::MoveCursorResult;
 
-constexpr int32_t TREMBLE = 3;        // pixels of the screen that a resting finger may move
-constexpr int32_t FAST_DRAG = 25;     // pixels of the world in one step
-constexpr int32_t PINCH_PAUSE = 150;  // milliseconds that part one pinch from the next
-constexpr int32_t EDGE = 24;          // pixels along the sides of the screen that push the view
-constexpr float STICK_SPEED = 12;     // pixels of the screen in a frame
+constexpr int32_t TREMBLE = 3;           // pixels of the screen that a resting finger may move
+constexpr int32_t FAST_DRAG = 25;        // pixels of the world in one step
+constexpr int32_t PINCH_PAUSE = 150;     // milliseconds that part one pinch from the next
+constexpr int32_t EDGE = 24;             // pixels along the sides of the screen that push the view
+constexpr float STICK_SPEED = 12;        // pixels of the screen in a frame
+constexpr int32_t FINGER_ZOOM_MIN = 50;  // per cent; smaller cells can only be hit with a mouse
 
 uint8_t GetHeldKeys() {
     Canvas& canvas = Canvas::GetInstance();
@@ -80,8 +79,6 @@ Point GetCursorStep(uint8_t directions, int64_t held, float frameLength) {
 }
 
 std::optional<Point> GetStickStep(int32_t zoom) {
-    using Platforms = Config::Platforms;
-    if (Config::Platform() == Platforms::Android || Config::Platform() == Platforms::iOS) return std::nullopt;
     const auto stick = Canvas::GetInstance().GetJoystickPointer(true);
     if (!stick) return std::nullopt;
     return Point(ToInt((*stick)[0] * STICK_SPEED), ToInt((*stick)[1] * STICK_SPEED)) * 100 / zoom;
@@ -188,8 +185,7 @@ void Camera::Drag(const Point& place, const Point& step) {
 }
 
 void Camera::MoveView(const Point& step) {
-    const PointF position = position_ + PointF(step);
-    SetPosition(position.X, position.Y);
+    Shift(step);
     touchCursorRevision_ = false;
 }
 
@@ -208,8 +204,9 @@ void Camera::Pinch(int32_t pinch) {
     }
     lastPinchTime_ = now;
     touchBuildDrag_ = touchDragCamera_ = false;
-    const int32_t value =
-        std::min(std::max(pinchScaleValue_ + pinch, GetZoomMin()), GetZoomMax() + PINCH_SACLE_PADDING);
+    const int32_t least =
+        Canvas::GetInstance().IsPlayedByFinger() ? std::max(GetZoomMin(), FINGER_ZOOM_MIN) : GetZoomMin();
+    const int32_t value = std::min(std::max(pinchScaleValue_ + pinch, least), GetZoomMax() + PINCH_SACLE_PADDING);
     SetZoom(value <= 100 ? value : std::max(value - PINCH_SACLE_PADDING, 100));
     pinchScaleValue_ = value;
 }
@@ -266,18 +263,19 @@ Result Camera::MoveCursor(const Rect& screen, bool keyEnable) {
 // The cursor stays under the finger.
 void Camera::PushView(const Point& step) {
     World.SetCursor(World.Cursor() + step);
-    SetPosition(position_ + PointF(step));
+    SetPosition(Shifted(step));
 }
 
 void Camera::StepCursor(const Point& step) {
     if (std::exchange(touchCursorRevision_, false)) CenterCursor();
-    const Point cursor = World.Cursor() + step;
+    const VfMap* const map = World.GetMap();
+    const Point wanted = World.Cursor() + step, cursor = map ? Point(map->KeepOverLand(wanted)) : wanted;
     World.SetCursor(cursor.X, cursor.Y);
 }
 
 void Camera::CoastCursor() {
     const PointF step = Coast(touchCameraSpeed_ / 1.5f);
-    if (SwipeEnable) return SetPosition(position_.X + step.X, position_.Y + step.Y);
+    if (SwipeEnable) return Shift(step);
     const Point cursor = World.Cursor() + Point(step);
     World.SetCursor(cursor.X, cursor.Y);
 }

@@ -145,7 +145,7 @@ public:
     static void SetScreenLimit(bool enable);  // the width has an upper limit
     bool IsScreenLimited() const override { return screenLimit_; }
     static bool TouchOffset() { return false; }  // fingers are read too high, as on some phones
-    Point GetMouseCursor() const;                // empty: there is none
+    Point GetMouseCursor() const;                // empty while the player uses none
     void SetMouseCursor(const Point& p) { mouseCursor_ = p; }
 
     // --- Device ------------------------------------------------------------------------------------------------

@@ -119,9 +119,8 @@ void IApplication::SetScreenLimit(bool enable) {
 }
 
 Point IApplication::GetMouseCursor() const {
-    const bool is_shown = Config::APPLI_TYPE == Config::APPLITYPE_STEAM &&
-                          Canvas::GetInstance().GetCurrentInputDevice() == Canvas::InputDevices::Mouse;
-    return is_shown ? mouseCursor_ : Point::Null;
+    const bool is_used = Canvas::GetInstance().GetCurrentInputDevice() == Canvas::InputDevices::Mouse;
+    return is_used ? mouseCursor_ : Point::Null;
 }
 
 // --- Orientation --------------------------------------------------------------------------------------------

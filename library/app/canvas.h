@@ -63,6 +63,7 @@ public:
     InputDevices GetCurrentInputDevice() const { return lastInputDevice_; }
     void SetCurrentInputDevice(InputDevices device) { lastInputDeviceWork_ = device; }
     void NotePointer(float x, float y, InputDevices device);  // outside of the game's view it counts as keys
+    bool IsPlayedByFinger() const { return lastInputDevice_ == InputDevices::Touch; }  // which hits no single pixel
     bool IsPointingDevice() const;
     bool CheckInGameView(float x, float y) const;
     bool IsFingerTouch() const;

@@ -38,21 +38,19 @@ void VfTitleFormEngine::PostFinish() {
 
 bool VfTitleFormEngine::OnTouchEvent(const library::TouchEvent& event) { return LanguageForm::OnTouchButton(event); }
 
-// Consoles and the PC have keys for what others touch.
+// Whoever has keys opens with them what others touch.
 void VfTitleFormEngine::PostUpdate() {
     Canvas& canvas = Canvas::GetInstance();
     constexpr Platforms PLATFORM = Config::Platform();
     constexpr int32_t SUPPORT_BUTTON = 8, SUPPORT_FRAMES = 100;
     const auto asks_for_support = [&] { return canvas.GetJoystickHoldDown(SUPPORT_BUTTON, SUPPORT_FRAMES); };
-    if (PLATFORM == Platforms::NSwitch || PLATFORM == Platforms::PS4 || PLATFORM == Platforms::x86) {
-        if (isShownLanguageButton_ && canvas.CheckKeyPulse(Canvas::KEY_ZR)) {
-            FormManager::GetInstance().Push(std::make_shared<LanguageForm>());
-        }
-        if (PLATFORM == Platforms::PS4 && asks_for_support()) VfSpFormEngine::Show();
-        if (PLATFORM == Platforms::NSwitch && Config::DEBUG &&
-            (canvas.CheckKeyPulse(Canvas::KEY_SOFT3) || asks_for_support())) {
-            VfSpFormEngine::Show();
-        }
+    if (isShownLanguageButton_ && canvas.CheckKeyPulse(Canvas::KEY_ZR)) {
+        FormManager::GetInstance().Push(std::make_shared<LanguageForm>());
+    }
+    if (PLATFORM == Platforms::PS4 && asks_for_support()) VfSpFormEngine::Show();
+    if (PLATFORM == Platforms::NSwitch && Config::DEBUG &&
+        (canvas.CheckKeyPulse(Canvas::KEY_SOFT3) || asks_for_support())) {
+        VfSpFormEngine::Show();
     }
     if (isShownSteamButton_ && canvas.CheckKeyPulse(Canvas::KEY_SOFT3)) library::SteamInputManager::ShowBindingPanel();
 }

@@ -85,7 +85,9 @@ void GameForm::UpdateKeyCursor() {
     moveCursor_ = world_->Camera.MoveCursor(screen, true);
     cursorHideWait_ = moveCursor_.IsMove() ? CURSOR_HIDE_WAIT : std::max(cursorHideWait_ - 1, 0);
     --focusWait_;
-    if (moveCursor_.IsMove()) {
+    if (pointer.changeMouse_) {  // what was clicked stays chosen
+        if (!FocusAtCursor()) focus_ = nullptr;
+    } else if (moveCursor_.IsMove()) {
         touchChoiceOn_ = false;
         buildEffectWait_ = 0;
         onTouchHuman_ = nullptr;
@@ -121,7 +123,7 @@ void GameForm::ScrollAtEdge() {
         cursorPressCnt_ = 0;
         return;
     }
-    camera.SetPosition(camera.Position() + library::PointF(GetScrollStep(sign_x, sign_y, cursorPressCnt_++)));
+    camera.SetPosition(camera.Shifted(GetScrollStep(sign_x, sign_y, cursorPressCnt_++)));
 }
 
 // --- Following somebody -------------------------------------------------------------------------------------

@@ -32,6 +32,20 @@ const LandArea* FindLastOpenableArea(const GameMap& map) {
     return last;
 }
 
+const LandArea* FindNearestOpenableArea(const GameMap& map, const library::PointF& from) {
+    const LandArea* nearest = nullptr;
+    const auto get_distance = [&](const LandArea& area) {
+        const library::PointF way = library::PointF(area.GetCenter()) - from;
+        return way.Dot(way);
+    };
+    for (const std::vector<LandArea>& row : map.areaMap_) {
+        for (const LandArea& area : row) {
+            if (area.CanOpen() && (!nearest || get_distance(area) < get_distance(*nearest))) nearest = &area;
+        }
+    }
+    return nearest;
+}
+
 void Invite(AppData& apdat, QuestData& quest, Inn& inn) {
     if (S::ChallengeQuest != -1) QuestData::Get(S::ChallengeQuest).Cancel(true);
     inn.inviteQuestId_ = quest.id_;
@@ -50,8 +64,9 @@ void Invite(AppData& apdat, QuestData& quest, Inn& inn) {
 
 bool GameForm::DevelopMode() {
     BeginCommand(STATE_DEVELOP, nullptr);
-    // The first time the player is shown where such land lies.
-    if (const LandArea* const area = S::DevelopCount == 0 ? FindLastOpenableArea(apdat_->Map()) : nullptr) {
+    const GameMap& map = apdat_->Map();
+    if (const LandArea* const area =
+            S::DevelopCount == 0 ? FindLastOpenableArea(map) : FindNearestOpenableArea(map, world_->Camera.Center())) {
         const library::PointF center = area->GetCenter();
         world_->Camera.SetTrackPoint(center.X, center.Y, 5, 80);
     }

@@ -74,6 +74,14 @@ void GameMap::UpdateViewRange() {
     SetViewRange(Lot, library::Padding(across, down, across, down));
 }
 
+library::Rect GameMap::GetLand() const {
+    constexpr int32_t AREA_AND_WALL = 5;  // cells
+    const library::Rect town = Lot.Range();
+    const int32_t left = std::max(town.X - AREA_AND_WALL, 0), top = std::max(town.Y - AREA_AND_WALL, 0);
+    return {left, top, std::min(town.Right() + AREA_AND_WALL, Width()) - left,
+            std::min(town.Bottom() + AREA_AND_WALL, Height()) - top};
+}
+
 void GameMap::SetGrid(bool grid) {
     if (std::exchange(grid_, grid) != grid) Redraw();
 }

@@ -74,11 +74,23 @@ void MouseReader::Read(int32_t wheelMode) {
     }
     const bool is_down = mouse.left || mouse.right;
     isReplayInput_ = record && is_down;
+    Follow(mouse);
     if (is_down) canvas_.NotePointer(mouse.x, mouse.y, Canvas::InputDevices::Mouse);
     if (is_down && onMousePinch_) EndPinch();
     Press(mouse);
     SkipTime(mouse.right);
     if (!mouse.right && !onMousePosition_) Turn(mouse.wheel);
+}
+
+// A mouse that moves is in the player's hand, and shows where he looks.
+void MouseReader::Follow(const State& mouse) {
+    const std::array<float, 2> place = {mouse.x, mouse.y};
+    const bool has_moved = place_ && *place_ != place;
+    place_ = place;
+    IApplication* const application = IApplication::FindCurrentApp();
+    if (!has_moved || !application) return;
+    canvas_.NotePointer(mouse.x, mouse.y, Canvas::InputDevices::Mouse);
+    application->SetMouseCursor(library::Point(ToInt(mouse.x), ToInt(mouse.y)));
 }
 
 void MouseReader::Press(const State& mouse) {

@@ -50,6 +50,7 @@ private:
 
     static std::optional<ActionReplay::Record> ReadRecord(bool& capture);
     void Capture();
+    void Follow(const State& mouse);
     void Press(const State& mouse);
     void Turn(float wheel);
     void EndPinch();
@@ -58,6 +59,7 @@ private:
     void Send(int32_t action, Pointers pointers, bool is_right = false) const;
 
     Canvas& canvas_;
+    std::optional<std::array<float, 2>> place_;            // of the frame before
     std::optional<std::array<float, 2>> onMousePosition_;  // where the button that is held was last
     bool isCancelled_ = false;
     std::optional<Pinch> onMousePinch_;

@@ -12,7 +12,6 @@
 #include "tests/fixtures/townsfolk.h"
 #include "tests/fixtures/world_stage.h"
 #include "tests/fuzz.h"
-#include "tests/library/io/kept_config.h"
 
 namespace framework {
 namespace {
@@ -28,13 +27,11 @@ using library::ByteArrayOutputStream;
 using library::Bytes;
 using library::Canvas;
 using library::CastError;
-using library::Config;
 using library::Deref;
 using library::FormatError;
 using library::Fuzz;
 using library::Graphics;
 using library::IApplication;
-using library::KeptConfig;
 using library::Location;
 using library::Padding;
 using library::Point;
@@ -72,8 +69,16 @@ TEST_F(MapInWorldTest, ThePaddingOfTheViewIsAsWideOnTheScreenAtAnyZoom) {
     EXPECT_THAT(Border(), ElementsAre(0, 0, 1000, 800));
 }
 
-TEST_F(MapInWorldTest, AFingerMayMissACell) {
+TEST_F(MapInWorldTest, AFingerMayMissACellAndAMouseNot) {
     const PointF middle = map->GetCellCenter(4, 0), deck = map->GetCellCenter(2, 2);
+    Canvas& canvas = Canvas::GetInstance();
+    canvas.SetCurrentInputDevice(Canvas::InputDevices::Mouse);
+    stage.Frames();
+    EXPECT_TRUE(map->CheckCellTouch(4, 0, 1, 1, middle.X + 15, middle.Y));
+    EXPECT_FALSE(map->CheckCellTouch(4, 0, 1, 1, middle.X + 25, middle.Y));
+
+    canvas.SetCurrentInputDevice(Canvas::InputDevices::Touch);
+    stage.Frames();
     EXPECT_TRUE(map->CheckCellTouch(4, 0, 1, 1, middle.X + 35, middle.Y));
     stage.world->Camera.SetZoom(200);
     EXPECT_FALSE(map->CheckCellTouch(4, 0, 1, 1, middle.X + 35, middle.Y));
@@ -97,13 +102,12 @@ TEST_F(MapInWorldTest, TheMouseKeepsItsFocusForAWhile) {
         cursor.EndMouse();
         return cursor.FocusObject() == walker;
     };
-    const KeptConfig config;
-    Config::APPLI_TYPE = Config::APPLITYPE_STEAM;  // only there the mouse is seen
     Canvas::GetInstance().SetCurrentInputDevice(Canvas::InputDevices::Mouse);
     stage.Frames(2);
     IApplication::GetCurrentApp().SetMouseCursor({10, 10});
+    cursor.MouseEnable = false;
     tick(walker);
-    EXPECT_FALSE(tick(nullptr));  // a finger keeps nothing
+    EXPECT_FALSE(tick(nullptr));
 
     cursor.MouseEnable = true;
     tick(walker);
@@ -120,12 +124,9 @@ TEST_F(MapInWorldTest, TheMouseKeepsItsFocusForAWhile) {
 }
 
 TEST_F(MapInWorldTest, TheCursorIsUnderTheMouseUnlessTheCameraIsOnItsWay) {
-    const KeptConfig config;
-    Config::APPLI_TYPE = Config::APPLITYPE_STEAM;
     Canvas::GetInstance().SetCurrentInputDevice(Canvas::InputDevices::Mouse);
     WorldComponent& world = *stage.world;
     Cursor& cursor = *map->Cursor;
-    cursor.MouseEnable = true;
     world.Camera.SetZoom(200);
     world.Camera.SetPosition(30, 10);
     const Point middle = world.Cursor();

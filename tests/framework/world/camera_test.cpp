@@ -1,6 +1,7 @@
 // The camera under fingers and keys, on a screen of 240 × 320.
 #include <gtest/gtest.h>
 
+#include "library/app/canvas.h"
 #include "library/app/touch/touch_event.h"
 #include "tests/fixtures/village.h"
 #include "tests/fixtures/world_stage.h"
@@ -9,6 +10,7 @@ namespace framework {
 namespace {
 
 using engine::TouchPhase;
+using library::Canvas;
 using library::Point;
 using library::PointF;
 using library::TouchEvent;
@@ -110,6 +112,10 @@ TEST_F(View, APinchRestsAtTheSharpSizeAndKeepsTheMiddle) {
     Pinch(-20);
     EXPECT_EQ(camera.Zoom(), 85);
     Pinch(-999);
+    EXPECT_EQ(camera.Zoom(), 35);
+    Canvas::GetInstance().SetCurrentInputDevice(Canvas::InputDevices::Touch);
+    stage.Frames();
+    Pinch(1);
     EXPECT_EQ(camera.Zoom(), 50);
     for (int i = 0; i < 300; ++i) {
         Pinch(1);

@@ -296,7 +296,7 @@ TEST_F(World, DrawsFromTheBackAndTheStaticLayerOnlyAfterARefresh) {
     world.Refresh();
     EXPECT_THAT(Frame(), ElementsAre("ground static", "10 at 10", "20 at 20", "30 at 30", "sign over 20,60"));
     EXPECT_EQ(Frame().size(), 4u);
-    EXPECT_EQ(world.OffscreenLayout().width, 481);
+    EXPECT_EQ(world.OffscreenLayout().width, 686);
     EXPECT_EQ(world.GetScreenPosition(100, 100), PointF(20, 60));
     EXPECT_EQ(world.GetWorldPosition(20, 60), PointF(100, 100));
 }

@@ -311,10 +311,10 @@ private:
     // --- The cursor itself ------------------------------------------------------------------------------------
 
     bool ShowsCursor() const {
+        if (!form_.IsTop()) return false;  // what lies above has a hand of its own
         if (Is(GameForm::STATE_MAIN))
             return form_.pad_->IsKeyMode() && form_.cursorHideWait_ > 0 && !camera_.FollowTarget();
         if (Is(GameForm::STATE_SUMMON)) return !form_.IsBuildEffectCell(cell_);
-        if (Is(GameForm::STATE_REPLACE) && form_.replaceRangeMode_) return form_.IsTop();
         return form_.IsBuildState();
     }
 
