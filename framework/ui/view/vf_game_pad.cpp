@@ -302,6 +302,7 @@ bool VfGamePad::DrawLabelledKey(Graphics& g, const Key& key) {
     }
     DrawLabel(g, key, label->text, color);
     if (library::Joystick::IsShown()) DrawButtonHint(g, key);
+    else if (GetKeyMode() == KeyModes::Keyboard && style_ != Styles::Full) DrawKeyName(g, key);
     return true;
 }
 
@@ -336,6 +337,26 @@ void VfGamePad::DrawButtonHint(Graphics& g, const Key& key) const {
     if (key.id == ID_SOFT2) show(Joystick::R, right - inset, key.y);
     if (key.id == ID_SOFTM)
         show(Joystick::ZR, right - (overlaps ? 10.0f : 6.0f) * k, key.y + (overlaps ? 4.0f : 5.0f) * k);
+}
+
+// The key of a keyboard that presses it, on a small cap in its corner.
+void VfGamePad::DrawKeyName(Graphics& g, const Key& key) const {
+    constexpr uint32_t CAP = 0xFFFFF5DC, EDGE = 0xFF2A1A32;
+    const bool is_corner = key.id == ID_SOFT1 || key.id == ID_SOFT2 || key.id == ID_WEB;
+    if (!is_corner && key.id != ID_SOFTM) return;
+    const Canvas& canvas = Canvas::GetInstance();
+    const int32_t own = key.id == ID_SOFT2 ? Canvas::KEY_SOFT2 : Canvas::KEY_SOFT1;
+    const char* const name = !is_corner                           ? (GetSoftLabel(ID_SOFT3) ? "F11" : "C")
+                             : canvas.GetShowBackSoftKey() == own ? "Esc"
+                             : canvas.GetShowMenuSoftKey() == own ? "M"
+                                                                  : "Shift";
+    const float k = key.scale;
+    g.PushFont(ToInt(7 * k));
+    const library::ScopeExit end([&] { g.PopFont(); });
+    const float width = static_cast<float>(g.StringWidth(name)) + 5 * k, x = key.x + k, y = key.y - 2 * k;
+    g.FillRect(x, y, width, 10 * k, EDGE);
+    g.FillRect(x + k, y + k, width - 2 * k, 8 * k, CAP);
+    g.DrawString(name, x + width / 2, y + 5 * k, CENTRED, EDGE);
 }
 
 // --- Its touch area -----------------------------------------------------------------------------------------

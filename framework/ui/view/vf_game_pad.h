@@ -184,6 +184,7 @@ private:
     bool DrawLabelledKey(library::Graphics& g, const Key& key);
     void DrawLabel(library::Graphics& g, const Key& key, const std::string& text, uint32_t color);
     void DrawButtonHint(library::Graphics& g, const Key& key) const;
+    void DrawKeyName(library::Graphics& g, const Key& key) const;
     library::RectF GetTouchBox(const Key& key) const;
     library::TouchOption::Ptr GetTouchOption(int32_t id, library::TouchOption::Ptr opt) const;
     const Label& ParseLabel(const std::string& label);

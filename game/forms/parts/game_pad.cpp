@@ -12,6 +12,7 @@
 #include "game/shared/touch_guide.h"
 #include "game/state/app_data.h"
 #include "library/app/application.h"
+#include "library/app/input/joystick.h"
 #include "library/media/seb.h"
 
 namespace game {
@@ -68,7 +69,8 @@ void GamePad::Draw(Graphics& g, const Rect& rect) {
     if (Soft::MENU.IsShow() && !RightSoftRect().IsEmpty()) {
         const Rect& key = RightSoftRect();
         const int32_t hop = library::IApplication::TotalFrames() / 10 % 2;
-        if (IsNew()) app.DrawNew(g, key.Right() - 20, key.Y + 1 - hop, 0, 0.3f);
+        const int32_t x = library::Joystick::IsShown() ? key.X - 1 : key.Right() - 20;  // beside the button's badge
+        if (IsNew()) app.DrawNew(g, x, key.Y + 1 - hop, 0, 0.3f);
         if (IsGuide()) {
             const ScaleScope mirrored(g, -1, 1);  // the hand stays on the screen
             PointAtKey(g, key);

@@ -113,7 +113,11 @@ protected:
         return lines;
     }
 
+    // Or the name of the key that presses it.
     static bool IsSoftLabel(const std::string& text) {
+        for (const char* const name : {"Esc", "M", "Shift", "C", "F11"}) {
+            if (text == name) return true;
+        }
         for (int32_t key = 0; key < 4; ++key) {
             const auto& label = library::Canvas::GetInstance().GetSoftLabel(key);
             if (label && library::Language::TranslateSoftLabel(*label) == text) return true;
