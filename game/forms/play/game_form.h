@@ -137,9 +137,10 @@ public:
     int32_t GetGameWidth() const;  // of the map's view, in pixels of the world
     int32_t GetGameHeight() const;
     library::Point GetCursorPoint() const;        // where a dragged building stands
-    library::Location GetCursorLocation() const;  // may lie outside the map
-    MapChip* GetCursorChip() const;               // null there
-    MapChip* GetFocusChip() const;                // the one that was touched last, or else that
+    library::Location GetCursorLocation() const;  // may lie outside the map, as the next one
+    library::Location GetPointedCell(const library::Point& place) const;
+    MapChip* GetCursorChip() const;  // null there
+    MapChip* GetFocusChip() const;   // the one that was touched last, or else that
     bool IsDraggingCursor() const;
     bool IsBlinkOn() const;                                       // what hangs at the cursor is shown in this frame
     bool IsBuildEffectCell(const library::Location& cell) const;  // something has just been built or summoned there
@@ -227,7 +228,8 @@ public:
     int32_t constructBlinkWait_ = 0;
     int32_t moodCircleFrame_ = 0;
     library::Location buildEffectCell_;
-    int32_t buildEffectWait_ = 0;  // ticks
+    int32_t buildEffectWait_ = 0;                            // ticks
+    library::Location builtCell_ = library::Location::Null;  // of the last building, until the cursor leaves it
 
     // A finger that drags the cursor.
     bool touchBuildDrag_ = false;
@@ -364,6 +366,7 @@ private:
     void UpdateSummonKeys();
     void PickUpAt(const library::Location& cell);
 
+    bool wasTop_ = false;  // in the last frame that was drawn
     int32_t select_ = 0, scrollValue_ = 0, page_ = 0;
 };
 

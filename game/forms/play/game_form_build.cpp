@@ -41,7 +41,7 @@ void GameForm::BeginCommand(const Setting& state, ChipModel* model) {
         if (!model || model->Check(ChipModel::FLAG_GARDEN)) mcInfo_ = MCINFO_LEVEL;
     }
     buildModel_ = model;
-    buildRoadStart_ = replaceFrom_ = Location::Null;
+    buildRoadStart_ = replaceFrom_ = builtCell_ = Location::Null;
     constructBlinkWait_ = moodCircleFrame_ = 0;
     catchHuman_ = nullptr;
     onTouchChip_ = nullptr;
@@ -183,6 +183,7 @@ void GameForm::Rotate() {
         break;
     }
     constructBlinkWait_ = 0;
+    builtCell_ = Location::Null;
     UpdateBuildPermission();
 }
 
@@ -190,6 +191,7 @@ void GameForm::Rotate() {
 
 void GameForm::UpdateCommand(bool is_first) {
     if (buildEffectWait_ > 0) buildEffectWait_ = IsBuildEffectCell(GetCursorLocation()) ? buildEffectWait_ - 1 : 0;
+    if (builtCell_ && GetCursorLocation() != builtCell_) builtCell_ = Location::Null;
     if (!UpdateTutorial() || !is_first) return;
     if (GetCanvas().CheckKeyPulse(Canvas::KEY_SELECT)) {
         if (MapChip* const chip = GetCursorChip()) Decide(*chip);
@@ -256,7 +258,7 @@ void GameForm::BuildAt(const Location& cell) {
     if (placement.model.id_ == ChipModel::ID_IMMIGRANT) PopupMessage::Remove(HOUSE_HINT);
     BuildBefore();
     works.Build(placement, cell);
-    buildEffectCell_ = cell;
+    buildEffectCell_ = builtCell_ = cell;
     buildEffectWait_ = BUILD_EFFECT_TICKS;
     BuildAfter();
     const ChipModel& model = placement.model;
@@ -279,6 +281,7 @@ void GameForm::LayAt(const Location& cell) {
     if (!CheckBuildPermission(cell)) return;
     if (!buildRoadStart_) {
         buildRoadStart_ = cell;
+        builtCell_ = Location::Null;
         return;
     }
     TownWorks works(apdat_->Map());
@@ -287,6 +290,7 @@ void GameForm::LayAt(const Location& cell) {
     BuildBefore();
     works.Lay(GetPlacement(), range);
     buildRoadStart_ = Location::Null;
+    builtCell_ = cell;
     BuildAfter();
 }
 

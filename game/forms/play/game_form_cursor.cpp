@@ -51,12 +51,17 @@ int32_t GameForm::GetGameHeight() const { return (view_->GetGameHeight() - VIEW_
 
 Point GameForm::GetCursorPoint() const { return world_->Cursor() + (touchBuildDrag_ ? buildDragOffset_ : Point()); }
 
-// A dragged building goes by its foot. A finger means the raised cell that it covers.
+// A finger means the raised cell that it covers. A mouse and keys hit the ground itself.
+Location GameForm::GetPointedCell(const Point& place) const {
+    return apdat_->Map().GetCellLocation(place, GetCanvas().IsPlayedByFinger());
+}
+
+// A dragged building goes by its foot.
 Location GameForm::GetCursorLocation() const {
     const Point cursor = world_->Cursor();
     const GameMap& map = apdat_->Map();
     if (touchBuildDragEnd_ && touchBuildDragEnd_ == cursor) return map.GetCellLocation(cursor, false);
-    return map.GetCellLocation(GetCursorPoint(), !touchBuildDrag_);
+    return touchBuildDrag_ ? map.GetCellLocation(GetCursorPoint(), false) : GetPointedCell(cursor);
 }
 
 MapChip* GameForm::GetCursorChip() const { return apdat_->Map().GetMapChipFromLocation(GetCursorLocation()); }

@@ -100,8 +100,7 @@ void GameForm::OnTouchCamera(int32_t type, const TouchEvent& e) {
         focus_ = nullptr;
         break;
     case TouchEvent::TYPE_CLICK:
-        if (IsPlacing() && !touchBuildDrag_ && world_->Camera.IsTap() &&
-            !IsWorthTapping(apdat_->Map().GetCellLocation(PointF(Point(e.x, e.y)), true)))
+        if (IsPlacing() && !touchBuildDrag_ && world_->Camera.IsTap() && !IsWorthTapping(GetPointedCell({e.x, e.y})))
             apdat_->AbortDialog(LT("そこには建てられません"));
         break;
     case TouchEvent::TYPE_ON: constructBlinkWait_ = 0; break;
@@ -201,15 +200,18 @@ void GameForm::TouchCursor(const Point& place) {
         size = building->GetSize();
     }
     const library::Rect cells = GetFootprint(anchor, size);
-    const PointF finger(place);
-    touchBuildDrag_ =
-        !forceTouch_ && map.CheckCellTouch(cells.X, cells.Y, cells.Width, cells.Height, finger.X, finger.Y);
+    const Location pointed = GetPointedCell(place);
+    const bool is_on_it =
+        GetCanvas().IsPlayedByFinger()
+            ? map.CheckCellTouch(cells.X, cells.Y, cells.Width, cells.Height, PointF(place).X, PointF(place).Y)
+            : cells.Contains(pointed.Xi, pointed.Yi);
+    touchBuildDrag_ = !forceTouch_ && is_on_it;
     if (touchBuildDrag_) {
         camera.SwipeEnable = false;
         buildDragOffset_ = map.GetCellCenter(anchor) - place;
     } else {
         camera.ClickEnable = false;
-        camera.MoveToTouchEnable = IsWorthTapping(map.GetCellLocation(finger, true));
+        camera.MoveToTouchEnable = IsWorthTapping(pointed);
     }
 }
 

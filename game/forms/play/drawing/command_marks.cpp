@@ -161,10 +161,14 @@ private:
         return form_.buildRoadStart_ ? map_.CheckLot(cell_.Xi, cell_.Yi) : CanDestructNow(chip_);
     }
 
-    // Below the cursor, but never behind the bar at the bottom or the keys beside that.
+    // Below the cursor and the places of the next buildings in a row, but never behind the bar at the bottom or the
+    // keys beside that.
     PointF PlaceButtons(float width) const {
-        constexpr float BAR = 36;  // with half a button
-        const PointF at = cursor_ + PointF(-width / 2, BUTTON_DROP);
+        constexpr float BAR = 36, HALF_BUTTON = 20;
+        const library::Size size = form_.IsPlacing() ? GetCursorSize(form_.GetPlacement()) : library::Size(1, 1);
+        const int32_t cells = std::max(size.Width, size.Height) + 1;
+        const auto next = static_cast<float>(cells * GameMap::STEP_Y * form_.world_->Camera.Zoom()) / 100;
+        const PointF at = cursor_ + PointF(-width / 2, std::max(BUTTON_DROP, next + HALF_BUTTON));
         if (at.Y <= height_ - BAR) return at;
         int32_t left = 0, free = 0;
         form_.view_->GetBottomSize(left, free);

@@ -1,6 +1,8 @@
 // The order in which the play screen is drawn.
 #include "game/forms/play/drawing/hud.h"
 
+#include <utility>
+
 #include "framework/world/world_component.h"
 #include "game/forms/play/game_form.h"
 #include "game/resources/r.h"
@@ -21,6 +23,9 @@ constexpr int32_t LAST_COMPONENT_LAYER = 9;
 
 void GameForm::Draw(library::Graphics& g) {
     FitView();
+    const bool is_top = IsTop();
+    if (std::exchange(wasTop_, is_top) && !is_top)
+        world_->Refresh(/*dynamicOnly=*/true);  // once more, without its hand
     if (!IsActive() || state_ != STATE_MAIN || library::JSystem::CurrentTimeMillis() - onTouchTime_ >= CHOICE_TIME)
         touchChoiceOn_ = false;
 
