@@ -154,6 +154,15 @@ TEST_F(Raids, WhoHasNoHomeIsNotSeenUntilItIsOver) {
     EXPECT_TRUE(homeless.Visible());
 }
 
+TEST_F(Raids, SellersLeaveTheirStallsAndTheSnowStays) {
+    const std::vector<framework::ChipObject>& stall = BuildNear(ChipModel::ID_FISH_STORE).Objects;
+    StartTraining(1);
+    EXPECT_FALSE(stall.front().Show);
+    EXPECT_TRUE(stall.back().Show);
+    PlayOut(Player::Idle);
+    EXPECT_TRUE(stall.front().Show);
+}
+
 TEST_F(Raids, NewLandOpensOnlyAfterItsBeastsAreBeaten) {
     LandArea& area = StartClearing(4);
     EXPECT_FALSE(Film("land_lost", Player::Idle));

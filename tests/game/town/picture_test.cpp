@@ -134,6 +134,13 @@ TEST_F(PictureTest, SitesRuinsAndMarks) {
     Look("raid_gate", 22, 29);
 }
 
+TEST_F(PictureTest, WhatGrowsFlickersOrShakesIsDrawnAnew) {
+    for (const ChipModel* const model : ChipModel::data()) {
+        const bool changes = model->Check(ChipModel::FLAG_RAID | ChipModel::FLAG_AMULET | ChipModel::FLAG_WORKSHOP);
+        EXPECT_FALSE(changes && model->Check(ChipModel::FLAG_STATICS)) << model->name_;
+    }
+}
+
 TEST_F(PictureTest, NightIsBlueButForLampsAndWhatIsLitInside) {
     const auto light_at = [](int32_t xi, int32_t yi) { return library::Color(Cell(xi, yi).GetLightingColor(0)); };
     ChipModel::Get(ChipModel::ID_CHAYA).flag_ |= ChipModel::FLAG_INDOOR;
