@@ -90,7 +90,7 @@ void GameForm::UpdateKeyCursor() {
     moveCursor_ = world_->Camera.MoveCursor(screen, true);
     cursorHideWait_ = moveCursor_.IsMove() ? CURSOR_HIDE_WAIT : std::max(cursorHideWait_ - 1, 0);
     --focusWait_;
-    if (pointer.changeMouse_) {  // what was clicked stays chosen
+    if (follows_mouse && pointer.changeMouse_) {  // what was clicked stays chosen
         if (!FocusAtCursor()) focus_ = nullptr;
     } else if (moveCursor_.IsMove()) {
         touchChoiceOn_ = false;

@@ -192,6 +192,22 @@ TEST_F(View, KeysMoveTheCursorAlongTheStreetsEverFaster) {
     EXPECT_EQ(Point(camera.Center()), world.Cursor());
 }
 
+TEST_F(View, TheTiltOfAStickSetsTheSpeed) {
+    const auto step = [&](float x, float y) {
+        engine::PadState pad;
+        pad.connected = true;
+        pad.left_x = x, pad.left_y = y;
+        stage.host.host.input.OnPad(pad);
+        stage.Frames(2);
+        const Point before = world.Cursor();
+        camera.MoveCursor({0, 0, 240, 320}, true);
+        return world.Cursor() - before;
+    };
+    EXPECT_EQ(step(0.5f, 0), Point(6, 0));
+    EXPECT_EQ(step(1, 0), Point(12, 0));
+    EXPECT_EQ(step(0, 1), Point(0, -12));
+}
+
 TEST_F(View, WithoutSwipingAFingerAtTheSidePushesIt) {
     camera.SwipeEnable = false;
     Finger(TouchPhase::Began, 230, 150);
@@ -202,6 +218,17 @@ TEST_F(View, WithoutSwipingAFingerAtTheSidePushesIt) {
     Finger(TouchPhase::Ended, 230, 150);
     stage.Frames();
     EXPECT_FALSE(camera.MoveCursor({0, 0, 240, 320}, true).IsMove());
+}
+
+TEST_F(View, KeepsItsMiddleOverLandWhereverThePlayerDragsIt) {
+    fixture::Village village;
+    const auto map = world.Add(std::make_shared<fixture::VillageMap>());
+    village.Load(*map, fixture::Village::Plain(20, 10));
+    for (const Point& way : {Point(5000, 0), Point(-5000, 0), Point(0, 5000), Point(0, -5000), Point(3000, -9000)}) {
+        camera.TouchDragCamera(way.X, way.Y);
+        const PointF cell = map->GetCellLocationF(camera.Center().X, camera.Center().Y);
+        EXPECT_TRUE(cell.X > -0.2f && cell.X < 20.2f && cell.Y > -0.2f && cell.Y < 10.2f) << cell.X << " " << cell.Y;
+    }
 }
 
 TEST_F(View, KnowsTheCellsThatItSees) {

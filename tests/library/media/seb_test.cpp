@@ -220,6 +220,20 @@ TEST_F(SebTest, EmptySetStandsForAMissingOne) {
     EXPECT_SWALLOWED("12345");
 }
 
+TEST_F(SebTest, CoversThePlacesOfItsOpaquePixels) {
+    package_->img[0]->Clear(0, 0, 64, 64, 0);
+    package_->img[0]->Clear(3, 4, 1, 1, 0xFF123456);
+    Sprite sprite = Piece(0, 0, -10, 5, 8, 6);
+    sprite.U = 2;
+    sprite.V = 4;
+    const Seb seb = Make(1, {{sprite}});
+    for (int32_t x = -12; x < 12; ++x) {
+        EXPECT_EQ(seb.Covers(0, {x, 5}), x == -9) << x;
+        EXPECT_EQ(seb.Covers(Seb::GetFlipFrame(0, true), {x, 5}), x == 8) << x;
+        EXPECT_FALSE(seb.Covers(0, {x, 6}));
+    }
+}
+
 TEST_F(SebTest, ColoursOfItsPictures) {
     package_->img[0]->Clear(3, 4, 1, 1, 0xFF123456);
     Sprite sprite = Piece(0, 0, 0, 0);

@@ -109,6 +109,52 @@ TEST_F(PlayScreen, SettingUpPostsEndsWithTheLastAmulet) {
     EXPECT_EQ(Play().state_, GameForm::STATE_MAIN);
 }
 
+TEST_F(PlayScreen, AMouseBuildsOnTheCellThatItPointsAt) {
+    Play().BuildMode(&ChipModel::Get(ChipModel::ID_CHAYA), -1);
+    Frames();
+    TapCell({21, 21});
+    TapCell({21, 21});
+    const int64_t money = S::Money;
+    for (const Location& next : {Location(22, 21), Location(21, 22), Location(20, 21), Location(21, 20)}) {
+        // A few pixels within the edge that it shares with the cell before.
+        const Point from = Map().GetCellCenter({21, 21}), to = Map().GetCellCenter(next);
+        const Point place = OnScreen(from + (to - from) * 60 / 100);
+        Tap(place.X, place.Y);
+        Frames(8);
+        EXPECT_EQ(Play().GetCursorLocation(), next);
+        PutCursor({21, 21});
+    }
+    EXPECT_EQ(S::Money, money);
+}
+
+TEST_F(PlayScreen, BackFromPlacingPointsAtWhatWasInHand) {
+    Play().BuildMode(&ChipModel::Get(ChipModel::ID_CHAYA), -1);
+    Frames();
+    Do("key escape");
+    Frames(8);
+    EXPECT_EQ(TopName(), "TYPE_BUILD");
+    Do("key return");
+    Frames(8);
+    EXPECT_EQ(Play().state_, GameForm::STATE_BUILD);
+    EXPECT_EQ(Play().buildModel_, &ChipModel::Get(ChipModel::ID_CHAYA));
+}
+
+TEST_F(PlayScreen, EscapeClosesASubMenuBeforeItsMenu) {
+    Press(Soft::MENU);
+    const auto system = std::ranges::find(Texts(), "ｼｽﾃﾑ", &engine::DrawnText::text);
+    ASSERT_NE(system, Texts().end());
+    Do("tap " + std::to_string(static_cast<int>(system->x) + 10) + " " +
+       std::to_string(static_cast<int>(system->y) + 10));
+    Frames(6);
+    ASSERT_TRUE(Shows("設定変更"));
+    Do("key escape");
+    Frames(4);
+    EXPECT_EQ(TopName(), "TYPE_MAIN_MENU");
+    Do("key escape");
+    Frames(4);
+    EXPECT_TRUE(IsPlayOnTop());
+}
+
 TEST_F(PlayScreen, TheGhostIsDraggedAndItsButtonBuilds) {
     Play().BuildMode(&ChipModel::Get(ChipModel::ID_CHAYA), -1);
     PutCursor({23, 22});
