@@ -77,11 +77,9 @@ const framework::DataFormat& Character::GetFormat() {
                     migDevelop_, migLetter_, migQuest_, migScript_, explain_, customerZone_, state_, findNo_, job_,
                     status_, move_, repeater_, satisfaction_, payImmigrant_, travellerOutCount_, residentsNo_, jobExp_,
                     vehicleRideCount_, acquireTravellersGift_),
-        "charas.txt",
-        framework::DataLoad::FieldOrder,
-        SaveData::SAVEB_CHARAS,
-        {"state_", "findNo_", "job_", "status_", "move_", "repeater_", "satisfaction_", "payImmigrant_",
-         "travellerOutCount_", "residentsNo_"}};
+        "charas.txt", framework::DataLoad::FieldOrder, SaveData::SAVEB_CHARAS,
+        SAVED_FIELDS(Character, state_, findNo_, job_, status_, move_, repeater_, satisfaction_, payImmigrant_,
+                     travellerOutCount_, residentsNo_)};
     return format;
 }
 

@@ -62,12 +62,10 @@ const framework::DataFormat& ChipModel::GetFormat() {
                     spaces_, areaFind_, state_, saleNum_, buyNum_, number_, acquired_, sales_, autoSaleWait_, saleNew_,
                     raiseUp_, builded_, buildFinished_, initialBuildNum_, landValue_, chargeBaseUp_, chargeHighUp_,
                     qualityUp_, pointsBaseUp_, pointHighUp_, takeNum_),
-        "chips.txt",
-        framework::DataLoad::FieldOrder,
-        SaveData::SAVEB_CHIP_MODELS,
-        {"state_", "saleNum_", "buyNum_", "number_", "acquired_", "sales_", "autoSaleWait_", "saleNew_", "raiseUp_",
-         "builded_", "buildFinished_", "initialBuildNum_", "landValue_", "chargeBaseUp_", "chargeHighUp_", "qualityUp_",
-         "pointsBaseUp_", "pointHighUp_", "takeNum_"}};
+        "chips.txt", framework::DataLoad::FieldOrder, SaveData::SAVEB_CHIP_MODELS,
+        SAVED_FIELDS(ChipModel, state_, saleNum_, buyNum_, number_, acquired_, sales_, autoSaleWait_, saleNew_,
+                     raiseUp_, builded_, buildFinished_, initialBuildNum_, landValue_, chargeBaseUp_, chargeHighUp_,
+                     qualityUp_, pointsBaseUp_, pointHighUp_, takeNum_)};
     return format;
 }
 

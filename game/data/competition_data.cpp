@@ -65,11 +65,9 @@ const framework::DataFormat& CompetitionData::GetFormat() {
                     teams_, participants_, termsScript_, findsScript_, prizeScript_, resultEvent_, organizer_, explain_,
                     state_, member_, beginTime_, endTime_, highRank_, highScore_, entryCount_, acquiredPrize_,
                     delayFindTime_, level_),
-        "competitions.txt",
-        framework::DataLoad::FieldOrder,
-        SaveData::SAVEB_COMPETITIONS,
-        {"state_", "member_", "beginTime_", "endTime_", "highRank_", "highScore_", "entryCount_", "acquiredPrize_",
-         "delayFindTime_", "level_"}};
+        "competitions.txt", framework::DataLoad::FieldOrder, SaveData::SAVEB_COMPETITIONS,
+        SAVED_FIELDS(CompetitionData, state_, member_, beginTime_, endTime_, highRank_, highScore_, entryCount_,
+                     acquiredPrize_, delayFindTime_, level_)};
     return format;
 }
 

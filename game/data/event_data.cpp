@@ -15,10 +15,8 @@ using framework::ScriptEngine;
 
 const framework::DataFormat& EventData::GetFormat() {
     static const framework::DataFormat format{DATA_FIELDS(EventData, termsScript_, execsScript_, executed_),
-                                              "events.txt",
-                                              framework::DataLoad::FieldOrder,
-                                              SaveData::SAVEB_EVENTS,
-                                              {"executed_"}};
+                                              "events.txt", framework::DataLoad::FieldOrder, SaveData::SAVEB_EVENTS,
+                                              SAVED_FIELDS(EventData, executed_)};
     return format;
 }
 

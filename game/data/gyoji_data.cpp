@@ -10,10 +10,7 @@ namespace game {
 const framework::DataFormat& GyojiData::GetFormat() {
     static const framework::DataFormat format{
         DATA_FIELDS(GyojiData, ruby_, image_, month_, effectType_, effectAdd_, effectPer_, explain_, state_, findNo_),
-        "gyoji.txt",
-        framework::DataLoad::FieldOrder,
-        SaveData::SAVEB_GYOJI,
-        {"state_", "findNo_"}};
+        "gyoji.txt", framework::DataLoad::FieldOrder, SaveData::SAVEB_GYOJI, SAVED_FIELDS(GyojiData, state_, findNo_)};
     return format;
 }
 

@@ -50,11 +50,9 @@ const framework::DataFormat& ItemData::GetFormat() {
                     termsDevelop_, termsScript_, execsScript_, explain_, saleNum_, buyNum_, state_, acquired_, stock_,
                     sales_, saleNew_, researchFindNo_, researchProgress_, researchCount_, raiseUp_, arrivalMonth_,
                     outOfStock_, autoSalesWait_),
-        "items.txt",
-        framework::DataLoad::FieldOrder,
-        SaveData::SAVEB_ITEMS,
-        {"saleNum_", "buyNum_", "state_", "acquired_", "stock_", "sales_", "saleNew_", "researchFindNo_",
-         "researchProgress_", "researchCount_", "raiseUp_", "arrivalMonth_", "outOfStock_", "autoSalesWait_"}};
+        "items.txt", framework::DataLoad::FieldOrder, SaveData::SAVEB_ITEMS,
+        SAVED_FIELDS(ItemData, saleNum_, buyNum_, state_, acquired_, stock_, sales_, saleNew_, researchFindNo_,
+                     researchProgress_, researchCount_, raiseUp_, arrivalMonth_, outOfStock_, autoSalesWait_)};
     return format;
 }
 

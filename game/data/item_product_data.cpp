@@ -28,10 +28,8 @@ AppData::ItemProductTask GetProductionOf(int32_t id) {
 const framework::DataFormat& ItemProductData::GetFormat() {
     static const framework::DataFormat format{
         DATA_FIELDS(ItemProductData, products_, costInit_, costAdd_, costMul_, script_, state_, saleNum_, buyNum_),
-        "item_products.txt",
-        framework::DataLoad::FieldOrder,
-        SaveData::SAVEB_ITEM_PRODUCTS,
-        {"state_", "saleNum_", "buyNum_"}};
+        "item_products.txt", framework::DataLoad::FieldOrder, SaveData::SAVEB_ITEM_PRODUCTS,
+        SAVED_FIELDS(ItemProductData, state_, saleNum_, buyNum_)};
     return format;
 }
 

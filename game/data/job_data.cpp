@@ -37,10 +37,7 @@ const framework::DataFormat& JobData::GetFormat() {
                     changeStatus_, changeCost_, changeTermJob_, statusBonus_, termsResidentsStatus_,
                     termsResidentsJobs_, termsResidentsBuilds_, termsResidentsBuildValue_, termsScript_, explain_,
                     state_),
-        "jobs.txt",
-        framework::DataLoad::FieldOrder,
-        SaveData::SAVEB_JOBS,
-        {"state_"}};
+        "jobs.txt", framework::DataLoad::FieldOrder, SaveData::SAVEB_JOBS, SAVED_FIELDS(JobData, state_)};
     return format;
 }
 

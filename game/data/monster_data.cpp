@@ -58,10 +58,8 @@ const framework::DataFormat& MonsterData::GetFormat() {
                     moveSpeed_, guardRatio_, subAttackRatio_, attackSpeed_, attackRange_, attackBullet_, attackMotion_,
                     attackScript_, attackFlag_, transforms_, space_, summonCost_, openLevel_, openPoints_, explain_,
                     state_, level_, shikigamiNo_, update_, updateTime_),
-        "monsters.txt",
-        framework::DataLoad::FieldOrder,
-        SaveData::SAVEB_MONSTERS,
-        {"state_", "level_", "shikigamiNo_", "update_", "updateTime_"}};
+        "monsters.txt", framework::DataLoad::FieldOrder, SaveData::SAVEB_MONSTERS,
+        SAVED_FIELDS(MonsterData, state_, level_, shikigamiNo_, update_, updateTime_)};
     return format;
 }
 

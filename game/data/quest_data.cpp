@@ -81,14 +81,11 @@ const framework::DataFormat& QuestData::GetFormat() {
                     findedTime_, completedTime_, postPeriod_, completeWait_, randomValue_, delayAppear_, findInvestNo_,
                     findInviteNo_, findAutoInviteNo_, completeCount_, beginInvestTime_, endInvestTime_, charaId_,
                     usePoints_, useAura_, inviteFailedCount_, client_, costRatio_, rescueChara_),
-        "quest.txt",
-        framework::DataLoad::FieldOrder,
-        SaveData::SAVEB_QUEST,
-        {"state_",        "progress_",         "dataType_",      "findedTime_",        "completedTime_",
-         "postPeriod_",   "completeWait_",     "randomValue_",   "delayAppear_",       "findInvestNo_",
-         "findInviteNo_", "findAutoInviteNo_", "completeCount_", "beginInvestTime_",   "endInvestTime_",
-         "charaId_",      "usePoints_",        "useAura_",       "inviteFailedCount_", "client_",
-         "costRatio_",    "rescueChara_"}};
+        "quest.txt", framework::DataLoad::FieldOrder, SaveData::SAVEB_QUEST,
+        SAVED_FIELDS(QuestData, state_, progress_, dataType_, findedTime_, completedTime_, postPeriod_, completeWait_,
+                     randomValue_, delayAppear_, findInvestNo_, findInviteNo_, findAutoInviteNo_, completeCount_,
+                     beginInvestTime_, endInvestTime_, charaId_, usePoints_, useAura_, inviteFailedCount_, client_,
+                     costRatio_, rescueChara_)};
     return format;
 }
 

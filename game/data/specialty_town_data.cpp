@@ -10,10 +10,8 @@ namespace game {
 const framework::DataFormat& SpecialtyTownData::GetFormat() {
     static const framework::DataFormat format{
         DATA_FIELDS(SpecialtyTownData, landBonus_, chargeBonus_, combination_, explain_, state_, appeard_),
-        "specialty_towns.txt",
-        framework::DataLoad::FieldOrder,
-        SaveData::SAVEB_SPECIALTY_TOWNS,
-        {"state_", "appeard_"}};
+        "specialty_towns.txt", framework::DataLoad::FieldOrder, SaveData::SAVEB_SPECIALTY_TOWNS,
+        SAVED_FIELDS(SpecialtyTownData, state_, appeard_)};
     return format;
 }
 

@@ -26,10 +26,8 @@ const framework::DataFormat& VehicleData::GetFormat() {
     static const framework::DataFormat format{
         DATA_FIELDS(VehicleData, icon_, price_, altitude_, buyRatio_, ratio_, build_, job_, moveSpeed_, moveRange_,
                     motionIdle_, motionMove_, state_, acquired_),
-        "vehicles.txt",
-        framework::DataLoad::FieldOrder,
-        SaveData::SAVEB_VEHICLES,
-        {"state_", "acquired_"}};
+        "vehicles.txt", framework::DataLoad::FieldOrder, SaveData::SAVEB_VEHICLES,
+        SAVED_FIELDS(VehicleData, state_, acquired_)};
     return format;
 }
 

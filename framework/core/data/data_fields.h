@@ -26,6 +26,11 @@
 #define DATA_FIELDS(Row, ...) framework::MakeFields(#Row, {FRAMEWORK_EACH(FRAMEWORK_DATA_FIELD, Row, __VA_ARGS__)})
 #define FRAMEWORK_DATA_FIELD(Row, field) framework::MakeField<Row, &Row::field>(#field)
 
+// SAVED_FIELDS(JobData, state_)
+#define SAVED_FIELDS(Row, ...) \
+    { FRAMEWORK_EACH(FRAMEWORK_SAVED_FIELD, Row, __VA_ARGS__) }
+#define FRAMEWORK_SAVED_FIELD(Row, field) framework::NameSaved<Row, &Row::field>(#field)
+
 namespace framework {
 
 struct FieldType {
@@ -123,6 +128,12 @@ template <class Row, auto member>
 DataField MakeField(std::string_view name) {
     using T = std::remove_cvref_t<decltype(std::declval<Row&>().*member)>;
     return {name, &FIELD_TYPE<T>, [](IBaseData& row) -> void* { return &(static_cast<Row&>(row).*member); }};
+}
+
+template <class Row, auto member>
+constexpr std::string_view NameSaved(std::string_view name) {
+    static_assert(field::IsSaved<std::remove_cvref_t<decltype(std::declval<Row&>().*member)>>(), "it cannot be saved");
+    return name;
 }
 
 }  // namespace framework
