@@ -4,6 +4,7 @@
 
 #include "framework/world/world_component.h"
 #include "game/battle/battle_info.h"
+#include "game/battle/combat/field.h"
 #include "game/data/chip_model.h"
 #include "game/data/monster_data.h"
 #include "game/forms/play/game_form.h"
@@ -32,22 +33,10 @@ using library::Seb;
 
 namespace {
 
-constexpr int32_t PLACES = 3;  // along each side of a cell
-
-struct Footing {
-    Location cell, place;
-};
-
-Footing GetFooting(const GameMap& map, const PointF& position) {
-    Footing footing;
-    map.GetGridLocation(position, footing.cell, footing.place);
-    return footing;
-}
-
 // --- A shikigami with nobody to fight ---------------------------------------------------------------------------
 
 bool IsPlaceFree(const BattleInfo::GridObjects& occupants, const Location& place) {
-    const bool is_in_cell = place.Xi >= 0 && place.Xi < PLACES && place.Yi >= 0 && place.Yi < PLACES;
+    const bool is_in_cell = place.Xi >= 0 && place.Xi < Place::PER_CELL && place.Yi >= 0 && place.Yi < Place::PER_CELL;
     return is_in_cell && !occupants[place.Yi][place.Xi];
 }
 
@@ -59,11 +48,12 @@ std::optional<PointF> DrawFreePlace(const GameMap& map, const Location& cell, st
     return map.GetGridCenter(cell, PickOne(places));
 }
 
-bool ReturnToPost(Human& shikigami, const Footing& footing) {
+bool ReturnToPost(Human& shikigami, const Place& footing) {
     const MapChip* const post = shikigami.summonChip_;
-    if (!post || footing.cell == Location(post->Xi(), post->Yi())) return false;
+    if (!post || footing.Cell() == Location(post->Xi(), post->Yi())) return false;
     std::vector<Location> places;
-    for (int32_t i = 0; i < PLACES * PLACES; ++i) places.emplace_back(i % PLACES, i / PLACES);
+    for (int32_t i = 0; i < Place::PER_CELL * Place::PER_CELL; ++i)
+        places.emplace_back(i % Place::PER_CELL, i / Place::PER_CELL);
     const std::optional<PointF> place = DrawFreePlace(*shikigami.map_, {post->Xi(), post->Yi()}, std::move(places));
     if (place) shikigami.task_->AddRoute(Point(*place), true);
     return place.has_value();
@@ -89,19 +79,19 @@ const Human* FindRaiderToWatch(const Human& shikigami, const Location& cell) {
     return nearest;
 }
 
-void PaceAbout(Human& shikigami, const Footing& footing) {
+void PaceAbout(Human& shikigami, const Place& footing) {
     std::vector<Location> beside;
-    for (int32_t dir = 0; dir < Dir::END; ++dir) beside.push_back(footing.place + Dir::GetCellOffset(dir));
-    const std::optional<PointF> place = DrawFreePlace(*shikigami.map_, footing.cell, std::move(beside));
+    for (int32_t dir = 0; dir < Dir::END; ++dir) beside.push_back(footing.Slot() + Dir::GetCellOffset(dir));
+    const std::optional<PointF> place = DrawFreePlace(*shikigami.map_, footing.Cell(), std::move(beside));
     if (!place) return;
     shikigami.task_->AddWait(20);
     shikigami.task_->AddMove(place->X, place->Y, 100);
 }
 
-bool TakeBetterPlace(Human& shikigami, const Footing& footing) {
+bool TakeBetterPlace(Human& shikigami, const Place& footing) {
     const AppData& app = AppData::GetInstance();
-    const Location& cell = footing.cell;
-    const int32_t own_rank = At(At(app.GetBattleFormation(cell.Xi, cell.Yi), footing.place.Yi), footing.place.Xi);
+    const Location cell = footing.Cell();
+    const int32_t own_rank = At(At(app.GetBattleFormation(cell.Xi, cell.Yi), footing.Slot().Yi), footing.Slot().Xi);
     const auto occupants = BattleInfo::GetGridObject(cell, -1, true, &shikigami);
     for (const AppData::FormationPlace& better : app.GetBattleFormationList(cell.Xi, cell.Yi)) {
         if (better.rank <= own_rank) break;
@@ -115,9 +105,9 @@ bool TakeBetterPlace(Human& shikigami, const Footing& footing) {
 
 void DecideAsDefender(Human& shikigami) {
     if (shikigami.DoAttackTarget() || shikigami.GetAttackersNum() > 0) return;
-    const Footing footing = GetFooting(*shikigami.map_, shikigami.Position);
+    const Place footing = Place::At(*shikigami.map_, shikigami.Position);
     if (ReturnToPost(shikigami, footing)) return;
-    const Human* const raider = FindRaiderToWatch(shikigami, footing.cell);
+    const Human* const raider = FindRaiderToWatch(shikigami, footing.Cell());
     if (!raider) return PaceAbout(shikigami, footing);
     if (TakeBetterPlace(shikigami, footing)) return;
     const PointF way = raider->Position - shikigami.Position;
@@ -245,7 +235,7 @@ bool UpdateInRaid(Human& fighter) {
 void BreakObstacles(Human& raider) {
     MapChip* const chip = raider.GetMapchip();
     if (!chip) return;
-    const Location place = GetFooting(*raider.map_, raider.Position).place;
+    const Location place = Place::At(*raider.map_, raider.Position).Slot();
     if (chip->ModelId() == ChipModel::ID_WALL) {
         constexpr int32_t FRAMES_OF_A_GRADE = 20;
         if (!TouchesWall(chip->Frame() % FRAMES_OF_A_GRADE, place)) return;

@@ -3,6 +3,7 @@
 #include "framework/ui/graphics_util.h"
 #include "game/data/character.h"
 #include "game/data/item_data.h"
+#include "game/forms/screens/items/item_screen.h"
 #include "game/forms/screens/people/resident_table.h"
 #include "game/forms/screens/shared/pictures.h"
 #include "game/resources/r.h"
@@ -51,23 +52,15 @@ private:
     }
 
     void DrawOwnColumns(Graphics& g, const Rect& inside, const Character& resident, int32_t y) const override {
-        DrawEffectMark(g, resident, inside.Right() - 60, y);
+        DrawItemEffect(g, resident, item_, inside.Right() - 60, y);
         if (const int32_t uses = resident.GetItemUseNum(item_)) Pen(g).Right(LT("<0>回", uses), inside.Right(), y, 36);
-    }
-
-    // Nobody knows what it does before it has been tried.
-    void DrawEffectMark(Graphics& g, const Character& resident, int32_t x, int32_t y) const {
-        if (resident.GetItemUseNum(item_) == 0) {
-            Pen(g, Rgb(230, 0, 0)).Center("初", x, y, 30);
-        } else {
-            Pen(g, Ink::BODY).Center(ItemData::GetItemUseEffectText(resident.GetItemUseEffect(item_)), x, y, 30);
-        }
     }
 
     void DrawEffectLine(Graphics& g, const WindowInfo& window, const Character& resident) const {
         const int32_t y = window.Footer.Y + 1;
         Pen(g, Ink::HEADING).Left("効果", window.Area.X, y, 34);
-        DrawEffectMark(g, resident, window.Area.X + 52, y);
+        g.SetColor(Ink::BODY);
+        DrawItemEffect(g, resident, item_, window.Area.X + 52, y);
         Pen(g, Ink::HEADING).Left("使用回数", window.Center(), y, 54);
         Pen(g, Ink::BODY).Right(LT("<0>回", resident.GetItemUseNum(item_)), window.Area.Right(), y, 34);
     }
