@@ -197,6 +197,11 @@ void AppDraw::DrawIcon(Graphics& g, float x, float y, int32_t icon) {
     }
 }
 
+void AppDraw::DrawNew(Graphics& g, float x, float y, int32_t anchor, float scale) {
+    const ScaleScope scaled(g, scale);
+    R::Com::New().DrawAnchor(g, x, y, 0, anchor);
+}
+
 void AppDraw::DrawCompatiIcon(Graphics& g, float x, float y, int32_t frame, int32_t anchor) {
     const ScaleScope small(g, 0.71f);
     R::Com::Compati().DrawAnchor(g, x, frame <= 2 ? y - 0.5f : y, frame, anchor);

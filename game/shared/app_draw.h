@@ -53,6 +53,7 @@ public:
     static void DrawIcon(Graphics& g, float x, float y, const ChipModel& model);
     static void DrawIcon(Graphics& g, float x, float y, const DataPack& data);
     static void DrawIcon(Graphics& g, float x, float y, int32_t icon);
+    static void DrawNew(Graphics& g, float x, float y, int32_t anchor, float scale);  // the mark of what is new
     static void DrawCompatiIcon(Graphics& g, float x, float y, int32_t frame, int32_t anchor);
 
     static constexpr int32_t MODEL_FRAME = -1;  // the model's own

@@ -269,8 +269,6 @@ public:
     bool Push(std::shared_ptr<library::FormBase> form);  // right above the form that is running
     bool RemoveAllMenuForms();
     bool IsSideSensorHousing() const;
-    void DrawTopBar(library::Graphics& g);
-    void DrawNew(library::Graphics& g, float x, float y, int32_t anchor, float scale);
 
     // --- Raids --------------------------------------------------------------------------------------------------
 
@@ -304,9 +302,6 @@ public:
 
     int32_t GetNextMp() const;  // with what is still flying to the gauge
     bool CheckMPMax() const;
-    // Life −1 shows it full. `chip` is where a shikigami was summoned.
-    void DrawLifeGauge(library::Graphics& g, const library::PointF& pos, const MapChip* chip,
-                       const MonsterData& monster, int32_t life, bool boss);
 
     // --- Fields -------------------------------------------------------------------------------------------------
 

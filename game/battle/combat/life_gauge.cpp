@@ -1,16 +1,16 @@
-// The bar over a fighter's head: green for shikigami, red for raiders.
+#include "game/battle/combat/life_gauge.h"
+
 #include "game/data/monster_data.h"
 #include "game/people/human.h"
 #include "game/resources/r.h"
 #include "game/shared/draw_scopes.h"
-#include "game/state/app_data.h"
 #include "library/media/seb.h"
 #include "library/types/graph.h"
 
 namespace game {
 
-void AppData::DrawLifeGauge(library::Graphics& g, const library::PointF& pos, const MapChip* chip,
-                            const MonsterData& monster, int32_t life, bool boss) {
+void DrawLifeGauge(library::Graphics& g, const library::PointF& pos, const MapChip* chip, const MonsterData& monster,
+                   int32_t life, bool boss) {
     constexpr float SCALE = 0.34f;
     constexpr int32_t HEADROOM = 25;                                            // pixels above the monster's `height_`
     constexpr int32_t SHIKIGAMI_TROUGH = 0, RAIDER_TROUGH = 2, BIG_TROUGH = 4;  // each followed by its filling

@@ -8,6 +8,7 @@
 #include "game/forms/parts/menu_component.h"
 #include "game/forms/parts/soft.h"
 #include "game/forms/play/game_form.h"
+#include "game/shared/app_draw.h"
 #include "game/shared/draw_scopes.h"
 #include "game/shared/touch_guide.h"
 #include "game/state/app_data.h"
@@ -70,7 +71,7 @@ void GamePad::Draw(Graphics& g, const Rect& rect) {
         const Rect& key = RightSoftRect();
         const int32_t hop = library::IApplication::TotalFrames() / 10 % 2;
         const int32_t x = library::Joystick::IsShown() ? key.X - 1 : key.Right() - 20;  // beside the button's badge
-        if (IsNew()) app.DrawNew(g, x, key.Y + 1 - hop, 0, 0.3f);
+        if (IsNew()) AppDraw::DrawNew(g, x, key.Y + 1 - hop, 0, 0.3f);
         if (IsGuide()) {
             const ScaleScope mirrored(g, -1, 1);  // the hand stays on the screen
             PointAtKey(g, key);

@@ -16,6 +16,7 @@
 #include "game/forms/title/title_form.h"
 #include "game/resources/r.h"
 #include "game/save/s.h"
+#include "game/shared/app_draw.h"
 #include "game/shared/draw_scopes.h"
 #include "game/shared/g_util.h"
 #include "game/shared/touch_guide.h"
@@ -169,7 +170,7 @@ void MenuComponent::OnDrawMenuItem(Graphics& g, float x, float y, int32_t width,
     g.SetColor(!menu.Enable ? DISABLED : state == MenuStates::Active ? ACTIVE : PLAIN);
     g.DrawText(menu.Name(), textRect.X, textRect.Y, textRect.Width, Graphics::ANCHOR_CENTER);
     if (state == MenuStates::Dark) g.FillRect(x, y, width, height, Rgb(0, 0, 0, 64));
-    if (CheckParam(menu.Id, "new")) AppData::GetInstance().DrawNew(g, x, y, 0, 0.3f);
+    if (CheckParam(menu.Id, "new")) AppDraw::DrawNew(g, x, y, 0, 0.3f);
     if (CheckParam(menu.Id, "guide")) touchGuide_ = &menu;
 }
 

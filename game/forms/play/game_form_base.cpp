@@ -24,8 +24,6 @@ void ResetTownTunes() {
 
 GameFormBase::GameFormBase() : MyFormBase(framework::FormStyles::Game) {}
 
-void GameFormBase::DrawTopBar(library::Graphics& g) { apdat_->DrawTopBar(g); }
-
 void GameFormBase::SetFadeBgm(int32_t length) {
     fadeBgm_ = true;
     fadeBgmFrame_ = 0;

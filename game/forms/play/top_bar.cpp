@@ -162,11 +162,6 @@ private:
 
 }  // namespace
 
-void AppData::DrawTopBar(library::Graphics& g) { TopBar(g, *this).Draw(); }
-
-void AppData::DrawNew(library::Graphics& g, float x, float y, int32_t anchor, float scale) {
-    const ScaleScope scaled(g, scale);
-    R::Com::New().DrawAnchor(g, x, y, 0, anchor);
-}
+void GameFormBase::DrawTopBar(library::Graphics& g) { TopBar(g, *apdat_).Draw(); }
 
 }  // namespace game

@@ -1,6 +1,7 @@
 // What is drawn above the whole town: gauges, woodcutters and the shouts of a fight.
 #include "framework/world/world_component.h"
 #include "game/battle/battle_info.h"
+#include "game/battle/combat/life_gauge.h"
 #include "game/data/chip_model.h"
 #include "game/data/item_product_data.h"
 #include "game/data/monster_data.h"
@@ -44,7 +45,7 @@ public:
     void DrawSummonPreview(const GameForm& screen) const {
         const MapChip* const chip = map_.GetMapChipFromLocation(screen.GetCursorLocation());
         if (!chip || screen.selectSummonId_ == GameForm::PICK_UP) return;
-        apdat_.DrawLifeGauge(g_, chip->GetCenter(), chip, MonsterData::Get(screen.selectSummonId_), -1, /*boss=*/false);
+        DrawLifeGauge(g_, chip->GetCenter(), chip, MonsterData::Get(screen.selectSummonId_), -1, /*boss=*/false);
     }
 
 private:
@@ -136,7 +137,7 @@ private:
     void DrawLife(const Human& h) const {
         if (!h.IsFighter() || h.life_ < 1 || h.FukidashiObject()) return;
         if (h.type_ == Human::TYPE_MONSTER && !h.boss_ && h.life_ >= h.GetLifeMax()) return;
-        apdat_.DrawLifeGauge(g_, h.Position, h.summonChip_, *h.GetMonster(), h.life_, h.boss_);
+        DrawLifeGauge(g_, h.Position, h.summonChip_, *h.GetMonster(), h.life_, h.boss_);
     }
 
     void DrawShout(const Human& h) const {

@@ -95,7 +95,7 @@ private:
         const Rect inside = window.Area;
         DrawGround(g, inside.X, inside.Y);
         DrawPrizes(g, {inside.X + 94, inside.Y, inside.Width - 88, inside.Height + 5});
-        if (S::CombatNew == 1) apdat_->DrawNew(g, window.Box.Left + 2, window.Box.Top - 1, 0, 0.3F);
+        if (S::CombatNew == 1) AppDraw::DrawNew(g, window.Box.Left + 2, window.Box.Top - 1, 0, 0.3F);
         if (frame_ < OPEN_FRAME) return;
         IsOffered() ? DrawCommand(g, window, "戦闘を開始する")
                     : DrawHint(g, window, LT("<0>ヶ月後に実施できます", S::CombatWait));

@@ -202,7 +202,7 @@ private:
         Pen(g, STORY_INK)
             .Outlined(Rgb(255, 250, 235))
             .Center(GetName(entry), cell.Center().X, picture.Bottom() - OVERLAP, picture.Width);
-        if (IsNew(entry)) apdat_->DrawNew(g, cell.X + 1, cell.Y + 1, 0, 0.4f);
+        if (IsNew(entry)) AppDraw::DrawNew(g, cell.X + 1, cell.Y + 1, 0, 0.4f);
         if (IsGuidedTo(entry))
             touchGuidePoint_ = {cell.Right() - 14, cell.Y + 4};  // the hand below leaves the name free
     }
@@ -256,7 +256,7 @@ private:
         const std::string& name = specialty_ && tab > 0 ? specialty_->name_ : BuildCategory::Get(tab).name_;
         Pen(g, tab == page_ ? Rgb(34, 111, 10) : Rgb(232, 197, 151))
             .Center(name, area.Center().X, area.Center().Y - 6, area.Width - 6);
-        if (std::ranges::any_of(entries, IsNew)) apdat_->DrawNew(g, area.X + 3, area.Y - 5, 0, 0.3f);
+        if (std::ranges::any_of(entries, IsNew)) AppDraw::DrawNew(g, area.X + 3, area.Y - 5, 0, 0.3f);
         if (touchGuidePoint_.IsEmpty() && tab != page_ && IsGuidedTo(entries)) touchGuidePoint_ = area.Center();
     }
 

@@ -109,7 +109,7 @@ private:
         const auto draw_count = [&](std::string_view format, const auto& rows) {
             room -= pen.Right(LT(format, Count(rows)), band.Right() - 2, band.Y + 2, 26) + 2;
             if (std::ranges::any_of(rows, &framework::IBaseData::new_))
-                apdat_->DrawNew(g, band.X - 5, band.Y - 5, 0, 0.3f);
+                AppDraw::DrawNew(g, band.X - 5, band.Y - 5, 0, 0.3f);
         };
         if (entry == ENTRY_REQUESTS) draw_count("<0>件", QuestData::Select(std::mem_fn(&QuestData::IsOpen)));
         if (entry == ENTRY_PRODUCTS && !IsLocked(entry)) draw_count("<0>種", GetProducts());

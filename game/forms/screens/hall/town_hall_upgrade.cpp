@@ -12,6 +12,7 @@
 #include "game/forms/screens/shared/screen.h"
 #include "game/resources/r.h"
 #include "game/save/save_data.h"
+#include "game/shared/app_draw.h"
 #include "game/state/app_data.h"
 #include "game/state/town.h"
 
@@ -94,7 +95,7 @@ private:
             Pen(g, Ink::HEADING)
                 .Right(pieces == UNLIMITED ? LT("作成可能") : LT("<0>個作成可能", pieces), area.Right(), y, 62);
         }
-        if (product.state_ == ItemProductData::STATE_UNFINDED) apdat_->DrawNew(g, area.X - 6, y - 4, 0, 0.3f);
+        if (product.state_ == ItemProductData::STATE_UNFINDED) AppDraw::DrawNew(g, area.X - 6, y - 4, 0, 0.3f);
     }
 
     void DrawTerms(Graphics& g, const WindowInfo& window) const {

@@ -151,7 +151,7 @@ private:
         pen.Left(LT("改装:<0>", building.GetModelName()), area.X + 20, y, area.Width - 22 - COST_ROOM);
         if (building.IsWorking()) DrawProgress(g, pen, area, building.WorkingTime, building.WorkingTimeMax, y);
         else GUtil::DrawNumGoldCost(g, building.GetUpgradeCost(), area.Right(), y, anchor::RIGHT);
-        if (building.upgradeNew_) apdat_->DrawNew(g, area.X - 6, y - 4, 0, 0.3f);
+        if (building.upgradeNew_) AppDraw::DrawNew(g, area.X - 6, y - 4, 0, 0.3f);
     }
 
     static void DrawProgress(Graphics& g, const Pen& pen, const library::Rect& area, int64_t done, int64_t all,

@@ -104,7 +104,7 @@ private:
             model ? AppDraw::DrawIcon(g, left, y - 3, *model) : AppDraw::DrawIcon(g, left, y - 3, item);
             pen.Left(item.name_, left + 20, y, stock - left - 38);
             item.SetRead(true);
-            if (item.saleNew_) apdat_->DrawNew(g, left - 6, y - 4, 0, 0.3f);
+            if (item.saleNew_) AppDraw::DrawNew(g, left - 6, y - 4, 0, 0.3f);
             if (item.saleNum_ == 0) return;
             if (!item.saleInfinity_) DrawNumber(g, R::Com::Num18(), item.saleNum_, stock - 4, y, anchor::RIGHT);
             pen.Price(item.GetPrice(), right, y);

@@ -10,6 +10,7 @@
 #include "game/forms/screens/shared/screen.h"
 #include "game/resources/r.h"
 #include "game/save/s.h"
+#include "game/shared/app_draw.h"
 #include "game/state/app_data.h"
 #include "game/state/screens.h"
 #include "game/state/town.h"
@@ -190,7 +191,7 @@ private:
         if (halves == 1) DrawSprite(g, star, x, y, UNLIT);
         GraphicsUtil::DrawShine(g, x, y, star, halves == 1 ? HALF : FULL);
         const bool is_new = S::RankingPublishCount > 0 && 2 * place >= GetHalfStars(S::GreatestRank);
-        if (is_new && age >= 3 && frame_ / 10 % 2 == 0) apdat_->DrawNew(g, x - 1, y + 2, anchor::CENTER, 0.4F);
+        if (is_new && age >= 3 && frame_ / 10 % 2 == 0) AppDraw::DrawNew(g, x - 1, y + 2, anchor::CENTER, 0.4F);
     }
 
     Town::ExamResult exams_;

@@ -73,7 +73,7 @@ void DrawPrize(Graphics& g, const ItemData& item, int32_t count, int32_t x, int3
 
 void DrawNewMark(Graphics& g, framework::IBaseData& row, int32_t x, int32_t y) {
     if (!row.new_) return;
-    AppData::GetInstance().DrawNew(g, x, y, 0, 0.3F);
+    AppDraw::DrawNew(g, x, y, 0, 0.3F);
     row.SetRead(true);
 }
 
