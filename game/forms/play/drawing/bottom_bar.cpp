@@ -255,9 +255,9 @@ private:
         g_.SetColor(Ink::HEADING);
         g_.DrawText("式神体力", right_ - 75, line_, 42, Graphics::ANCHOR_LEFT);
         if (!form_.apdat_->Map().CheckLot(cell_.Xi, cell_.Yi) || !chip_->Check(ChipModel::FLAG_SUMMON)) return;
-        if (const int32_t bonus = Human::GetLandBonus(chip_) - 100; bonus > 0)
-            g_.DrawString("+" + std::to_string(bonus) + "%", right_ - BAR_INSET, line_, Graphics::ANCHOR_RIGHT,
-                          Graphics::BLACK);
+        const int32_t bonus = std::max(Human::GetLandBonus(chip_) - 100, 0);
+        g_.DrawString("+" + std::to_string(bonus) + "%", right_ - BAR_INSET, line_, Graphics::ANCHOR_RIGHT,
+                      Graphics::BLACK);
     }
 
     GameForm& form_;

@@ -65,9 +65,8 @@ private:
             const Tab& entries = library::At(tabs_, tab);
             const auto entry = std::ranges::find(entries, held_, &Entry::model);
             if (entry == entries.end()) continue;
-            const auto index = static_cast<int32_t>(entry - entries.begin());
             page_ = tab;
-            return MoveTo(index % GetBuildTable().Width, index / GetBuildTable().Width);
+            return Select(static_cast<int32_t>(entry - entries.begin()));
         }
     }
 

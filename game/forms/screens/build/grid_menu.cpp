@@ -72,6 +72,8 @@ void GridMenu::MoveCursor() {
     MoveTo(column, row);
 }
 
+void GridMenu::Select(int32_t index) { MoveTo(index % GetBuildTable().Width, index / GetBuildTable().Width); }
+
 void GridMenu::MoveTo(int32_t column, int32_t row) {
     const library::Size grid = GetBuildTable();
     select_ = row * grid.Width + column;

@@ -50,13 +50,14 @@ protected:
 
     bool HasSelection() const { return select_ >= 0 && select_ < CountEntries(page_); }
     bool IsOpen() const { return frame_ >= OPENING; }  // it has grown to its size, and takes keys
-    void MoveTo(int32_t column, int32_t row);          // the cursor, and the rows that show it
+    void Select(int32_t index);                        // an entry of the tab, and the rows that show it
 
 private:
     static constexpr int32_t OPENING = 3;  // frames
 
     int32_t CountRows() const;  // of the tab; empty ones fill the panel
     void MoveCursor();
+    void MoveTo(int32_t column, int32_t row);
     void OpenTab(int32_t tab, int32_t column, int32_t row);
 
     library::Rect PlacePanel() const;
