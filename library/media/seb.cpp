@@ -139,7 +139,11 @@ bool Seb::Covers(int32_t frame, const Point& place) const {
         if (!sprite || sprite.TexId < 0 || sprite.Blend != 0 || !box.Contains(place.X, place.Y)) continue;
         const int32_t x = sprite.ReverseU ? box.Right() - 1 - place.X : place.X - box.X;
         const int32_t y = sprite.ReverseV ? box.Bottom() - 1 - place.Y : place.Y - box.Y;
-        if (GetPixel(frame, layer, x, y) >= HALF) return true;
+        const std::shared_ptr<Image> image = GetImage(sprite.TexId);
+        if (!image) continue;
+        image->CheckUse();
+        if (image->GetARGBPixels(sprite.U + x, sprite.V + y, 1, 1).front() >= HALF)
+            return true;  // keeps no copy of all
     }
     return false;
 }

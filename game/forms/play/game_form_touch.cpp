@@ -60,11 +60,11 @@ bool IsSeenAt(const Building& building, const Point& place) {
     return picture->Covers(building.Frame(), place - Point(anchor->X() + mirrored, anchor->Y()));
 }
 
-// Nothing of the town stands before its wall.
+// The foremost wall that is seen there.
 MapChip* FindWall(const GameMap& map, const Point& place) {
     constexpr int32_t TALLEST = 40;
     const ChipModel& wall = ChipModel::Get(ChipModel::ID_WALL);
-    for (int32_t below = 0; below <= TALLEST; below += GameMap::STEP_Y) {
+    for (int32_t below = TALLEST; below >= 0; below -= GameMap::STEP_Y) {
         MapChip* const chip = map.GetMapChipFromLocation(map.GetCellLocation(place + Point(0, below), false));
         if (!chip || chip->Model() != &wall) continue;
         if (wall.Core()->GetSeb()->Covers(chip->Frame(), place - Point(chip->X(), chip->Y()))) return chip;
@@ -100,7 +100,8 @@ void GameForm::OnTouchCamera(int32_t type, const TouchEvent& e) {
         focus_ = nullptr;
         break;
     case TouchEvent::TYPE_CLICK:
-        if (IsPlacing() && !touchBuildDrag_ && world_->Camera.IsTap() && !IsWorthTapping(GetPointedCell({e.x, e.y})))
+        if ((IsPlacing() || state_ == STATE_BUILD_RANGE) && !touchBuildDrag_ && world_->Camera.IsTap() &&
+            !IsWorthTapping(GetPointedCell({e.x, e.y})))
             apdat_->AbortDialog(LT("そこには建てられません"));
         break;
     case TouchEvent::TYPE_ON: constructBlinkWait_ = 0; break;
@@ -268,11 +269,12 @@ Human* GameForm::GetHuman(int32_t x, int32_t y) const {
 // What is seen there, or else whose ground it is.
 MapChip* GameForm::GetTouchCell(int32_t x, int32_t y) const {
     const GameMap& map = apdat_->Map();
-    if (MapChip* const wall = FindWall(map, {x, y})) return wall;
     const Building* seen = nullptr;
     for (const Building* building : map.AllBuildings().Copy()) {
         if (IsSeenAt(*building, {x, y}) && (!seen || GetFront(*building, x) > GetFront(*seen, x))) seen = building;
     }
+    MapChip* const wall = FindWall(map, {x, y});
+    if (wall && (!seen || wall->Xi() + wall->Yi() > GetFront(*seen, x))) return wall;
     if (seen) return map.GetMapChipFromLocation(seen->RightBottom());
     MapChip* const chip = map.GetMapChipFromLocation(map.GetCellLocation(Point(x, y), true));
     return chip && IsOnPlant(map, *chip, {x, y}) ? chip : nullptr;

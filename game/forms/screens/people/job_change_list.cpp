@@ -66,7 +66,7 @@ private:
     void DrawRow(Graphics& g, const Rect& inside, const JobData& job, int32_t y) const {
         const Character& resident = Resident();
         const bool is_present = job.id_ == resident.job_, is_selected = &job == Selected(jobs_);
-        if (is_present && !is_selected) g.FillRect(inside.X - 2, y - 3, inside.Width + 4, 16, TAKEN_BAND);
+        if (is_present && !is_selected) g.FillRect(inside.X - 2, y - 3, inside.Width + 4, 16, TAKEN_GROUND);
         const Pen pen(g, FindMissingJob(job) ? Ink::GREYED : Ink::BODY);
         pen.Left(job.name_, inside.X + 2, y, 68);
         DrawStanding(g, pen, job, inside.Right() - 96, y);

@@ -133,7 +133,7 @@ void ResidentTable::DrawHeadings(Graphics& g, const WindowInfo& window) const {
 
 void ResidentTable::DrawRow(Graphics& g, const Rect& inside, const Character& resident, int32_t y) const {
     const bool is_marked = IsMarked(resident);
-    if (is_marked) g.FillRect(inside.X - 2, y - 3, inside.Width + 4, 16, (TAKEN_BAND & 0xFFFFFF) | Rgb(0, 0, 0, 128));
+    if (is_marked) g.FillRect(inside.X - 2, y - 3, inside.Width + 4, 16, TAKEN_GROUND);
     DrawFace(g, resident, inside.X, y - 4);
     if (is_marked) DrawSprite(g, R::Com::Check(), inside.X + 7, y + 2);
     const Pen pen(g);

@@ -29,7 +29,8 @@ inline constexpr int32_t BOTTOM_RIGHT = RIGHT | library::Graphics::ANCHOR_BOTTOM
 
 inline constexpr uint32_t STORY_INK = Rgb(37, 35, 54);  // of events and tales
 inline constexpr uint32_t GAIN_INK = Rgb(0, 0, 255);
-inline constexpr uint32_t TAKEN_BAND = Rgb(60, 200, 100);  // behind a row that holds already
+inline constexpr uint32_t TAKEN_BAND = Rgb(60, 200, 100);         // behind a row that holds already
+inline constexpr uint32_t TAKEN_GROUND = Rgb(60, 200, 100, 128);  // the same, paler below small letters
 
 inline constexpr int32_t SMALL_FONT = 10;  // of rows and most labels
 
