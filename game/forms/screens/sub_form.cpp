@@ -11,6 +11,7 @@
 #include "game/forms/play/game_form.h"
 #include "game/forms/screens/screen_table.h"
 #include "game/shared/touch_guide.h"
+#include "game/save/s.h"
 #include "game/state/app_data.h"
 #include "game/state/screens.h"
 #include "library/app/canvas.h"
@@ -106,6 +107,7 @@ bool SubForm::Init() {
     MyFormBase::Init();
     const bool shows_people = Type() != TYPE_DIALOG && Type() != TYPE_TALK && Type() != TYPE_MAIN_MENU;
     if (shows_people && apdat_->FindMap()) apdat_->SetCharaHumans();
+    if (S::Current()) moneyBefore_ = S::Money;
     OnInit();
     return true;
 }
@@ -142,6 +144,8 @@ bool SubForm::Finish() {
     if (!apdat_) return true;  // it was closed before it began
     MyFormBase::Finish();
     OnFinish();
+    // What was bought or ordered while the clock stood still is not to wait for the morning.
+    if (S::Current() && moneyBefore_ && moneyBefore_ != S::Money) apdat_->requestAutoSave_ = true;
     return true;
 }
 

@@ -10,6 +10,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -88,6 +89,8 @@ protected:
 private:
     int32_t* FindTouchValue(int32_t type);
     library::Point GetWindowOffset() const;
+
+    std::optional<int64_t> moneyBefore_;  // when it opened; none: there was no play
 };
 
 }  // namespace game

@@ -77,12 +77,14 @@ void SaveScheduler::MakeReservedSaves() {
     }
 }
 
-// Nothing else shows that the town is no longer kept, on a full disk for example. Once the window has been closed, only
-// who started the program from a terminal can read it.
+// Nothing else shows that the town is no longer kept, on a full disk for example. Once the program ends, only who
+// started it from a terminal can read it.
 void SaveScheduler::WarnPlayer(const std::exception& error) {
     const std::string warning = Language::Japanese() ? "セーブできませんでした" : "The game could not be saved";
     engine::Host& host = engine::GetHost();
-    if (!host.quit_requested) return VelmoPlugin::ShowToast(warning, 0);
+    const IApplication* const application = IApplication::FindCurrentApp();
+    const bool is_ending = host.quit_requested || (application && application->IsTermination());
+    if (!is_ending) return VelmoPlugin::ShowToast(warning, 0);
     engine::LogLine(warning + ": " + error.what());
     host.has_failed = true;
 }

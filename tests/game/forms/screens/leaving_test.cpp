@@ -133,6 +133,24 @@ TEST_F(Leaving, ByAnyWayCostsNothing) {
     }
 }
 
+TEST_F(Leaving, APurchaseDoesNotWaitForTheMorning) {
+    GrowTown(*this);
+    Frames(2);
+    App().requestAutoSave_ = false;
+    Open(screens::MakeShop());
+    Press(framework::VfSoftLabel::MODORU);
+    CloseScreens();
+    EXPECT_FALSE(App().requestAutoSave_);
+    Open(screens::MakeShop());
+    S::Money -= 10;
+    const int64_t money = S::Money;
+    CloseScreens();
+    Frames(5);
+    SaveManager::GetInstance().CancelAutoSave();
+    BeKilled();
+    EXPECT_EQ(GetSaved().money, money);
+}
+
 TEST_F(Leaving, ARaidIsLostButNotTheTownBeforeIt) {
     GrowTown(*this);
     Build();
