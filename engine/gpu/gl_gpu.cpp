@@ -79,6 +79,8 @@ void SetBlend(Blend blend) {
         glBlendFuncSeparate(GL_ZERO, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
         break;
     case Blend::KeepDestination: glBlendFunc(GL_ZERO, GL_ONE); break;
+    case Blend::Sum: glBlendFunc(GL_ONE, GL_ONE); break;
+    case Blend::MultiplyByAlpha: glBlendFuncSeparate(GL_ZERO, GL_DST_ALPHA, GL_ZERO, GL_ONE); break;
     }
 }
 
@@ -309,6 +311,7 @@ void GlGpu::Clear(const ClearValues& values) {
 
 Sampling GlGpu::SamplingOf(const PassState& state) const {
     if (state.texture == 0) return Sampling::None;
+    if (state.undo_multiply) return Sampling::Divided;
     const bool has_dots = Find(state.texture).has_dots;
     return has_dots && place_.target == 0 && state.texture != picture_ ? Sampling::EvenDots : Sampling::Plain;
 }

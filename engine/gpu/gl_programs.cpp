@@ -58,6 +58,9 @@ void main() {
     // A pixel that is drawn hides what is drawn behind it later. Half covered, it would be a chink through all of that.
     if (alpha_test == VISIBLE && texel.a < 1.0) texel = texelFetch(picture, ivec2(at * size), 0);
 #endif
+#ifdef DIVIDED
+    texel.rgb /= max(texel.a, 0.002);
+#endif
     result *= vec4(mix(texel.rgb, tint.rgb, tint.a), texel.a);
 #endif
 #ifdef TESTS_ALPHA
@@ -67,7 +70,8 @@ void main() {
 )";
 
 // In the order of Sampling.
-constexpr std::array SAMPLING_SWITCHES = {"", "#define TEXTURED\n", "#define TEXTURED\n#define EVEN_DOTS\n"};
+constexpr std::array SAMPLING_SWITCHES = {"", "#define TEXTURED\n", "#define TEXTURED\n#define EVEN_DOTS\n",
+                                          "#define TEXTURED\n#define DIVIDED\n"};
 
 GLuint Compile(GLenum kind, const std::string& head, const char* source) {
     const std::string whole = "#version 300 es\n" + head + source;

@@ -1,4 +1,4 @@
-// The small family of GPU programs: three ways to read a texture, each with and without an alpha test. All are built
+// The small family of GPU programs: four ways to read a texture, each with and without an alpha test. All are built
 // at the start, so that no frame waits for one and the driver can let its compiler go.
 #pragma once
 
@@ -14,6 +14,7 @@ enum class Sampling : uint8_t {
     None,      // no texture
     Plain,     // as the texture's filter says
     EvenDots,  // each dot keeps its colour, and a pixel that an edge between dots runs through is mixed of both
+    Divided,   // plain, and what PassState::undo_multiply says
 };
 
 class GlPrograms {
@@ -39,7 +40,7 @@ private:
     };
     static Program Build(Sampling sampling, bool tests_alpha);
 
-    std::array<std::array<Program, 2>, 3> programs_;
+    std::array<std::array<Program, 2>, 4> programs_;
     GLuint current_ = 0;
 };
 

@@ -57,6 +57,8 @@ enum class Blend : uint8_t {
     Subtract,         // d − s·a, the picture's own alpha stays
     FadeDestination,  // d·(1 − a), alpha s + d·(1 − a)
     KeepDestination,  // d
+    Sum,              // s + d
+    MultiplyByAlpha,  // d·(its own alpha), which stays
 };
 enum class AlphaTest : uint8_t { None, Visible, Opaque, Translucent };  // −, a >= 0.01, a > 0.99, a <= 0.99
 enum class DepthTest : uint8_t { NotFarther, Always };
@@ -73,6 +75,7 @@ struct PassState {
     bool vertex_colour = true;  // multiply by it
     // The texture's colour moves towards `tint` by its alpha; the texture's own alpha stays.
     std::optional<Colour> tint{};
+    bool undo_multiply = false;  // the texture's colours have been multiplied by its alpha
     bool operator==(const PassState&) const = default;
 };
 

@@ -488,35 +488,38 @@ void Offscreen::SetBlur(bool blur) {
 
 namespace {
 
+// Covers a picture with one that is moved by a part of its size.
+void CoverWith(Texture& target, const engine::PassState& look, float dx, float dy, const engine::Colour& colour) {
+    constexpr std::array<uint32_t, 6> INDICES = {0, 1, 2, 0, 2, 3};
+    engine::Gpu& gpu = *engine::GetHost().gpu;
+    const auto width = static_cast<float>(target.Width()), height = static_cast<float>(target.Height());
+    const uint32_t rgba = engine::PackRgba(colour);
+    const std::array<engine::Vertex, 4> quad = {{{0, 0, 0, dx, dy, rgba},
+                                                 {width, 0, 0, 1 + dx, dy, rgba},
+                                                 {width, height, 0, 1 + dx, 1 + dy, rgba},
+                                                 {0, height, 0, dx, 1 + dy, rgba}}};
+    gpu.SetTarget(target.Id());
+    gpu.SetView(Matrix4::Orthographic(0, width, 0, height, -1, 1), {0, 0, target.Width(), target.Height()});
+    gpu.Draw(look, quad, INDICES, Matrix4::Identity());
+}
+
 // The mean of four places of a picture, each `offset` of its pixels away from the middle.
 void DrawMean(Texture& from, Texture& to, float offset) {
-    engine::Gpu& gpu = *engine::GetHost().gpu;
-    const auto width = static_cast<float>(to.Width()), height = static_cast<float>(to.Height());
     const float dx = offset / static_cast<float>(from.Width()), dy = offset / static_cast<float>(from.Height());
     constexpr std::array<std::array<float, 2>, 4> CORNERS = {{{-1, -1}, {-1, 1}, {1, 1}, {1, -1}}};
-    constexpr std::array<uint32_t, 6> INDICES = {0, 1, 2, 0, 2, 3};
-    gpu.SetTarget(to.Id());
-    gpu.SetView(Matrix4::Orthographic(0, width, 0, height, -1, 1), {0, 0, to.Width(), to.Height()});
-    for (std::size_t i = 0; i < CORNERS.size(); ++i) {
-        const float x = CORNERS[i][0] * dx, y = CORNERS[i][1] * dy;
-        // Each covers the mean of those before by its share: the whole, a half, a third, a quarter.
-        const uint32_t rgba = engine::PackRgba({1, 1, 1, 1 / static_cast<float>(i + 1)});
-        const std::array<engine::Vertex, 4> quad = {{{0, 0, 0, x, y, rgba},
-                                                     {width, 0, 0, 1 + x, y, rgba},
-                                                     {width, height, 0, 1 + x, 1 + y, rgba},
-                                                     {0, height, 0, x, 1 + y, rgba}}};
-        engine::PassState state;
-        state.texture = from.Id();
-        state.blend = i == 0 ? engine::Blend::Off : engine::Blend::Over;
-        state.depth_test = engine::DepthTest::Always;
-        gpu.Draw(state, quad, INDICES, Matrix4::Identity());
+    engine::PassState look{.texture = from.Id(), .blend = engine::Blend::Off, .depth_test = engine::DepthTest::Always};
+    for (const auto& [right, up] : CORNERS) {
+        CoverWith(to, look, right * dx, up * dy, {0.25F, 0.25F, 0.25F, 0.25F});
+        look.blend = engine::Blend::Sum;
     }
 }
 
 }  // namespace
 
-// Through a picture of a quarter of the size, and back.
+// Through a picture of a quarter of the size, and back. On the way colours are multiplied by their opacity: else what is
+// clear would darken the edges of what is not.
 void Offscreen::Blur() {
+    using engine::Blend, engine::DepthTest;
     Texture& picture = *image_->GetImage();
     const int32_t width = std::max(picture.Width() / 4, 1), height = std::max(picture.Height() / 4, 1);
     for (std::shared_ptr<Texture>& buffer : blurBuffers_) {
@@ -525,9 +528,13 @@ void Offscreen::Blur() {
     }
     const engine::TextureFilter filter = picture.Filter();
     picture.SetFilter(engine::TextureFilter::Bilinear);
+    CoverWith(picture, {.blend = Blend::MultiplyByAlpha, .depth_test = DepthTest::Always}, 0, 0, {});
     DrawMean(picture, *blurBuffers_[0], 1);
     DrawMean(*blurBuffers_[0], *blurBuffers_[1], 0.1f);
-    DrawMean(*blurBuffers_[1], picture, 0);
+    CoverWith(
+        picture,
+        {.texture = blurBuffers_[1]->Id(), .blend = Blend::Off, .depth_test = DepthTest::Always, .undo_multiply = true},
+        0, 0, {1, 1, 1, 1});
     picture.SetFilter(filter);
 }
 

@@ -66,7 +66,8 @@ TEST_F(GlGpuTest, EveryBlendMeetsThePictureBelowAsDefined) {
     const uint32_t below = 0x80646464, above = 0x800028C8;
     for (const Case& c : {Case{Blend::Off, 0x800028C8}, Case{Blend::Over, 0xC0324696}, Case{Blend::Add, 0xC06478C8},
                           Case{Blend::Subtract, 0x80645000}, Case{Blend::FadeDestination, 0xC0323232},
-                          Case{Blend::KeepDestination, below}}) {
+                          Case{Blend::KeepDestination, below}, Case{Blend::Sum, 0xFF648CFF},
+                          Case{Blend::MultiplyByAlpha, 0x80323232}}) {
         Fill({.blend = Blend::Off}, below);
         Fill({.blend = c.blend}, above);
         const uint32_t pixel = PixelAt(3, 3);
