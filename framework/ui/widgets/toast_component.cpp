@@ -22,6 +22,8 @@ constexpr int64_t SHOW_TIME = 1500, FADE_TIME = 500;  // ms
 constexpr float STEP = 12;                            // from one to the next
 constexpr float EDGE = 2;                             // of the view; a text that would reach into it shrinks
 constexpr int32_t FONT_SIZE = 10, SMALLEST_FONT = 4;
+constexpr int32_t DARK = 127;  // green of a colour that needs a light outline
+constexpr uint32_t CREAM = 0xFFFFFAEB;
 
 std::vector<ToastComponent*>& Toasts() {
     static auto& toasts = *new std::vector<ToastComponent*>;  // it outlasts them all
@@ -95,10 +97,13 @@ void ToastComponent::OnDraw(Graphics& g, float x, float y, float /*width*/, floa
         g.PushFont(size);
     }
     if (alpha == 255) {
-        g.SetColor(color.R / 4, color.G / 4, color.B / 4);
-        g.DrawString(message_, x, y + 0.5F, Graphics::ANCHOR_CENTER);
-        g.DrawString(message_, x + 0.5F, y + 0.5F, Graphics::ANCHOR_CENTER);
-        g.DrawString(message_, x + 0.5F, y, Graphics::ANCHOR_CENTER);
+        g.SetColor(color.G > DARK ? Graphics::GetColorOfRGB(color.R / 4, color.G / 4, color.B / 4) : CREAM);
+        constexpr float EDGE_WIDTH = 0.75F;
+        for (const float dx : {-EDGE_WIDTH, 0.F, EDGE_WIDTH}) {
+            for (const float dy : {-EDGE_WIDTH, 0.F, EDGE_WIDTH}) {
+                if (dx != 0 || dy != 0) g.DrawString(message_, x + dx, y + dy, Graphics::ANCHOR_CENTER);
+            }
+        }
     }
     g.SetColor(color.R, color.G, color.B, alpha);
     g.DrawString(message_, x, y, Graphics::ANCHOR_CENTER);
