@@ -107,7 +107,8 @@ void PopupMessage::DrawText(Graphics& g, std::string_view text, const Rect& text
     case ID_HAPPINESS: break;
     default: return;
     }
-    R::Com::Up().Draw(g, textArea.Right() + 20, textArea.Y - 1 - message->Frame / 14 % 2);
+    constexpr int32_t BEFORE_THE_SPEAKER = 6;
+    R::Com::Up().Draw(g, textArea.Right() + BEFORE_THE_SPEAKER, textArea.Y - 1 - message->Frame / 14 % 2);
 }
 
 }  // namespace game

@@ -72,12 +72,13 @@ void PaintMenus(pack::Package& package) {
     package.Set("BillingCommand", {Joined(ThreeParts(command, 7), ThreeParts(command.Moved({80, 0}), 7))});
     package.Set("InfoBar", {ThreeParts(sheet.Add(LacquerBar(76, 18)), 6)});
 
-    // Drawn at 0.6. The speaker and the rising arrow stand in the wide right end; the rising scroll has its words lower.
+    // Drawn at 0.6. The rising arrow and the speaker stand in the wide right end; the rising scroll has its words lower.
+    constexpr int WIDTH = 76, LEFT = 14, RIGHT = 57, SPEAKER = 41;
     pack::Frames scrolls(12);
     int look = 0;
     for (const Ramp& mount : {ramp::purple, ramp::red}) {
-        scrolls[look] = ThreeParts(sheet.Add(Handscroll(72, 34, mount)), 14, 52);
-        scrolls[10 + look++] = ThreeParts(sheet.Add(Handscroll(72, 39, mount)), 14, 52);
+        scrolls[look] = ThreeParts(sheet.Add(Handscroll(WIDTH, 34, mount, SPEAKER)), LEFT, RIGHT);
+        scrolls[10 + look++] = ThreeParts(sheet.Add(Handscroll(WIDTH, 39, mount, SPEAKER)), LEFT, RIGHT);
     }
     package.Set("PopupMsg", scrolls);
 }

@@ -79,7 +79,7 @@ Picture Studded(Picture key, Press press) {
     const Picture stud =
         Picture::Typed(press == Press::Off ? ".VV..\nVUVVk\nVVVVk\n.VVkk\n..kk." : ".99..\n9W986\n99886\n.8866\n..66.");
     const Rect face = FaceOf(key, press);
-    for (int x : {face.x + 4, face.Right() - 9}) key.Draw(stud, {x, face.y + face.h / 2 - 2});
+    for (int x : {face.x + 1, face.Right() - 6}) key.Draw(stud, {x, face.y + face.h / 2 - 2});
     return key;
 }
 
@@ -125,12 +125,17 @@ Picture LacquerBar(int width, int height) {
     return p;
 }
 
-Picture Handscroll(int width, int height, const Ramp& mount) {
+Picture Handscroll(int width, int height, const Ramp& mount, int portrait) {
     Picture p(width, height);
     int inset = 2;
-    for (Colour band : {WoodDeep, mount[3], mount[2], GoldLight, White}) p.Fill(p.Area().Inset(5, inset++), band);
+    for (Colour band : {WoodDeep, mount[3], mount[2], GoldLight, White})
+        p.Fill({5, inset, width - 5, height - 2 * inset++}, band);
     p.Vline(10, 6, height - 12, Earth);  // the roller's shadow
-    for (int x : {0, width - 10}) p.Draw(Roller(height), {x, 0});
+    p.Draw(Roller(height), {0, 0});
+    p.Fill({width - portrait, 5, portrait, height - 10}, mount[5]);
+    for (int x : {width - portrait, width - 3}) p.Fill({x, 4, 1, height - 8}, GoldLight);
+    p.Fill({width - 2, 2, 1, height - 4}, mount[2]);
+    p.Fill({width - 1, 2, 1, height - 4}, WoodDeep);
     return p;
 }
 

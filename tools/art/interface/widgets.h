@@ -19,9 +19,9 @@ Picture Highlight(int width, int height, bool touched);  // gold leaf behind the
 Picture Plaque(int width, int height, Colour face);      // with a gilded rim
 Picture TitleBar(int width, int height, int ends);       // brocade at the ends, a calm field between them
 Picture LacquerBar(int width, int height);               // dark, for light words; a beam runs along its top
-Picture Handscroll(int width, int height, const Ramp& mount);
-Picture Trough(int width, int height);     // an empty gauge; two pixels of it are rim
-Picture Filling(int height, const Ramp&);  // what fills it
+Picture Handscroll(int width, int height, const Ramp& mount, int portrait);  // that much at its right end is for a face
+Picture Trough(int width, int height);                                       // an empty gauge; two pixels of it are rim
+Picture Filling(int height, const Ramp&);                                    // what fills it
 Picture Bubble(int width, int height, int cut = 4, Colour line = WoodDeep);
 Picture BubbleTail(Way);  // 7 wide; the origin is where it starts on the bubble's outline, which it opens
 
