@@ -58,6 +58,7 @@ public:
     int32_t GetOpacity() const;
     void WalkInFrom(const library::PointF& offset);  // to where it stands, fading in
     void SetFukidashi(std::string text, int32_t time);
+    bool IsShouting() const { return fukidashiTime_ > 0; }
     void DrawFukidashi(library::Graphics& g, const library::PointF& origin) const;
     int32_t GetFacingFrame(int32_t frame) const;  // of a sprite set that faces right
 

@@ -35,7 +35,8 @@ enum GaugeFrame : int32_t { GAUGE_COURSE, GAUGE_OWN, GAUGE_RIVAL };
 enum ArrowFrame : int32_t { ARROW_UP = 0, ARROW_DOWN = 5, ARROW_PRESSED = 2 };  // each blinks with the next one
 
 constexpr int32_t JUDGES_Y = -70, CALL_STEPS = 30;
-constexpr int32_t LANE_AREAS = 2;  // the index of the first of them, behind the buttons'
+constexpr int32_t BEFORE_THE_HORSE = 52;  // where a mark hides no rider, though they ride side by side
+constexpr int32_t LANE_AREAS = 2;         // the index of the first of them, behind the buttons'
 
 struct RiderLook {
     int32_t frame;
@@ -155,18 +156,18 @@ void KeibaForm::DrawHorse(Graphics& g, const KeibaObject& horse, const PointF& o
 
 void KeibaForm::DrawHorseMarks(Graphics& g, const KeibaObject& horse, const PointF& origin) const {
     constexpr int32_t CENTRED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
-    const PointF at = origin + horse.GetDrawPosition();
+    const PointF at = origin + horse.GetDrawPosition(), before = at + PointF(BEFORE_THE_HORSE, 0);
     if (horse.my_ && !horse.IsGoal()) {
         const ScaleScope tiny(g, 0.25f);
         for (int32_t i = 0; i < dashPoint_; ++i)
-            R::Competition::DashPoint().Draw(g, at.X + 3.5f * (2 * i + 1 - dashPoint_), at.Y - 58, 0, -1);
+            R::Competition::DashPoint().Draw(g, at.X + 3.5f * (2 * i + 1 - dashPoint_), at.Y + 6, 0, -1);
     }
-    if (horse.my_ && scene_ == Scenes::Ready) DrawShout(g, at, 50, "あなた");
+    if (horse.my_ && scene_ == Scenes::Ready) DrawShout(g, before, 8, "あなた");
     if (horse.rankShowFrame_ > 0) {
-        R::Com::RankingBg().DrawAnchor(g, at.X, at.Y - 65, horse.my_ ? 1 : 0, CENTRED);
-        R::Com::RankingNum().DrawAnchor(g, at.X, at.Y - 65, horse.rank_ - 1, CENTRED);
+        R::Com::RankingBg().DrawAnchor(g, before.X, before.Y - 15, horse.my_ ? 1 : 0, CENTRED);
+        R::Com::RankingNum().DrawAnchor(g, before.X, before.Y - 15, horse.rank_ - 1, CENTRED);
     }
-    horse.DrawFukidashi(g, origin);
+    horse.DrawFukidashi(g, origin + PointF(BEFORE_THE_HORSE + 26, 35));  // beside the arrows
 }
 
 void KeibaForm::DrawEntryList(Graphics& g, const Rect& view) const {
@@ -174,7 +175,7 @@ void KeibaForm::DrawEntryList(Graphics& g, const Rect& view) const {
     const FontScope font(g, 12);
     const float x = view.X + view.Width / 2 - 30;
     for (const auto& horse : horses_) {
-        const float y = view.Bottom() - 107 + LINE_STEP * horse->line_;
+        const float y = view.Bottom() - 101 + LINE_STEP * horse->line_;
         g.FillRect(x, y, 140, 16, Rgb(0, 0, 0, opacity / 2));
         const OpacityScope fading(g, opacity);
         g.SetColor(horse->my_ ? Rgb(0, 255, 255) : Graphics::WHITE);
@@ -211,7 +212,7 @@ void KeibaForm::DrawUI(Graphics& g, const Rect& view) {
 void KeibaForm::DrawLaneArrow(Graphics& g, const Rect& view, int32_t move) {
     const bool isUp = move == KeibaObject::UP;
     const library::Point horse(GetObjectOffset(view) + my_->pos_);
-    const PointF at = horse + library::Point(0, isUp ? -75 : 10);
+    const PointF at = horse + library::Point(BEFORE_THE_HORSE, isUp ? -26 : -4);
     const int32_t frame = isUp ? ARROW_UP : ARROW_DOWN, index = LANE_AREAS + isUp;
     if (!my_->HasLine(move)) {
         const BlendScope grey(g, Graphics::BLEND_GRAYSCALE, Graphics::WHITE);

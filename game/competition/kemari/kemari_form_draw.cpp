@@ -123,7 +123,7 @@ void KemariForm::DrawRivalStrip(Graphics& g, const Rect& view) const {
 void KemariForm::DrawChallengeCaption(Graphics& g, const Rect& view) const {
     const OpacityScope fading(g, std::min(FadeIn(frame_), FadeOut(frame_ - 40)));
     DrawCaption(g, LT("<0>の挑戦", library::TextLayout::PlainText(S::strName.Value())), view.X + view.Width / 2,
-                view.Y + 80, 18, view.Width - 16);
+                view.Y + 17, 18, view.Width - 16);
 }
 
 // Each half of the screen is its button.

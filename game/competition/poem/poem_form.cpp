@@ -31,7 +31,7 @@ Point PoemForm::GetCharaPosition(Side side, int32_t index) {
 
 // Each poem has half of the window, and its lines follow each other to the left.
 PointF PoemForm::GetWordPosition(Side side, int32_t line, int32_t place) {
-    return Point(100 + 120 * side - 20 * line, 18 + WORD_HEIGHT * place + WORD_HEIGHT / 2);
+    return Point(100 + 120 * side - 17 * line, 18 + WORD_HEIGHT * place + WORD_HEIGHT / 2);
 }
 
 PointF PoemForm::GetScorePosition(Side side) const {

@@ -41,7 +41,7 @@ protected:
 
 private:
     static constexpr int32_t WRITING_FROM = 20, VERDICT_FROM = 20, RESULT_FROM = 20;  // steps of their scenes
-    static constexpr int32_t WORD_HEIGHT = 16;                                        // pixels
+    static constexpr int32_t WORD_HEIGHT = 12;  // pixels: the longest line ends above the heads
 
     struct Look {
         int32_t frame = 0, face = 0;
@@ -67,6 +67,7 @@ private:
     Look GetLook(Side side, int32_t index) const;
     Look GetWritingLook(Side side, bool isReciter) const;
     void DrawPoet(library::Graphics& g, Side side, int32_t index, const library::PointF& origin) const;
+    void DrawCheers(library::Graphics& g, Side side, const library::PointF& origin) const;
     void DrawBalloons(library::Graphics& g, const library::Rect& view, const library::PointF& origin) const;
     void DrawPoem(library::Graphics& g, Side side, const library::Rect& view) const;
     void DrawTeamsCard(library::Graphics& g, const library::Rect& view) const;

@@ -107,11 +107,23 @@ void PoemForm::DrawPoet(Graphics& g, Side side, int32_t index, const PointF& ori
     PoemObject::DrawChara(g, at.X, at.Y, R::Body::POEM, poet.GetFacingFrame(look.frame), *poet.chara_, look.face);
 }
 
+// One above the other over the team, since they sit close behind each other.
+void PoemForm::DrawCheers(Graphics& g, Side side, const PointF& origin) const {
+    constexpr float BALLOON_HEIGHT = 19;
+    float top = 0, row = 0;
+    for (int32_t i = 0; i < TURNS; ++i) top = std::min(top, i == poemTurn_ ? 0 : GetPoet(side, i).pos_.Y);
+    for (int32_t i = 0; i < TURNS; ++i) {
+        const CObject& poet = GetPoet(side, i);
+        if (!poet.IsShouting()) continue;
+        poet.DrawFukidashi(g, origin + PointF(0, top - poet.pos_.Y - BALLOON_HEIGHT * row++));
+    }
+}
+
 void PoemForm::DrawBalloons(Graphics& g, const Rect& view, const PointF& origin) const {
     constexpr float OPEN = std::numeric_limits<float>::quiet_NaN();
     framework::VfFukidashi::SetBorder(view.X, view.Right(), OPEN, OPEN);
     const library::ScopeExit anywhere([] { framework::VfFukidashi::SetBorder(OPEN, OPEN, OPEN, OPEN); });
-    for (const auto& poet : poets_) poet->DrawFukidashi(g, origin);
+    for (const Side side : SIDES) DrawCheers(g, side, origin);
     if (scene_ != Scenes::Settle || result_ == Result::None) return;
     const bool hasWon = result_ == Result::Win;
     DrawShout(g, origin + ARBITER_POS, 45, hasWon ? "左の勝ち!!" : "右の勝ち!!", Balloon::Black);
@@ -123,7 +135,8 @@ void PoemForm::DrawBalloons(Graphics& g, const Rect& view, const PointF& origin)
 
 // Each line is a strip of paper that grows under the brush.
 void PoemForm::DrawPoem(Graphics& g, Side side, const Rect& view) const {
-    constexpr int32_t STRIP = 18;
+    constexpr int32_t STRIP = 14;
+    constexpr float BRUSH = static_cast<float>(WORD_HEIGHT) / 16;  // of the pictures of the lines
     const Poem& poem = poems_[side];
     const PointF window = library::Point(view.X, view.Y);
     const int32_t opacity = FadeOut(poem.afterFrame_ - 20, 20);
@@ -136,12 +149,14 @@ void PoemForm::DrawPoem(Graphics& g, Side side, const Rect& view) const {
         const OpacityScope fading(g, opacity);
         {
             const ClipScope written(g, top.X - STRIP / 2, top.Y, STRIP, length);
+            const ScaleScope written_small(g, BRUSH);
             R::Competition::Poem().Draw(g, top.X, top.Y, line.text, -1);
         }
         for (const Poem::Word& word : line.words) {
             if (word.age < 0 || word.quality == Poem::Quality::Plain) continue;
             const PointF at = window + GetWordPosition(side, i, word.place);
-            const ScaleScope stamped(g, library::Graph::Easing(2.0f, 1.0f, 2.0f, static_cast<float>(word.age), 80.0f));
+            const ScaleScope stamped(
+                g, BRUSH * library::Graph::Easing(2.0f, 1.0f, 2.0f, static_cast<float>(word.age), 80.0f));
             R::Com::Compati().DrawAnchor(g, at.X, at.Y, word.quality == Poem::Quality::Good ? MARK_GOOD : MARK_BAD,
                                          MIDDLE);
         }
@@ -167,20 +182,21 @@ void PoemForm::DrawStanding(Graphics& g, const Rect& view) const {
 void PoemForm::DrawTeamsCard(Graphics& g, const Rect& view) const {
     const int32_t half = view.Width / 2, left = view.X + half / 2, right = left + half;
     const Contestant& leader = contestants_.front();
-    DrawCaption(g, "左方", left, view.Y + 32, 12, half);
-    DrawCaption(g, library::TextLayout::PlainText(S::strName.Value()), left, view.Y + 50, 18, half - 4);
-    DrawCaption(g, "対", view.X + half, view.Y + 75, 18, half);
-    DrawCaption(g, "右方", right, view.Y + 82, 12, half);
+    constexpr int32_t SIDE = 32, NAMES = 50;
+    DrawCaption(g, "左方", left, view.Y + SIDE, 12, half);
+    DrawCaption(g, "右方", right, view.Y + SIDE, 12, half);
+    DrawCaption(g, library::TextLayout::PlainText(S::strName.Value()), left, view.Y + NAMES, 18, half - VERSUS_ROOM);
+    DrawCaption(g, "対", view.X + half, view.Y + NAMES, 18, half);
     DrawCaption(g, leader.teamName_.empty() ? Character::Get(leader.charaId_).name_ : leader.teamName_, right,
-                view.Y + 100, 18, half - 4);
+                view.Y + NAMES, 18, half - VERSUS_ROOM);
 }
 
 void PoemForm::DrawBoutCaption(Graphics& g, const Rect& view) const {
     const int32_t half = view.Width / 2, centre = view.X + half;
     const OpacityScope fading(g, std::min(FadeIn(frame_ - 10), FadeOut(frame_ - 50)));
-    DrawCaption(g, library::At(TURN_NAME, poemTurn_), centre, view.Y + 55, 18, view.Width);
+    DrawCaption(g, library::At(TURN_NAME, poemTurn_), centre, view.Y + 32, 18, view.Width);
     for (const Side side : SIDES)
-        DrawCaption(g, GetReciter(side).chara_->name_, centre + GetSign(side) * half / 2, view.Y + 80, 12, half - 4);
+        DrawCaption(g, GetReciter(side).chara_->name_, centre + GetSign(side) * half / 2, view.Y + 55, 12, half - 4);
 }
 
 void PoemForm::DrawWins(Graphics& g, const Rect& view) const {

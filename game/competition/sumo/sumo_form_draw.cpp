@@ -70,7 +70,7 @@ void SumoForm::DrawGame(Graphics& g, const Rect& view) {
     if (IsIn(Scenes::Enter)) DrawBoutCard(g, view);
     if (scene_ == Scenes::Fight) DrawShouts(g, origin);
     if (scene_ == Scenes::Settle) {
-        R::Game::Result().DrawAnchor(g, origin.X, view.Y + 50, result_ == Result::Win ? 1 : 0,
+        R::Game::Result().DrawAnchor(g, origin.X, view.Y + 28, result_ == Result::Win ? 1 : 0,
                                      Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
     }
 }
@@ -164,10 +164,12 @@ void SumoForm::DrawBoutCard(Graphics& g, const Rect& view) const {
     }
     if (frame_ < 30 || frame_ > 80) return;
     const int32_t half = view.Width / 2, left = view.X + half / 2, right = left + half;
-    DrawCaption(g, my_->chara_->name_, left, view.Y + 30, 18, half - 4);
-    DrawCaption(g, "対", view.X + half, view.Y + 55, 18, half);
-    DrawCaption(g, library::At(SUMOU_RANK, gameRank_ + BOUTS - std::ssize(contestants_)), right, view.Y + 62, 12, half);
-    DrawCaption(g, enemy_->chara_->name_, right, view.Y + 80, 18, half - 4);
+    constexpr int32_t RANK = 10, NAMES = 31;  // above the heads of the crowd
+    DrawCaption(g, library::At(SUMOU_RANK, gameRank_ + BOUTS - std::ssize(contestants_)), view.X + half, view.Y + RANK,
+                12, half);
+    DrawCaption(g, my_->chara_->name_, left, view.Y + NAMES, 18, half - VERSUS_ROOM);
+    DrawCaption(g, "対", view.X + half, view.Y + NAMES, 18, half);
+    DrawCaption(g, enemy_->chara_->name_, right, view.Y + NAMES, 18, half - VERSUS_ROOM);
 }
 
 }  // namespace game
