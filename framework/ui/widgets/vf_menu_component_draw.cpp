@@ -231,7 +231,7 @@ void VfMenuComponent::DrawFinger(Graphics& g) const {
     if (!hasKeyPad_ || !selected || !Focused || !Form() || Form() != FormManager::GetInstance().GetTopForm()) return;
     const Rect& button = selected->DisplayRect;
     if (!IsIcon() && button.Right() < VfGameView::GetInstance().GetGameWidth() - 20) {
-        R::Component::DrawFinger(g, button.Right() - 3, button.Center().Y, library::Dir::LEFT);
+        R::Component::DrawFinger(g, button.Right() + 1, button.Center().Y, library::Dir::LEFT);
     } else {
         R::Component::DrawFinger(g, button.X + (IsIcon() ? 3 : -3), button.Center().Y, library::Dir::RIGHT);
     }

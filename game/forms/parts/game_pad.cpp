@@ -36,8 +36,9 @@ bool HasUsableItem() {
     return false;
 }
 
-void PointAtKey(Graphics& g, const Rect& key) {
-    AppData::GetInstance().TouchGuide()->DrawTouchGuide(g, key.Center().X, key.Center().Y);
+// At the end that looks to the middle of the screen: the hand leaves the word free.
+void PointAtKey(Graphics& g, const Rect& key, int32_t x) {
+    AppData::GetInstance().TouchGuide()->DrawTouchGuide(g, x, key.Center().Y);
 }
 
 }  // namespace
@@ -74,10 +75,11 @@ void GamePad::Draw(Graphics& g, const Rect& rect) {
         if (IsNew()) AppDraw::DrawNew(g, x, key.Y + 1 - hop, 0, 0.3f);
         if (IsGuide()) {
             const ScaleScope mirrored(g, -1, 1);  // the hand stays on the screen
-            PointAtKey(g, key);
+            PointAtKey(g, key, key.X);
         }
     }
-    if (Soft::SUMMON.IsShow() && app.TouchGuide()->IsShow(TouchGuide::ID_SHIKIGAMI)) PointAtKey(g, LeftSoftRect());
+    if (Soft::SUMMON.IsShow() && app.TouchGuide()->IsShow(TouchGuide::ID_SHIKIGAMI))
+        PointAtKey(g, LeftSoftRect(), LeftSoftRect().Right());
 }
 
 void GamePad::DrawBackground(Graphics& g, const Rect& rect) {

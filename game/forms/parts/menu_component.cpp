@@ -158,8 +158,8 @@ void MenuComponent::OnDraw(Graphics& g, float x, float y, float width, float hei
     touchGuide_ = nullptr;
     VfMenuComponent::OnDraw(g, x, y, width, height);
     if (!touchGuide_) return;
-    const library::Point target = touchGuide_->DisplayRect.Center();
-    AppData::GetInstance().TouchGuide()->DrawTouchGuide(g, target.X, target.Y);
+    const library::Rect& entry = touchGuide_->DisplayRect;  // whose name the hand leaves free
+    AppData::GetInstance().TouchGuide()->DrawTouchGuide(g, entry.Right(), entry.Center().Y);
 }
 
 void MenuComponent::OnDrawMenuItem(Graphics& g, float x, float y, int32_t width, int32_t height, MenuItem& menu,

@@ -109,14 +109,15 @@ private:
         const auto draw_count = [&](std::string_view format, const auto& rows) {
             room -= pen.Right(LT(format, Count(rows)), band.Right() - 2, band.Y + 2, 26) + 2;
             if (std::ranges::any_of(rows, &framework::IBaseData::new_))
-                AppDraw::DrawNew(g, band.X - 5, band.Y - 5, 0, 0.3f);
+                AppDraw::DrawNew(g, band.X - 3, band.Y - 2, 0, 0.3f);
         };
         if (entry == ENTRY_REQUESTS) draw_count("<0>件", QuestData::Select(std::mem_fn(&QuestData::IsOpen)));
         if (entry == ENTRY_PRODUCTS && !IsLocked(entry)) draw_count("<0>種", GetProducts());
         pen.Left(IsLocked(entry) ? "？？？？" : library::At(NAMES, entry), band.X + 2, band.Y + 2, room);
 
         if (is_selected) DrawFinger(g, band.X - 7, band.Y + 6);
-        if (apdat_->TouchGuide()->IsShow(library::At(GUIDES, entry))) touchGuidePoint_ = band.Center();
+        if (apdat_->TouchGuide()->IsShow(library::At(GUIDES, entry)))
+            touchGuidePoint_ = {band.Right() + 7, band.Center().Y};
         GameView::AddTouch(g, GameView::ID_DLGSEL, band.X, band.Y, band.Width, band.Height,
                            GameView::VALUE_SELECT | entry);
     }

@@ -123,7 +123,7 @@ void ItemScreen::DrawUseButton(Graphics& g, const ItemData& item, int32_t row, i
     const framework::VfTouchGuide& guide = library::Deref(apdat_->TouchGuide());
     if ((item.id_ == ItemData::ID_LETTER && guide.IsShow(TouchGuide::ID_USE_LETTER)) ||
         (item.id_ == ItemData::ID_SHIKIFUDA && guide.IsShow(TouchGuide::ID_USE_SHIKIFUDA))) {
-        touchGuidePoint_ = area.Center();
+        touchGuidePoint_ = {area.Right(), area.Center().Y};
     }
 }
 
