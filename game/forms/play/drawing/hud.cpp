@@ -5,6 +5,7 @@
 
 #include "framework/world/world_component.h"
 #include "game/forms/play/game_form.h"
+#include "game/forms/screens/sub_form.h"
 #include "game/resources/r.h"
 #include "game/state/app_data.h"
 #include "library/graphics/graphics.h"
@@ -53,12 +54,13 @@ void GameForm::DrawTop(library::Graphics& g) {
     g.BeginGLRender();
     const library::ScopeExit end([&g] { g.EndGLRender(); });
     DrawTopBar(g);
-    if (state_ == STATE_MAIN) {
+    const bool is_covered = screens::IsAnyOpen();  // by a screen that would lie among the notices
+    if (state_ == STATE_MAIN && !is_covered) {
         hud::DrawChallengeQuest(*this, g);
         hud::DrawJobMaster(*this, g);
     }
     if (apdat_->IsBattleScene()) DrawManaPieces(g);
-    if (townDevUpShow_ && (state_ == STATE_MAIN || IsBuildState())) hud::DrawDevelopNotice(*this, g);
+    if (townDevUpShow_ && !is_covered && (state_ == STATE_MAIN || IsBuildState())) hud::DrawDevelopNotice(*this, g);
 }
 
 int32_t GameForm::GetTravelSceneHeight() const { return hud::GetTravelSceneHeight(*this); }

@@ -36,7 +36,8 @@ constexpr float QUEST_TOP = 20;
 constexpr int32_t MASTER_SPARKLE = 10, MASTER_JUMP = 20, MASTER_LEAVE = 105;  // frames of the notice
 constexpr int32_t BODY_STAND = 3, BODY_CHEER = 7;
 
-constexpr int32_t NOTICE_SLIDE = 5;  // frames
+constexpr int32_t NOTICE_SLIDE = 5;                    // frames
+constexpr int32_t NOTICE_TOP = 42, NOTICE_PITCH = 22;  // below the requests
 
 // --- Requests -----------------------------------------------------------------------------------------------
 
@@ -161,7 +162,7 @@ void DrawClouds(GameForm& form, Graphics& g) {
 
 void DrawChallengeQuest(GameForm& form, Graphics& g) {
     const QuestData* const shown = QuestData::FromId(form.apdat_->GetShowChallengeQuestId());
-    if (!shown || SubForm::Find(SubForm::TYPE_MAIN_MENU)) return;
+    if (!shown) return;
     DrawQuestPanel(form, g, *shown, 0, 0);
     int32_t count = 0;
     if (const QuestData* const investment =
@@ -178,7 +179,7 @@ void DrawJobMaster(GameForm& form, Graphics& g) {
     library::Rect place = window.GetBRect(0);
     place.X = form.view_->GetGameWidth() + 1 - Graph::Easing(0, place.Width, 10, frame, 80) +
               Graph::Easing(0, place.Width, 10, frame - MASTER_LEAVE, -80);
-    place.Y = form.townDevUpShow_ ? 61 : 37;
+    place.Y = NOTICE_TOP + (form.townDevUpShow_ ? NOTICE_PITCH : 0);
     const library::RectF box = place;
 
     window.Draw(g, box.X, box.Y, 0, -1);
@@ -189,8 +190,9 @@ void DrawJobMaster(GameForm& form, Graphics& g) {
     }
     DrawMaster(g, master, job, frame, box.X + 16, box.Bottom() - 5);
     if (frame >= GameForm::JOB_MASTER_TEXT) {
-        library::TextLayout& text = TurnMasterPage(form, job, frame, box.Width - 29);
-        text.Draw(g, box.X + 28, box.Y + 23);
+        constexpr int32_t TEXT_LEFT = 32;  // clear of the master's tool
+        library::TextLayout& text = TurnMasterPage(form, job, frame, box.Width - TEXT_LEFT - 1);
+        text.Draw(g, box.X + TEXT_LEFT, box.Y + 23);
         text.Frame();
     }
     const auto skip = [](GameForm& play, const TouchEvent& e) {
@@ -208,13 +210,15 @@ void DrawDevelopNotice(const GameForm& form, Graphics& g) {
     const auto left = static_cast<float>(form.view_->GetGameWidth() - shown), right = left + static_cast<float>(width);
     {
         const ScaleScope scale(g, 0.5f, 0.4f);
-        R::Com::LoadBox().Draw(g, left, 39, 0, -1);
+        R::Com::LoadBox().Draw(g, left, NOTICE_TOP, 0, -1);
     }
     const FontScope font(g, 10);
     g.SetColor(Graphics::WHITE);
-    g.DrawStringBold("発展度", left + 6, 44, Rgb(119, 115, 255));
-    GUtil::DrawNumImage(g, R::Num::Develop(), form.townDevUpValue_, right - 20, 43, 0, Graphics::ANCHOR_RIGHT);
-    R::Game::Up().DrawAnchor(g, right - 5, static_cast<float>(42 - frame / 10 % 2), 0, Graphics::ANCHOR_RIGHT);
+    g.DrawStringBold("発展度", left + 6, NOTICE_TOP + 5, Rgb(119, 115, 255));
+    GUtil::DrawNumImage(g, R::Num::Develop(), form.townDevUpValue_, right - 20, NOTICE_TOP + 4, 0,
+                        Graphics::ANCHOR_RIGHT);
+    R::Game::Up().DrawAnchor(g, right - 5, static_cast<float>(NOTICE_TOP + 3 - frame / 10 % 2), 0,
+                             Graphics::ANCHOR_RIGHT);
 }
 
 }  // namespace game::hud
