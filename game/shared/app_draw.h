@@ -151,6 +151,7 @@ public:
                           Costumes costume, int32_t faceFlag = 0, const library::Point& rideOffset = {0, 0});
 
     static void DrawMonster(Graphics& g, float x, float y, int32_t sebId, int32_t frame, const MonsterData* monster);
+    static float GetFitScale(const MonsterData& monster);  // a big one at it is as high as the others
 
     // Somebody who has a picture of his own. `seb` is a set of the package "resident".
     static void DrawResident(Graphics& g, int32_t x, int32_t y, int32_t seb, int32_t frame, int32_t id);

@@ -133,6 +133,8 @@ void AppDraw::DrawMonster(Graphics& g, float x, float y, int32_t sebId, int32_t 
     DrawWithPicture(g, x, y + monster->positionOffset_, Deref(Resource::monster), sebId, frame, monster->image_);
 }
 
+float AppDraw::GetFitScale(const MonsterData& monster) { return monster.Check(MonsterData::FLAG_BIG) ? 0.6F : 1; }
+
 void AppDraw::DrawResident(Graphics& g, int32_t x, int32_t y, int32_t seb, int32_t frame, int32_t id) {
     DrawWithPicture(g, x, y, Deref(Resource::resident), seb, frame, id);
 }

@@ -225,14 +225,14 @@ private:
         if (form_.selectSummonId_ == GameForm::PICK_UP) return DrawPickUp(text_x);
 
         const MonsterData& shikigami = MonsterData::Get(form_.selectSummonId_);
-        DrawShikigami(shikigami, left_ + 20, 2);
+        DrawShikigami(shikigami, left_ + 20, 1.5f);
         g_.SetColor(Graphics::WHITE);
         g_.DrawText(shikigami.name_, text_x, line_, right_ - 86 - text_x, Graphics::ANCHOR_LEFT);
         DrawLandBonus(top, height);
     }
 
     void DrawShikigami(const MonsterData& shikigami, float x, float scale) const {
-        const ScaleScope scaled(g_, scale);
+        const ScaleScope scaled(g_, scale * AppDraw::GetFitScale(shikigami));
         AppDraw::DrawMonster(g_, x, line_ + 12, MONSTER_SIDE, 0, &shikigami);
     }
 

@@ -115,7 +115,10 @@ private:
 
     void DrawShikigami(Graphics& g, const Rect& cell, MonsterData& shikigami) const {
         const int32_t frame = MonsterSet::GetFrame(R::Monster::STAND_D, loopCounter_, true);
-        AppDraw::DrawMonster(g, cell.Center().X, cell.Bottom() - 6, R::Monster::STAND_D, frame, &shikigami);
+        {
+            const ScaleScope fitted(g, AppDraw::GetFitScale(shikigami));
+            AppDraw::DrawMonster(g, cell.Center().X, cell.Bottom() - 6, R::Monster::STAND_D, frame, &shikigami);
+        }
         DrawName(g, cell, shikigami);
         DrawManaCost(g, shikigami.summonCost_, cell.Right() - 14, cell.Bottom() - 16,
                      S::MagicPoint < shikigami.summonCost_);
@@ -150,17 +153,19 @@ private:
 
     void DrawBar(Graphics& g, const Rect& bar) override {
         const auto [shikigami, amulet] = At(entries_, select_);
-        if (amulet) R::Com::Amulet().DrawAnchor(g, bar.X + 20, bar.Y + 20, amulet->GetAmuletIndex(), anchor::BOTTOM);
+        const int32_t niche = bar.Width * 42 / R::Battle::SummonBar().GetBRect().Width;  // it widens with the bar
+        if (amulet)
+            R::Com::Amulet().DrawAnchor(g, bar.X + niche / 2, bar.Y + 20, amulet->GetAmuletIndex(), anchor::BOTTOM);
         if (shikigami) {
-            const ScaleScope larger(g, 2);
-            AppDraw::DrawMonster(g, bar.X + 20, bar.Y + 22, R::Monster::STAND_R, 0, shikigami);
+            const ScaleScope larger(g, 1.5F * AppDraw::GetFitScale(*shikigami));
+            AppDraw::DrawMonster(g, bar.X + niche / 2, bar.Y + 22, R::Monster::STAND_R, 0, shikigami);
         }
         const std::string text = shikigami ? shikigami->explain_
                                  : amulet  ? amulet->GetExplain()
                                            : "式神を回収して呪力を回復します";
         const FontScope font(g, SMALL_FONT);
         Pen(g, Graphics::WHITE)
-            .Paragraph(text, {bar.X + 44, bar.Y + 3, bar.Width - 50, bar.Height - 5},
+            .Paragraph(text, {bar.X + niche + 4, bar.Y + 3, bar.Width - niche - 10, bar.Height - 5},
                        anchor::LEFT | Graphics::ANCHOR_MIDDLE);
     }
 
