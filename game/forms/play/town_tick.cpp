@@ -35,7 +35,7 @@ constexpr int32_t POOR_TICKS = 100;
 constexpr int32_t DELIVERY_TICKS = 200, DELIVERY_RETRY = 20;
 
 // Ticks before the end of an upgrade.
-constexpr int64_t UPGRADE_NOTICE = 10, UPGRADE_HOLD = 5;
+constexpr int64_t UPGRADE_NOTICE = 10;
 constexpr int32_t UPGRADE_NOTICE_TICKS = 40;  // that the notice is read before its script ends the work
 
 constexpr int32_t ROAD_CHECK_TICKS = 100;
@@ -158,9 +158,9 @@ void FinishUpgrades(AppData& apdat) {
     for (Building* building : upgrading) {
         const int64_t left = building->WorkingTimeMax - building->WorkingTime;
         if (left == UPGRADE_NOTICE) AnnounceUpgrade(apdat, *building);
-        if (left >= UPGRADE_HOLD) continue;
+        if (left >= Building::UPGRADE_HOLD) continue;
         if (PopupMessage::Count() > 0 || ScriptEngine::GetDelayScripts() > 0)
-            building->WorkingTime = building->WorkingTimeMax - UPGRADE_HOLD;
+            building->WorkingTime = building->WorkingTimeMax - Building::UPGRADE_HOLD;
         else apdat.DoUpgradeFinish(*building);
     }
 }

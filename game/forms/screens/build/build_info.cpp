@@ -211,8 +211,8 @@ private:
         if (building_->IsUpgrading()) {
             Pen(g, Ink::HEADING).Center("改装中", area.Center().X, area.Y, area.Width);
             const ScaleScope flat(g, 1, 0.75f);
-            AppDraw::DrawBuildGauge(g, area.X, area.Y + 14, building_->WorkingTime, building_->WorkingTimeMax, 0,
-                                    area.Width);
+            AppDraw::DrawBuildGauge(g, area.X, area.Y + 14, building_->GetShownWorkingTime(), building_->WorkingTimeMax,
+                                    0, area.Width);
         } else if (CanUpgrade()) {
             DrawUpgradeButton(g, area);
             building_->upgradeNew_ = false;

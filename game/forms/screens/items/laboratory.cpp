@@ -149,7 +149,8 @@ private:
         AppDraw::DrawIcon(g, area.X, y - 3, *building.Model());
         R::Com::Up().DrawAnchor(g, area.X + 14, y + 13, 0, anchor::BOTTOM);
         pen.Left(LT("改装:<0>", building.GetModelName()), area.X + 20, y, area.Width - 22 - COST_ROOM);
-        if (building.IsWorking()) DrawProgress(g, pen, area, building.WorkingTime, building.WorkingTimeMax, y);
+        if (building.IsWorking())
+            DrawProgress(g, pen, area, building.GetShownWorkingTime(), building.WorkingTimeMax, y);
         else GUtil::DrawNumGoldCost(g, building.GetUpgradeCost(), area.Right(), y, anchor::RIGHT);
         if (building.upgradeNew_) AppDraw::DrawNew(g, area.X - 6, y - 4, 0, 0.3f);
     }

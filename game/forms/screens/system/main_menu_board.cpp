@@ -78,7 +78,8 @@ std::optional<Work> GetHallWork() {
     }
     const Building* const hall = AppData::GetInstance().GetTownHall();
     if (!hall || !hall->IsUpgrading()) return std::nullopt;
-    return Work{"アップグレード中", hall->WorkingTime, hall->WorkingTimeMax, SubForm::TYPE_TOWN_HALL, hall->Model()};
+    return Work{"アップグレード中", hall->GetShownWorkingTime(), hall->WorkingTimeMax, SubForm::TYPE_TOWN_HALL,
+                hall->Model()};
 }
 
 std::vector<Work> GetLaboratoryWork() {
@@ -90,7 +91,7 @@ std::vector<Work> GetLaboratoryWork() {
     }
     for (const Building* building : AppData::GetInstance().Map().AllBuildings()) {
         if (building->Model()->id_ == ChipModel::ID_TOWN_HALL || !building->IsUpgrading()) continue;
-        work.push_back({Macro::LT("『<0>』の改装", building->GetModelName()), building->WorkingTime,
+        work.push_back({Macro::LT("『<0>』の改装", building->GetModelName()), building->GetShownWorkingTime(),
                         building->WorkingTimeMax, SubForm::TYPE_LABORATORY, building->Model()});
     }
     return work;
@@ -100,6 +101,7 @@ void DrawWorkBar(Graphics& g, const Work& work, const Rect& bar) {
     R::Com::Menuprgbar().DrawHorizontalRectLayer(g, bar.X, bar.Y, bar.Width, bar.Height, 0, 0);
     const int32_t middle = bar.Center().Y;
     if (const auto* const monster = std::get_if<const MonsterData*>(&work.subject)) {
+        const ScaleScope fitted(g, AppDraw::GetFitScale(**monster));
         AppDraw::DrawMonster(g, bar.X + 10, middle + 8, R::Monster::STAND_R, 0, *monster);
     } else if (const auto* const item = std::get_if<const ItemData*>(&work.subject)) {
         AppDraw::DrawIcon(g, bar.X + 2, middle - 8, **item);
