@@ -254,6 +254,7 @@ public:
     int32_t visitTime_ = 0;      // ticks at home
     int32_t money_ = 0;
     int32_t consumeMoney_ = 0;  // spent in the town
+    int64_t amountUntil_ = 0;   // of the game: until then an amount hangs right over its head
     BuildingRef home_, visit_;
     std::optional<int32_t> carry_;  // what the harvest on its back is worth
 

@@ -31,10 +31,12 @@ using library::ToInt;
 namespace {
 
 // Plays the sound of an amount, and returns where its number goes: over the head, or over the balloon.
-Point RingUp(const Human& human, int32_t sound) {
+Point RingUp(Human& human, int32_t sound) {
     constexpr float BALLOON_HEIGHT = 20;
+    constexpr int32_t AMOUNT_TICKS = 30;
     PointF at = human.GetFukidashiPosition();
     if (human.FukidashiObject()) at.H += BALLOON_HEIGHT;
+    else human.amountUntil_ = HotelTime::Time() + AMOUNT_TICKS * AppData::FRAME_TIME;
     AppData::GetInstance().PlaySe(sound, at);
     return Point(at);
 }

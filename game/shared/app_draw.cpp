@@ -12,6 +12,7 @@
 #include "game/resources/r.h"
 #include "game/shared/data_pack.h"
 #include "game/shared/draw_scopes.h"
+#include "game/shared/g_util.h"
 #include "game/shared/macro.h"
 #include "game/state/app_data.h"
 #include "game/town/map/game_map.h"
@@ -211,7 +212,8 @@ void AppDraw::DrawCompatiIcon(Graphics& g, float x, float y, int32_t frame, int3
 
 float AppDraw::DrawMoney(Graphics& g, float x, float y, int64_t value, int32_t anchor, Seb* seb, bool yenMark) {
     constexpr int32_t DIGIT_WIDTH = 8, MARK_WIDTH = 9, HEIGHT = 10;
-    constexpr int32_t COMMA = 10, FOREIGN_MARK = 11, JAPANESE_MARK = 12, MINUS = 45;  // frames
+    constexpr int32_t COMMA = 10, JAPANESE_MARK = 12, MINUS = 45;  // frames
+    yenMark = yenMark && !GUtil::GetCurrencyMark().empty();
     Seb& digits = seb ? *seb : R::Num::Money();
     std::string text = Macro::Comma(value);
     if (value < 0 && digits.Length() <= MINUS) text.erase(0, 1);
@@ -228,7 +230,7 @@ float AppDraw::DrawMoney(Graphics& g, float x, float y, int64_t value, int32_t a
         if (i > 0 && text[i - 1] == ',') digits.Draw(g, pen - 2, top, COMMA, -1);  // it takes no room
         pen += DIGIT_WIDTH;
     }
-    if (yenMark) digits.Draw(g, pen, top, Macro::Jp() ? JAPANESE_MARK : FOREIGN_MARK, -1);
+    if (yenMark) digits.Draw(g, pen, top, JAPANESE_MARK, -1);
     return left;
 }
 

@@ -38,7 +38,7 @@ using library::ToInt;
 namespace {
 
 constexpr float GAUGE_ABOVE_HEAD = 11;
-constexpr int32_t GAUGE_HEIGHT = 14;  // by which it lifts a balloon
+constexpr int32_t GAUGE_HEIGHT = 14, AMOUNT_HEIGHT = 18;  // by which they lift a balloon
 
 float GetHeadRow(const Human& human) {
     return human.Position.Y - human.Position.H - static_cast<float>(human.GetHeadHeight());
@@ -167,7 +167,8 @@ int32_t Human::GetHeadHeight() const {
 }
 
 PointF Human::GetFukidashiPosition() const {
-    const int32_t above = GetHeadHeight() - 2 + (ShowsGauge(*this) ? GAUGE_HEIGHT : 0);
+    const int32_t above = GetHeadHeight() - 2 + (ShowsGauge(*this) ? GAUGE_HEIGHT : 0) +
+                          (HotelTime::Time() < amountUntil_ ? AMOUNT_HEIGHT : 0);
     return MapObject::GetFukidashiPosition() + PointF(Point(0, 0, above));
 }
 

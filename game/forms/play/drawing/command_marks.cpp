@@ -163,8 +163,9 @@ private:
 
     // Below the cursor and the places of the next buildings in a row, but never behind the bar at the bottom or the
     // keys beside that.
-    PointF PlaceButtons(float width) const {
+    PointF PlaceButtons(std::span<const int32_t> commands) const {
         constexpr float BAR = 36, HALF_BUTTON = 20;
+        const float width = BUTTON_PITCH * (static_cast<float>(commands.size()) - 1);
         const library::Size size = form_.IsPlacing() ? GetCursorSize(form_.GetPlacement()) : library::Size(1, 1);
         const int32_t cells = std::max(size.Width, size.Height) + 1;
         const auto next = static_cast<float>(cells * GameMap::STEP_Y * form_.world_->Camera.Zoom()) / 100;
@@ -179,7 +180,7 @@ private:
 
     void DrawButtons() const {
         const std::span<const int32_t> commands = form_.GetBuildCommand();
-        PointF at = PlaceButtons(BUTTON_PITCH * (static_cast<float>(commands.size()) - 1));
+        PointF at = PlaceButtons(commands);
         for (const int32_t command : commands) {
             DrawButton(command, at);
             DrawKeyHint(command, at);
@@ -215,8 +216,10 @@ private:
         buttons.DrawAnchor(g_, at.X, at.Y, BUTTON_SHIKIGAMI, MIDDLE_CENTER);
         g_.SetFigureClipEnd();
         buttons.DrawAnchor(g_, at.X, at.Y, BUTTON_SHIKIGAMI_BACK, MIDDLE_CENTER);
-        const ScaleScope own_size(g_, 1 / BUTTON_SCALE);
-        AppDraw::DrawMonster(g_, at.X, at.Y + 5, MONSTER_FRONT, 0, MonsterData::FromId(form_.selectSummonId_));
+        if (const MonsterData* const shikigami = MonsterData::FromId(form_.selectSummonId_)) {
+            const ScaleScope fitted(g_, AppDraw::GetFitScale(*shikigami) / BUTTON_SCALE);
+            AppDraw::DrawMonster(g_, at.X, at.Y + 5, MONSTER_FRONT, 0, shikigami);
+        }
         g_.ClearFigureClip();
 
         const std::vector<int32_t>& own = form_.summonList_;
@@ -240,6 +243,15 @@ private:
 
     // --- Prices -----------------------------------------------------------------------------------------------
 
+    // Over the button that pays it. Over that for turning it would seem to be the price of a turn.
+    PointF PlacePrice() const {
+        constexpr float OVER_BUTTONS = 28;
+        const std::span<const int32_t> commands = form_.GetBuildCommand();
+        if (!form_.IsActive() || commands.empty() || commands.front() != GameForm::BUILDCMD_OK)
+            return cursor_ + PointF(0, BUTTON_DROP - OVER_BUTTONS);
+        return PlaceButtons(commands) - PointF(0, OVER_BUTTONS);
+    }
+
     void DrawBuildCost() const {
         const ChipModel& model = *form_.buildModel_;
         const ItemData* const amulet = model.GetAmuletItem();
@@ -247,13 +259,13 @@ private:
         const int64_t price = form_.GetBuildPrice();
         const bool has_both = stock > 0 && price > 0;  // what is in stock costs its building all the same
         constexpr float JOINT = 12, GAP = 3;           // the stock is the shorter of the two
-        const float x = cursor_.X, y = cursor_.Y + 22;
+        const PointF at = PlacePrice();
         if (price > 0) {
-            GUtil::DrawNumGoldCost(g_, price, has_both ? x + JOINT : x, y,
+            GUtil::DrawNumGoldCost(g_, price, has_both ? at.X + JOINT : at.X, at.Y,
                                    has_both ? Graphics::ANCHOR_RIGHT : Graphics::ANCHOR_CENTER);
         }
         if (stock > 0) {
-            GUtil::DrawNumImage(g_, R::Com::Num18(), "c ", stock, "", has_both ? x + JOINT + GAP : x, y, 0,
+            GUtil::DrawNumImage(g_, R::Com::Num18(), "c ", stock, "", has_both ? at.X + JOINT + GAP : at.X, at.Y, 0,
                                 has_both ? Graphics::ANCHOR_LEFT : Graphics::ANCHOR_CENTER);
         }
     }

@@ -316,7 +316,7 @@ private:
         if (!form_.IsTop()) return false;  // what lies above has a hand of its own
         if (Is(GameForm::STATE_MAIN))
             return form_.pad_->IsKeyMode() && form_.cursorHideWait_ > 0 && !camera_.FollowTarget();
-        if (Is(GameForm::STATE_SUMMON)) return !form_.IsBuildEffectCell(cell_);
+        if (Is(GameForm::STATE_SUMMON) || Is(GameForm::STATE_BUILD)) return !form_.IsBuildEffectCell(cell_);
         return form_.IsBuildState();
     }
 
