@@ -92,7 +92,7 @@ void ShowChange(Balloon& balloon, std::string_view label, int32_t amount, int32_
     ShowStrip(balloon, [=](Graphics& g, int32_t center, int32_t top, int) {
         library::Seb& digits = R::Com::GetSeb(digit_set);
         const float number = GUtil::GetNumWidth(g, digits, "b", amount, "", 0, GUtil::NO_COMMA);
-        const int32_t width = g.StringWidth(label) + library::ToInt(number) + 12, left = center - width / 2;
+        const int32_t width = g.StringWidth(label) + library::ToInt(number) + 15, left = center - width / 2;
         R::Com::Fukidashi3().DrawHorizontalLayer(g, left, top - 5, width, 0, 0);
         g.DrawString(label, left + 5, top, Graphics::ANCHOR_DEFAULT, Ink::HEADING);
         GUtil::DrawNumImage(g, digits, "b", amount, "", left + width - 5, top - 1, 0, Graphics::ANCHOR_RIGHT);

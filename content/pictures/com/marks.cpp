@@ -53,9 +53,11 @@ void SetBilingual(pack::Package& package, const char* name, const std::vector<Pi
 }
 
 void PaintBilingualWords(pack::Package& package) {
-    const Picture fresh = Enlarged(Seal("NEW", ramp::red), 2);  // drawn at half size
-    SetBilingual(package, "New", {fresh},
-                 {Seal(Japanese("新着", ON_SEAL), fresh.Width(), fresh.Height(), ramp::red, 2)});
+    // Drawn at a third. It stands out beyond the corner that it marks, so that the small picture there stays whole.
+    constexpr Point BEYOND{6, 10};
+    const Picture fresh = Enlarged(Seal("NEW", ramp::red), 2);
+    SetBilingual(package, "New", {fresh.WithOrigin(BEYOND)},
+                 {Seal(Japanese("新着", ON_SEAL), fresh.Width(), fresh.Height(), ramp::red, 2).WithOrigin(BEYOND)});
     const auto got = [](const Picture& word) { return Gleaming(Seal(word, 25, 13, ramp::red)); };
     SetBilingual(package, "Get", got(Word("GET", ON_SEAL)), got(Headline("入手", 10, ON_SEAL)));
     const auto bought = [](const Picture& word) {

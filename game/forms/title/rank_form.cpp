@@ -60,6 +60,7 @@ void RankForm::Draw(Graphics& g) {
 
     const int32_t y = window.Footer.Y;
     g.DrawString(library::TextLayout::PlainText(capital), window.Center(), y, Graphics::ANCHOR_CENTER, Rgb(0, 0, 60));
+    if (score < 1) return;
     g.DrawString("ﾊｲｽｺｱ", window.Center() - 62, y + 20, Graphics::ANCHOR_LEFT, Ink::HEADING);
     g.DrawString(is_money ? YEN(score) : UNI("P", score), window.Center() + 66, y + 20, Graphics::ANCHOR_RIGHT,
                  Rgb(200, 100, 60));

@@ -121,7 +121,7 @@ Picture FarHall(int half_width, int storeys, const Ramp& tiles) {
     }
     if (storeys > 2)  // a pagoda ends in a gilded spire
         for (int i = 0; i < 13; ++i)
-            p.Hline(i % 2 || i > 8 ? -1 : -2, floor - 4 - i, i % 2 || i > 8 ? 2 : 4, i % 2 ? GoldDark : Gold);
+            p.Hline(i % 2 || i > 8 ? -1 : -2, floor - 1 - i, i % 2 || i > 8 ? 2 : 4, i % 2 ? GoldDark : Gold);
     return p.Trimmed();
 }
 

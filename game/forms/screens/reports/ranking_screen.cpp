@@ -169,8 +169,8 @@ private:
 
         const FontScope font(g, 9);
         const Pen pen = Pen(g, Graphics::WHITE).Outlined(Rgb(67, 80, 55));
-        pen.Left("合計", area.X + 10, area.Y + 8, 40);
-        pen.Right("点", area.Right() - 10, area.Bottom() - 18, 24);
+        pen.Left("合計", area.X + 6, area.Y + 5, 40);
+        pen.Right("点", area.Right() - 6, area.Bottom() - 15, 24);
         if (S::GreatestScore > 0) {
             pen.Right(LT("最高 <0>点", S::GreatestScore), area.Right() - 2, top - 11, area.Width);
             if (shown_total_ > S::GreatestScore) R::Com::Best().DrawAnchor(g, area.Right() - 6, top + 4, anchor::RIGHT);

@@ -63,7 +63,7 @@ void DrawSatisfactionGauge(Graphics& g, int32_t x, int32_t y, int32_t width, int
 }
 
 void DrawPrize(Graphics& g, const ItemData& item, int32_t count, int32_t x, int32_t y, int32_t room) {
-    constexpr int32_t ICON = 18;
+    constexpr int32_t ICON = 20;
     const bool is_amount = item.id_ == ItemData::ID_MONEY || item.id_ == ItemData::ID_POINT;
     std::string text = is_amount ? item.GetNumText(count) : Macro::LT(item.name_);
     if (!is_amount && count > 1) text += " " + item.GetNumText(count);

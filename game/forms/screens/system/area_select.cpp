@@ -91,7 +91,7 @@ private:
         const bool is_open = IsOpen(area);
         if (row == select_) g.FillRect(inside.X - 1, y - 1, inside.Width + 2, 14, Window::SelectBackColor());
         const Pen pen(g, is_open ? Ink::BODY : Ink::GREYED);
-        pen.Left(std::to_string(row + 1) + "." + LT(area.name_), inside.X, y, inside.Width - 66);
+        pen.Left(std::to_string(row + 1) + (Macro::Jp() ? "." : ". ") + LT(area.name_), inside.X, y, inside.Width - 66);
         if (const int64_t best = S::System::AreaHighscore(area.id_); best != -1) {
             pen.Right(POINT(best), inside.Right(), y, 62);
         } else {
