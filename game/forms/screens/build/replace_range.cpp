@@ -71,8 +71,9 @@ private:
 
     void OnDraw(Graphics& g) override {
         constexpr int32_t SIZE = 40, PITCH = 45, REMOVE_FRAME = 4;
+        constexpr int32_t HAND = 6;  // has room at the first button
         const ViewScope whole_view(g);
-        const int32_t left = view_->GetGameWidth() / 2 - (PITCH * (Count(COMMANDS) - 1) + SIZE) / 2;
+        const int32_t left = view_->GetGameWidth() / 2 - (PITCH * (Count(COMMANDS) - 1) + SIZE) / 2 + HAND;
         for (int32_t i = 0; i < Count(COMMANDS); ++i) {
             const library::Rect button(left + PITCH * i, view_->GetGameHeight() - 60, SIZE, SIZE);
             const int32_t command = library::At(COMMANDS, i), value = GameView::VALUE_SELECT | i;
