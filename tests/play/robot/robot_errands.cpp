@@ -220,7 +220,7 @@ void Robot::TakeRequests() {
     if (!App().Check(SaveData::FLAG_QUEST)) return;
     const QuestData* const quest = FindBest(
         QuestData::data(), [&](const QuestData& one) { return IsReadyFor(one); },
-        [](const QuestData& one) { return one.GetCost(); });
+        [](const QuestData& one) { return std::pair(!one.Check(QuestData::FLAG_IMPORTANT), one.GetCost()); });
     if (!quest) return;
     OpenHall("要望書", ScreenType::TYPE_QUEST_LIST);
     hands_.Choose(quest->GetName());
