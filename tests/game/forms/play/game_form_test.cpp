@@ -7,6 +7,7 @@
 #include "game/data/event_data.h"
 #include "game/data/item_data.h"
 #include "game/data/job_data.h"
+#include "game/data/quest_data.h"
 #include "game/forms/parts/game_view.h"
 #include "game/forms/play/town_tick.h"
 #include "game/forms/screens/openers.h"
@@ -300,6 +301,19 @@ TEST_F(PlayScreen, AMastersBonusIsGivenOnceWheneverHisNoticeIsTapped) {
         ASSERT_TRUE(TickUntil([] { return App().jobMasterTask_.empty(); }, 140));
         EXPECT_EQ(library::At(master.status_, bonus[0]), before + bonus[1]) << tapped_at;
     }
+}
+
+TEST_F(PlayScreen, NoticesMakeRoomForTheScreensAboveTheTown) {
+    QuestData& quest =
+        *QuestData::Select([](const QuestData& row) { return row.type_ == QuestData::Types::Invest; }).front();
+    quest.Start();
+    Frames(2);
+    EXPECT_TRUE(Shows(quest.GetName()));
+    Open(SubForm::Make(SubForm::TYPE_BUILD));
+    EXPECT_FALSE(Shows(quest.GetName()));
+    CloseScreens();
+    Frames();
+    EXPECT_TRUE(Shows(quest.GetName()));
 }
 
 TEST_F(PlayScreen, HelpComesAfterAHundredPoorTicksInARow) {

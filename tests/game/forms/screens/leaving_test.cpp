@@ -1,4 +1,6 @@
 // The ways out of the running game. Whatever the player leaves it from, the next start finds his town again.
+#include <cstdlib>
+
 #include "engine/system/swallowed_errors.h"
 #include "framework/core/boot/velmo_engine.h"
 #include "game/forms/screens/screen_table.h"
@@ -29,6 +31,10 @@ class Leaving : public GameTest {
 protected:
     using enum ScreenType;
     using Keys = library::Keys;
+
+    void SetUp() override {
+        if (std::getenv("MIYAKO_SHOTS")) GTEST_SKIP() << "The screen that makes pictures cannot be minimised.";
+    }
 
     void Build() {
         S::Money -= 100;
