@@ -37,21 +37,31 @@ LIBRARY_ERROR(FormatError, Error);         // bytes or text that cannot be read
 LIBRARY_ERROR(IoError, Error);
 LIBRARY_ERROR(EOFException, IoError);  // the data ends too early
 
-[[noreturn]] void ThrowOutOfRange(long long index, std::size_t size);
-[[noreturn]] void ThrowNull();
+// Where the program was. As a default argument it is the line of the call, so that a log says whose index was wrong.
+struct CallPlace {
+    const char* file;
+    int line;
+
+    static constexpr CallPlace Here(const char* file = __builtin_FILE(), int line = __builtin_LINE()) {
+        return {file, line};
+    }
+};
+
+[[noreturn]] void ThrowOutOfRange(long long index, std::size_t size, CallPlace place = CallPlace::Here());
+[[noreturn]] void ThrowNull(CallPlace place = CallPlace::Here());
 
 // The element of a vector, array, span or text.
 template <class List, class Index>
-constexpr decltype(auto) At(List&& list, Index index) {
+constexpr decltype(auto) At(List&& list, Index index, CallPlace place = CallPlace::Here()) {
     if (index < Index{0} || static_cast<std::size_t>(index) >= std::size(list)) {
-        ThrowOutOfRange(static_cast<long long>(index), std::size(list));
+        ThrowOutOfRange(static_cast<long long>(index), std::size(list), place);
     }
     return list[static_cast<std::size_t>(index)];
 }
 
 template <class Pointer>
-constexpr decltype(auto) Deref(Pointer&& pointer) {
-    if (!pointer) ThrowNull();
+constexpr decltype(auto) Deref(Pointer&& pointer, CallPlace place = CallPlace::Here()) {
+    if (!pointer) ThrowNull(place);
     return *pointer;
 }
 
