@@ -120,7 +120,7 @@ public:
     void ReturnExit(bool clearTask);  // out of the town for good
     void ReturnExitTask();            // only the walk to the gate
     void ClearQueue() override;
-    // Asked in every tick of a wait for company, and answered in every hundredth: nobody else there has begun a stay.
+    // Nobody else at the target has begun his stay. True only in every hundredth tick of a task: each tick may ask.
     bool CheckOtherStayCanceld() const;
 
     float GetMoveSpeed() const override;
@@ -203,7 +203,7 @@ private:
     void FindCharacter();  // by type and id
 
     // From here on lies what every tick looks at: with the rest in between it would fill the processor's cache.
-    int32_t errLine_ = -1;        // for the log of an error: 0 while it decides, 1000 while it updates
+    int32_t errLine_ = -1;        // what ToString says of an error: 0 in a decision, 1000 in an update
     Character* chara_ = nullptr;  // its row
 
 public:

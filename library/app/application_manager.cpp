@@ -145,8 +145,8 @@ void ApplicationManager::Boot(const std::string& assemblyName, int32_t arg, Boot
         Offscreen::DisposeAll();
         if (is_root && IsRootApplication()) return;
         const ApplicationModule* const module = FindModule(assemblyName);
-        if (!module) throw Error("「" + assemblyName + "」のDLLが見つかりません。");
-        if (!module->create) throw Error("「" + assemblyName + "」の Main クラスが見つかりません。");
+        if (!module) throw Error("no game is registered as " + assemblyName);
+        if (!module->create) throw Error("nothing creates the game " + assemblyName);
         state.next = [module, is_root] {
             State& now = TheState();
             Config::ROOT_FOLDER = is_root ? "" : module->name + '/';

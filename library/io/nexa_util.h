@@ -16,7 +16,7 @@ class NexaUtil {
 public:
     NexaUtil() = delete;
 
-    static inline std::string NexaVersion = "2018.4.0";      // of the engine; only tests change it
+    static inline std::string NexaVersion = "2018.4.0";      // what the device's side is told
     static bool CheckNexaVersion(std::string_view version);  // "5.6.4": that one or a later one
     static int64_t GetMobeHeapSize() { return 0; }
     static int64_t GetMobeUsedSize() { return 0; }

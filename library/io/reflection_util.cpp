@@ -58,7 +58,7 @@ std::string ReflectionUtil::GetAssembly(std::string_view typeFullName) {
     for (const Type& type : TheTypes()) {
         if (type.module == module) return module;
     }
-    throw Error("DLLが見つかりません:" + module);
+    throw Error("no registered class is of the module " + module);
 }
 
 const ReflectionUtil::Type& ReflectionUtil::GetType(std::string_view typeFullName) {

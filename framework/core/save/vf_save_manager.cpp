@@ -68,7 +68,7 @@ void CheckTables() {
         const DataFormat& format = table->GetFormat();
         if (format.Fields.empty() || format.BinId != -1) continue;
         throw library::StateError(std::string(format.Members.row_class) +
-                                  " に SerializeField が登録されていますが、保存先の binId が未設定です。");
+                                  " has saved fields, but no BinId says where they are kept");
     }
 }
 
