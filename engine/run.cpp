@@ -81,6 +81,8 @@ void Furnish(Host& host, const Options& options) {
     host.assets = OpenAssets(AssetsFolder(options));
     host.preferences = std::make_unique<Preferences>(*host.files, "preferences");
     host.locale = options.language.empty() ? ReadLocale(*host.preferences) : Locale::Of(options.language);
+    const bool has_zone = !host.preferences->GetString("host.time_zone", "").empty();
+    if (!options.fixed_clock && !has_zone) TakeMachinesZone(host.locale);
     if (options.headless) {
         host.screen = std::make_unique<HeadlessScreen>(options.width, options.height);
         host.network = CreateOfflineNetwork();

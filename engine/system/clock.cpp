@@ -3,6 +3,7 @@
 #include <time.h>
 
 #include <chrono>
+#include <ctime>
 
 #include "engine/system/preferences.h"
 
@@ -24,6 +25,14 @@ Locale ReadLocale(const Preferences& preferences) {
     return {preferences.GetString("host.language", standard.language),
             preferences.GetString("host.country", standard.country),
             preferences.GetString("host.time_zone", standard.time_zone)};
+}
+
+void TakeMachinesZone(Locale& locale) {
+    const std::time_t now = std::time(nullptr);
+    std::tm local{};
+    if (!::localtime_r(&now, &local)) return;
+    locale.time_zone = local.tm_zone;
+    locale.utc_offset = static_cast<int32_t>(local.tm_gmtoff) * 1000;
 }
 
 }  // namespace engine

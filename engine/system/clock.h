@@ -4,6 +4,7 @@
 
 #include <atomic>
 #include <cstdint>
+#include <optional>
 #include <string>
 
 namespace engine {
@@ -45,9 +46,11 @@ struct Locale {
     std::string language = "ja";
     std::string country = "JP";
     std::string time_zone = "Asia/Tokyo";
+    std::optional<int32_t> utc_offset = {};  // of that zone in milliseconds; none: as its name says
 };
 
 // As the settings "host.language", "host.country" and "host.time_zone" say.
 Locale ReadLocale(const Preferences& preferences);
+void TakeMachinesZone(Locale& locale);  // with summer time
 
 }  // namespace engine

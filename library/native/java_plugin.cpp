@@ -52,6 +52,10 @@ std::string JavaPlugin::GetDefaultTimeZone() {
 }
 
 int32_t JavaPlugin::GetUtcOffset(std::string_view timezone) {
+    if (engine::HasHost()) {
+        const engine::Locale& locale = engine::GetHost().locale;
+        if (locale.utc_offset && timezone == locale.time_zone) return *locale.utc_offset;
+    }
     static const ZoneOffsets offsets = MakeZoneOffsets();
     const auto found = offsets.find(timezone);
     return found == offsets.end() ? 0 : found->second * 60000;

@@ -69,6 +69,17 @@ TEST(Locale, IsJapaneseUnlessASettingSaysOtherwise) {
     EXPECT_EQ(locale.time_zone, "Asia/Tokyo");
 }
 
+TEST(Locale, KnowsTheMachinesZone) {
+    ::setenv("TZ", "XYZ-5:30", 1);  // east of Greenwich
+    ::tzset();
+    Locale locale;
+    TakeMachinesZone(locale);
+    EXPECT_EQ(locale.time_zone, "XYZ");
+    EXPECT_EQ(locale.utc_offset, 330 * 60000);
+    ::unsetenv("TZ");
+    ::tzset();
+}
+
 TEST(Clock, FixedOneMovesByFrames) {
     FixedClock clock(1000);
     clock.AdvanceFrame(50);

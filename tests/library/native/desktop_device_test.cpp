@@ -94,6 +94,10 @@ TEST_F(DesktopDeviceTest, AnswersEveryQuestionOfTheBridge) {
     host.host.locale = {"en", "US", "America/New_York"};
     EXPECT_THAT(JavaPlugin::GetDefaultLocale(), ElementsAre("en", "US"));
     EXPECT_EQ(JavaPlugin::GetDefaultTimeZone(), "America/New_York");
+    EXPECT_EQ(JavaPlugin::GetUtcOffset("America/New_York"), -5 * 3600000);
+    host.host.locale.utc_offset = -4 * 3600000;  // it is summer there
+    EXPECT_EQ(JavaPlugin::GetUtcOffset("America/New_York"), -4 * 3600000);
+    EXPECT_EQ(JavaPlugin::GetUtcOffset("Asia/Tokyo"), 9 * 3600000);
     EXPECT_GE(JavaPlugin::TotalMemory(), JavaPlugin::FreeMemory());
     EXPECT_GT(JavaPlugin::FreeMemory(), 0);
     EXPECT_THROW(GetDeviceSide()->CallStatic({"Utility"}, "unknown", {}), ArgumentError);
