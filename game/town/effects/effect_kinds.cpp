@@ -104,9 +104,10 @@ void DrawSpecialty(MyEffect& e, Graphics& g) {
     Show<R::Effect::Specialty, 5>(e, g);
 }
 
+// Also before somebody whom the blow has thrown towards the player.
 void DrawHit(MyEffect& e, Graphics& g) {
     const ScaleScope scale(g, e.GetOption(option::STRONG) == 1 ? 1.0f : 0.67f);
-    Show<R::Effect::HitNormal, 2>(e, g);
+    Show<R::Effect::HitNormal, 2, 4>(e, g);
 }
 
 void DrawBlackSmoke(MyEffect& e, Graphics& g) {
