@@ -9,6 +9,7 @@
 #include "game/data/item_data.h"
 #include "game/data/monster_data.h"
 #include "game/data/quest_data.h"
+#include "game/people/fighter.h"
 #include "game/save/s.h"
 #include "game/shared/data_pack.h"
 #include "game/shared/macro.h"
@@ -108,7 +109,7 @@ void BattleInfo::MakeResult() {
     using Types = ResultRecord::Types;
     const int32_t level = quest_ ? quest_->GetBattleLevel() : area_ ? area_->enemyLevel_ : 0;
     const auto survivors =
-        std::ranges::count_if(FightersOf(Human::TYPE_SHIKIGAMI), [](Human* h) { return h->life_ > 0; });
+        std::ranges::count_if(FightersOf(Human::TYPE_SHIKIGAMI), [](Human* h) { return h->fighter_->life_ > 0; });
     resultRecords_ = {{this, Types::Win, -1},
                       {this, Types::Shikigami, static_cast<int32_t>(survivors)},
                       {this, Types::MagicPoint, S::MagicPoint},
@@ -134,7 +135,7 @@ void BattleInfo::MakeResult() {
 void BattleInfo::DebugResult(bool win) {
     if (win) {
         for (Human* const raider : FightersOf(Human::TYPE_MONSTER)) {
-            if (IsInAction(*raider)) raider->Damage(raider->life_, /*shock=*/true, nullptr, nullptr);
+            if (IsInAction(*raider)) raider->Damage(raider->fighter_->life_, /*shock=*/true, nullptr, nullptr);
         }
     } else {
         for (const auto& target : targets_) target->Damage(target->GetLifeMax());

@@ -12,6 +12,7 @@
 #include "game/data/quest_data.h"
 #include "game/forms/play/game_form.h"
 #include "game/people/duties.h"
+#include "game/people/fighter.h"
 #include "game/save/save_data.h"
 #include "game/shared/util.h"
 #include "game/state/app_data.h"
@@ -144,7 +145,10 @@ void Human::ChangeState(int32_t state) {
 
 // --- Who it is ----------------------------------------------------------------------------------------------
 
-void Human::FindCharacter() { chara_ = HasMonsterRow(*this) ? nullptr : Character::FromId(charaId_); }
+void Human::FindCharacter() {
+    chara_ = HasMonsterRow(*this) ? nullptr : Character::FromId(charaId_);
+    if (IsFighter()) fighter_ = std::make_unique<Fighter>();
+}
 
 MonsterData* Human::GetMonster() const { return HasMonsterRow(*this) ? MonsterData::FromId(charaId_) : nullptr; }
 

@@ -8,6 +8,7 @@
 
 #include <array>
 #include <cstdint>
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
@@ -28,6 +29,7 @@ class ChipModel;
 class GameMap;
 class MapChip;
 class MonsterData;
+struct Fighter;
 
 class Human final : public framework::MapObject {
 public:
@@ -301,40 +303,13 @@ public:
     BuildingRef addSatisfactionBuild_;
     int32_t addRepeaterNow_ = 0, addRepeaterUp_ = 0;
 
-    // A raid. None of this is saved. A reaction starts when its frame is set to 1.
-    struct Hate {
-        HumanRef target_;
-        BuildingRef build_;  // a tower that shot at it
-        float value_ = 0;
+    // Of those who fight in a raid. For others it is null, and its use an error.
+    struct FighterPart : std::unique_ptr<Fighter> {
+        using unique_ptr::operator=;
+        Fighter* operator->() const { return &library::Deref(get()); }
     };
-    struct SummonEffect {
-        static constexpr int32_t APPEAR = 1, LEAVE = -1;
-        int32_t kind = APPEAR, frame = 0;
-    };
-    struct AttackEffect {
-        int32_t age = 0, duration = 0;
-        int32_t seb = 0;  // of the effects
-        int32_t x = 0, y = 0, h = 0;
-        int32_t speed = 1;  // ticks for a frame
-    };
-    int32_t life_ = 0;
-    bool boss_ = false;
-    int32_t damageFrame_ = 0, shockFrame_ = 0, boundFrame_ = 0, blowFrame_ = 0;
-    int32_t burning_ = 0;  // ticks left
-    int32_t curseValue_ = 0, curseTime_ = 0;
-    int32_t guardCancels_ = 0;
-    std::vector<Hate> hateList_;
-    BuildingRef attackTargetBuild_;
-    HumanRef attackTargetObject_;
-    library::Location attackTargetLoc_, attackTargetGrid_;
-    std::array<int32_t, 2> attackWait_{};  // ticks until its main and its second attack
-    int32_t attackMainCount_ = 0;
-    std::optional<AttackEffect> attackEffect_;
-    MapChip* summonChip_ = nullptr;  // a shikigami's post
-    int32_t summonFrame_ = 0;
-    std::optional<SummonEffect> summonEffect_;
-    std::optional<std::string> battleFukidashi_;
-    int32_t battleFukidashiFrame_ = 0;
+    FighterPart fighter_;
+
     int32_t destructHomeCount_ = 0;  // frames since its house fell
 
     int32_t freeCount_ = 0, delaySleep_ = 0;  // only saved

@@ -9,6 +9,7 @@
 #include "game/data/monster_data.h"
 #include "game/forms/play/game_form.h"
 #include "game/people/duties.h"
+#include "game/people/fighter.h"
 #include "game/people/human.h"
 #include "game/resources/r.h"
 #include "game/state/app_data.h"
@@ -49,7 +50,7 @@ std::optional<PointF> DrawFreePlace(const GameMap& map, const Location& cell, st
 }
 
 bool ReturnToPost(Human& shikigami, const Place& footing) {
-    const MapChip* const post = shikigami.summonChip_;
+    const MapChip* const post = shikigami.fighter_->summonChip_;
     if (!post || footing.Cell() == Location(post->Xi(), post->Yi())) return false;
     std::vector<Location> places;
     for (int32_t i = 0; i < Place::PER_CELL * Place::PER_CELL; ++i)
@@ -65,7 +66,8 @@ const Human* FindRaiderToWatch(const Human& shikigami, const Location& cell) {
     const Human* nearest = nullptr;
     float least = 0;
     for (const Human* const raider : Deref(shikigami.World).GetObjects<Human>()) {
-        if (raider->type_ != Human::TYPE_MONSTER || raider->life_ < 1 || raider->state_ == Human::STATE_ESCAPE)
+        if (raider->type_ != Human::TYPE_MONSTER || raider->fighter_->life_ < 1 ||
+            raider->state_ == Human::STATE_ESCAPE)
             continue;
         const Location cells = raider->GetLocation() - cell;
         if (std::abs(cells.Xi) + std::abs(cells.Yi) > sight) continue;
@@ -130,16 +132,17 @@ void PlayOnce(int32_t& frame, int32_t length) {
 }
 
 void UpdateReactions(Human& fighter) {
-    PlayOnce(fighter.damageFrame_, Deref(fighter.GetMonster()).guardRatio_ < 1 ? 8 : 20);
-    PlayOnce(fighter.shockFrame_, 21);
-    PlayOnce(fighter.boundFrame_, 5);
-    if (fighter.blowFrame_ > 0) ++fighter.blowFrame_;
-    if (fighter.battleFukidashi_ && ++fighter.battleFukidashiFrame_ >= BALLOON_SHORT) fighter.battleFukidashi_.reset();
+    PlayOnce(fighter.fighter_->damageFrame_, Deref(fighter.GetMonster()).guardRatio_ < 1 ? 8 : 20);
+    PlayOnce(fighter.fighter_->shockFrame_, 21);
+    PlayOnce(fighter.fighter_->boundFrame_, 5);
+    if (fighter.fighter_->blowFrame_ > 0) ++fighter.fighter_->blowFrame_;
+    if (fighter.fighter_->battleFukidashi_ && ++fighter.fighter_->battleFukidashiFrame_ >= BALLOON_SHORT)
+        fighter.fighter_->battleFukidashi_.reset();
 }
 
 void Burn(Human& fighter) {
     constexpr int32_t INTERVAL = 20;
-    if (--fighter.burning_ % INTERVAL != 0) return;
+    if (--fighter.fighter_->burning_ % INTERVAL != 0) return;
     const int32_t damage = (Deref(AppData::GetInstance().town_).GetTownHallLevel() - 1) / 2 + 1;
     fighter.Damage(damage, false, nullptr, nullptr);
     const Point at(fighter.Position);
@@ -147,13 +150,13 @@ void Burn(Human& fighter) {
 }
 
 void UpdateAilments(Human& fighter) {
-    if (fighter.curseValue_ > 0) {
-        CountDown(fighter.curseTime_);
-        if (fighter.curseTime_ <= 0) fighter.curseValue_ = 0;
+    if (fighter.fighter_->curseValue_ > 0) {
+        CountDown(fighter.fighter_->curseTime_);
+        if (fighter.fighter_->curseTime_ <= 0) fighter.fighter_->curseValue_ = 0;
     }
     CountDown(fighter.pauseWait_);
     CountDown(fighter.paralysis_);
-    if (fighter.burning_ > 0) Burn(fighter);
+    if (fighter.fighter_->burning_ > 0) Burn(fighter);
 }
 
 // --- What stands in a raider's way ------------------------------------------------------------------------------
@@ -209,8 +212,9 @@ void ForceWardGate(Building& gate) {
 }  // namespace
 
 void DecideInRaid(Human& human) {
-    if (const auto effect = std::exchange(human.summonEffect_, std::nullopt)) {
-        if (effect->kind == Human::SummonEffect::LEAVE) return human.Dispose();
+    if (!human.fighter_) return;
+    if (const auto effect = std::exchange(human.fighter_->summonEffect_, std::nullopt)) {
+        if (effect->kind == Fighter::SummonEffect::LEAVE) return human.Dispose();
     }
     const bool is_fought = Deref(AppData::GetInstance().frmGame_).mode_ == GameForm::BattleModes::Battle;
     if (!is_fought || human.state_ != Human::STATE_NORMAL) return;
@@ -221,14 +225,14 @@ void DecideInRaid(Human& human) {
 bool UpdateInRaid(Human& fighter) {
     constexpr int32_t TICKS_ON_THE_GROUND = 20;
     ++fighter.frame_;
-    for (int32_t& wait : fighter.attackWait_) CountDown(wait);
+    for (int32_t& wait : fighter.fighter_->attackWait_) CountDown(wait);
     UpdateReactions(fighter);
     UpdateAilments(fighter);
     if (fighter.state_ == Human::STATE_DEAD) {
-        if (fighter.frame_ >= TICKS_ON_THE_GROUND && !fighter.boss_) fighter.Dispose();
+        if (fighter.frame_ >= TICKS_ON_THE_GROUND && !fighter.fighter_->boss_) fighter.Dispose();
         return false;
     }
-    ++fighter.summonFrame_;
+    ++fighter.fighter_->summonFrame_;
     return true;
 }
 
@@ -248,15 +252,15 @@ void BreakObstacles(Human& raider) {
 }
 
 void Human::ResetAttackTarget() {
-    attackTargetBuild_ = nullptr;
-    attackTargetObject_ = nullptr;
+    fighter_->attackTargetBuild_ = nullptr;
+    fighter_->attackTargetObject_ = nullptr;
 }
 
 int32_t Human::GetStatus(int32_t statusId) const {
     return Deref(GetMonster()).GetStatus(static_cast<MonsterData::Status>(statusId));
 }
 
-int32_t Human::GetLandBonus() const { return GetLandBonus(type_ == TYPE_SHIKIGAMI ? summonChip_ : nullptr); }
+int32_t Human::GetLandBonus() const { return GetLandBonus(type_ == TYPE_SHIKIGAMI ? fighter_->summonChip_ : nullptr); }
 
 // Five percent for each twentieth of full light by which the cell is brighter than the night around it.
 int32_t Human::GetLandBonus(const MapChip* mc) {

@@ -6,6 +6,7 @@
 #include "game/battle/combat/field.h"
 #include "game/data/monster_data.h"
 #include "game/forms/play/game_form.h"
+#include "game/people/fighter.h"
 #include "game/save/s.h"
 #include "game/state/app_data.h"
 #include "tests/support/running_game.h"
@@ -34,7 +35,8 @@ std::vector<library::Location> GetThreatenedWay(const BattleInfo& raid) {
     std::vector<library::Location> shortest;
     for (Human* const raider : FightersOf(Human::TYPE_MONSTER)) {
         if (!IsInAction(*raider)) continue;
-        const Building& target = raider->attackTargetBuild_ ? *raider->attackTargetBuild_ : *raid.targets_.front();
+        const Building& target =
+            raider->fighter_->attackTargetBuild_ ? *raider->fighter_->attackTargetBuild_ : *raid.targets_.front();
         const auto way =
             raider->map_->Route->GetRoute(raider, raider->GetLocation().Xi, raider->GetLocation().Yi, target, -1);
         if (shortest.empty() || way.size() < shortest.size()) shortest = way;

@@ -6,6 +6,7 @@
 #include "game/battle/combat/bullet.h"
 #include "game/battle/combat/field.h"
 #include "game/data/monster_data.h"
+#include "game/people/fighter.h"
 #include "game/resources/r.h"
 #include "game/state/app_data.h"
 #include "game/town/effects/my_effect.h"
@@ -37,15 +38,15 @@ bool TryGuard(Human& fighter) {
     const library::Task* const task = fighter.task_->First().get();
     const bool is_swinging =
         task && task->Id == HumanTask::ID_ATTACK && task->Frame >= SWING_BEGIN && task->Frame <= SWING_END;
-    if (!is_swinging || fighter.guardCancels_ >= MOST_CANCELS) return true;
-    ++fighter.guardCancels_;
+    if (!is_swinging || fighter.fighter_->guardCancels_ >= MOST_CANCELS) return true;
+    ++fighter.fighter_->guardCancels_;
     return false;
 }
 
 void RaiseGuard(Human& fighter) {
-    fighter.guardCancels_ = 0;
+    fighter.fighter_->guardCancels_ = 0;
     if (!IsBig(fighter)) {
-        fighter.shockFrame_ = 1;
+        fighter.fighter_->shockFrame_ = 1;
         fighter.task_->Clear();
         fighter.task_->AddGuard();
     }
@@ -83,7 +84,7 @@ bool Flinches(const Human& fighter) {
 // They fly away from the blow.
 void DropPoints(const Human& raider, const Human* from, const Bullet* arrow) {
     const MonsterData& kind = *raider.GetMonster();
-    if (raider.boss_ || kind.getPoints_ < 1 || VfUtil::Random(100) >= kind.getRatio_) return;
+    if (raider.fighter_->boss_ || kind.getPoints_ < 1 || VfUtil::Random(100) >= kind.getRatio_) return;
     const float speed = static_cast<float>(VfUtil::Random(10) + 5) / 10;
     const bool to_left = arrow  ? arrow->speed_.X < 0
                          : from ? raider.Position.X < from->Position.X
@@ -95,19 +96,19 @@ void DropPoints(const Human& raider, const Human* from, const Bullet* arrow) {
 }
 
 template <class Ref, class T>
-void CountHate(std::vector<Human::Hate>& list, Ref Human::Hate::*whom, T* culprit) {
-    auto known = std::ranges::find_if(list, [&](const Human::Hate& hate) { return (hate.*whom).get() == culprit; });
+void CountHate(std::vector<Fighter::Hate>& list, Ref Fighter::Hate::*whom, T* culprit) {
+    auto known = std::ranges::find_if(list, [&](const Fighter::Hate& hate) { return (hate.*whom).get() == culprit; });
     if (known == list.end()) known = list.emplace(known);
     (*known).*whom = culprit;
     known->value_ += 1;
-    std::ranges::stable_sort(list, std::greater(), &Human::Hate::value_);
+    std::ranges::stable_sort(list, std::greater(), &Fighter::Hate::value_);
 }
 
 }  // namespace
 
 void Human::DoDamage(Human* from, Building* /*build*/, Bullet* arrow, bool impact, int32_t atkFlag) {
     const bool is_blow = atkFlag & MonsterData::ATKFLAG_BLOW;
-    if (is_blow) shockFrame_ = boundFrame_ = 1;
+    if (is_blow) fighter_->shockFrame_ = fighter_->boundFrame_ = 1;
     const bool is_guarded = TryGuard(*this);
     const int32_t damage = GetDamage(GetOffence(from, arrow, impact, atkFlag), 100) / (is_guarded ? 2 : 1);
     Damage(damage, /*shock=*/true, from, arrow);
@@ -117,27 +118,28 @@ void Human::DoDamage(Human* from, Building* /*build*/, Bullet* arrow, bool impac
     else if (arrow && arrow->shooterBuild_) AddHate(arrow->shooterBuild_.get());
 
     ShowHit(*this, from, atkFlag, damage);
-    if (is_guarded && life_ > 0) RaiseGuard(*this);
-    if (is_blow && state_ == STATE_DEAD) blowFrame_ = 1;
+    if (is_guarded && fighter_->life_ > 0) RaiseGuard(*this);
+    if (is_blow && state_ == STATE_DEAD) fighter_->blowFrame_ = 1;
 }
 
 // Half of the offence less a third of the defence. The fraction is the chance of one point more.
 int32_t Human::GetDamage(int32_t offence, int32_t bonus) const {
     const int32_t armour = library::Deref(GetMonster()).GetStatus(MonsterData::Status::Defense);
     int32_t defence = armour;
-    if (curseValue_ > 0) defence = defence * 80 / 100;
+    if (fighter_->curseValue_ > 0) defence = defence * 80 / 100;
     if (paralysis_ > 0) defence = defence * 50 / 100;
     int32_t hundredths = offence * bonus / 2 - defence * 100 / 3;
-    if ((curseValue_ > 0 || paralysis_ > 0) && armour <= 0) hundredths += 100;  // so that these tell on it too
+    if ((fighter_->curseValue_ > 0 || paralysis_ > 0) && armour <= 0)
+        hundredths += 100;  // so that these tell on it too
     if (VfUtil::Random(100) < hundredths % 100) hundredths += 100;
     return std::max(hundredths / 100, 1);
 }
 
 void Human::Damage(int32_t damage, bool shock, Human* from, Bullet* arrow) {
-    const bool was_alive = life_ > 0;
-    life_ = std::max(life_ - damage, 0);
-    if (shock && Flinches(*this)) damageFrame_ = 1;
-    if (!was_alive || life_ > 0) return;
+    const bool was_alive = fighter_->life_ > 0;
+    fighter_->life_ = std::max(fighter_->life_ - damage, 0);
+    if (shock && Flinches(*this)) fighter_->damageFrame_ = 1;
+    if (!was_alive || fighter_->life_ > 0) return;
 
     task_->Clear();
     ChangeState(STATE_DEAD);
@@ -149,8 +151,8 @@ void Human::Damage(int32_t damage, bool shock, Human* from, Bullet* arrow) {
     }
 }
 
-void Human::AddHate(Human* target) { CountHate(hateList_, &Hate::target_, target); }
-void Human::AddHate(Building* target) { CountHate(hateList_, &Hate::build_, target); }
+void Human::AddHate(Human* target) { CountHate(fighter_->hateList_, &Fighter::Hate::target_, target); }
+void Human::AddHate(Building* target) { CountHate(fighter_->hateList_, &Fighter::Hate::build_, target); }
 
 int32_t Human::GetLifeMax() const {
     return GetLandBonus() * library::Deref(GetMonster()).GetStatus(MonsterData::Status::Life) / 100;

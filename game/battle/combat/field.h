@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "framework/world/world_component.h"
+#include "game/people/fighter.h"
 #include "game/people/human.h"
 #include "game/town/map/game_map.h"
 #include "library/types/geometry/dir.h"
@@ -78,7 +79,9 @@ framework::ObjectList<Human> AllWalkers();
 std::vector<Human*> FightersOf(int32_t type);
 std::vector<Human*> GetRaidersInRange(const Building& shooter);  // the living, but for those right below it
 
-inline bool IsInAction(const Human& h) { return h.life_ > 0 && h.state_ != Human::STATE_ESCAPE; }
+inline bool IsInAction(const Human& h) {
+    return h.fighter_ && h.fighter_->life_ > 0 && h.state_ != Human::STATE_ESCAPE;
+}
 bool HasTask(const Human& h, const library::Id& id);
 library::PointF GetMoveTarget(const library::Task& move);
 void StopFighter(Human& h);  // it forgets all that it meant to do

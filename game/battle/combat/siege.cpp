@@ -5,6 +5,7 @@
 #include "game/battle/combat/field.h"
 #include "game/data/chip_model.h"
 #include "game/data/monster_data.h"
+#include "game/people/fighter.h"
 #include "game/state/app_data.h"
 #include "game/state/chance.h"
 
@@ -110,7 +111,8 @@ void QueueMarch(Human& raider, const framework::RouteMap::Route& route) {
 bool Human::DoAttackBonfire() {
     if (type_ != TYPE_MONSTER || !GetMonster()->Check(MonsterData::FLAG_DETOUR) || GetBuilding()) return false;
     const Location cell = GetLocation();
-    if (attackTargetBuild_ && !attackTargetBuild_->IsBroken() && FindSideOf(*attackTargetBuild_, cell) != -1)
+    if (fighter_->attackTargetBuild_ && !fighter_->attackTargetBuild_->IsBroken() &&
+        FindSideOf(*fighter_->attackTargetBuild_, cell) != -1)
         return false;
     for (int32_t side = 0; side < Dir::END; ++side) {
         const MapChip* const next = NeighborOf(*map_, cell, side);
@@ -125,7 +127,7 @@ bool Human::DoAttackBonfire() {
 }
 
 bool Human::DoAttackBuild() {
-    const Building* const target = attackTargetBuild_;
+    const Building* const target = fighter_->attackTargetBuild_;
     if (!target || target->IsBroken() || FindSideOf(*target, GetLocation()) == -1) return false;
 
     const Occupancy others(*this, /*searchTask=*/true);

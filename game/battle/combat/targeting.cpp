@@ -6,6 +6,7 @@
 #include "game/data/bullet_data.h"
 #include "game/data/chip_model.h"
 #include "game/data/monster_data.h"
+#include "game/people/fighter.h"
 #include "game/state/chance.h"
 #include "library/io/log.h"
 #include "library/types/geometry/pass_finder.h"
@@ -79,14 +80,14 @@ private:
     using Fighters = std::vector<Human*>;
 
     bool IsRaider() const { return self_.type_ == Human::TYPE_MONSTER; }
-    bool IsReady(int32_t attack) const { return library::At(self_.attackWait_, attack) <= 0; }
+    bool IsReady(int32_t attack) const { return library::At(self_.fighter_->attackWait_, attack) <= 0; }
     bool IsEnemy(const Human* h) const { return h && h->IsFighter() && h->type_ != self_.type_ && IsInAction(*h); }
 
     // One without a time of its own comes by chance, and at the latest when it is overdue.
     bool WantsSubAttack() const {
         const int32_t percent = kind_.subAttackRatio_;
         if (percent < 1 || !IsReady(MAIN_ATTACK)) return kind_.HasSubAttack();
-        return framework::VfUtil::Random(100) < percent || self_.attackMainCount_ >= 100 / percent ||
+        return framework::VfUtil::Random(100) < percent || self_.fighter_->attackMainCount_ >= 100 / percent ||
                kind_.HasSubAttack();
     }
 
@@ -120,21 +121,22 @@ private:
 
     Human* ChooseUncursed() const {
         Fighters enemies = GetEnemiesWithin(range_);
-        std::erase_if(enemies, [](const Human* h) { return h->curseValue_ > 0; });
+        std::erase_if(enemies, [](const Human* h) { return h->fighter_->curseValue_ > 0; });
         return enemies.empty() ? nullptr : PickOne(enemies);
     }
 
     // The more of the healing somebody can use, the likelier.
     Human* ChooseWounded() const {
         Fighters wounded = Select([&](const Human& h) {
-            return h.type_ == self_.type_ && IsInAction(h) && h.life_ < h.GetLifeMax() &&
+            return h.type_ == self_.type_ && IsInAction(h) && h.fighter_->life_ < h.GetLifeMax() &&
                    CellDistance(h.GetLocation(), cell_) <= range_;
         });
         if (wounded.empty()) return nullptr;
-        std::ranges::stable_sort(wounded, {}, [](const Human* h) { return h->life_ * 100 / h->GetLifeMax(); });
+        std::ranges::stable_sort(wounded, {},
+                                 [](const Human* h) { return h->fighter_->life_ * 100 / h->GetLifeMax(); });
         const int32_t power = kind_.GetStatus(MonsterData::Status::Offense);
         Human** const drawn = PickByWeight(wounded, [&](const Human* h) {
-            return library::Graph::Easing(0, 100, power, h->GetLifeMax() - h->life_, 0);
+            return library::Graph::Easing(0, 100, power, h->GetLifeMax() - h->fighter_->life_, 0);
         });
         return drawn ? *drawn : wounded.front();
     }
@@ -144,7 +146,8 @@ private:
         Fighters assailants, bystanders;
         for (int32_t dir = 0; dir < Dir::END; ++dir) {
             Human* const next = Field().At(place_.Next(dir));
-            if (IsEnemy(next)) (next->attackTargetObject_ == &self_ ? assailants : bystanders).push_back(next);
+            if (IsEnemy(next))
+                (next->fighter_->attackTargetObject_ == &self_ ? assailants : bystanders).push_back(next);
         }
         if (!assailants.empty()) return assailants;
         const auto is_closing_in = [](const Human* h) { return FightsHandToHand(*h); };
@@ -160,7 +163,8 @@ private:
     // A raider in this cell is walking straight at it.
     bool IsSomebodyComing() const {
         for (const Human* const raider : GetEnemiesWithin(0)) {
-            const std::optional<int32_t> dir = raider->attackTargetObject_ ? std::nullopt : GetMovingDirection(*raider);
+            const std::optional<int32_t> dir =
+                raider->fighter_->attackTargetObject_ ? std::nullopt : GetMovingDirection(*raider);
             if (!dir) continue;
             for (Place step = Place::Of(*raider); step.IsIn(cell_); step = step.Next(*dir)) {
                 if (step == place_) return true;
@@ -193,8 +197,9 @@ private:
         };
         Fighters found;
         for (const auto& [place, fighter] : Field().All()) {
-            if (!IsEnemy(fighter) || CellDistance(place.Cell(), CellOf(*self_.summonChip_)) != 1) continue;
-            if (!fighter->attackTargetObject_ && !IsHittingBuilding(*fighter) && fighter->pauseWait_ < 1) continue;
+            if (!IsEnemy(fighter) || CellDistance(place.Cell(), CellOf(*self_.fighter_->summonChip_)) != 1) continue;
+            if (!fighter->fighter_->attackTargetObject_ && !IsHittingBuilding(*fighter) && fighter->pauseWait_ < 1)
+                continue;
             if (FightsHandToHand(*fighter) || (!has_brawler(place.Cell()) && !has_brawler(cell_)))
                 found.push_back(fighter);
         }
@@ -214,9 +219,9 @@ private:
     // The more hits it has taken from all, the fewer it takes from one.
     Human* FindHated() const {
         float hits = 0;
-        for (const Human::Hate& hate : self_.hateList_) hits += IsEnemy(hate.target_) ? hate.value_ : 0;
+        for (const Fighter::Hate& hate : self_.fighter_->hateList_) hits += IsEnemy(hate.target_) ? hate.value_ : 0;
         const float patience = std::max(2 - 0.5f * hits, 0.1f);
-        for (const Human::Hate& hate : self_.hateList_) {
+        for (const Fighter::Hate& hate : self_.fighter_->hateList_) {
             if (IsEnemy(hate.target_) && hate.value_ >= patience) return hate.target_;
         }
         return nullptr;
@@ -235,7 +240,9 @@ private:
     }
 
     int32_t Score(const Human& enemy) const {
-        int32_t score = enemy.attackTargetObject_ == &self_ ? 10001 : enemy.attackTargetObject_ ? 1001 : 1;
+        int32_t score = enemy.fighter_->attackTargetObject_ == &self_ ? 10001
+                        : enemy.fighter_->attackTargetObject_         ? 1001
+                                                                      : 1;
         if (enemy.GetMonster()->guardRatio_ > 0) score += 5000;  // a guard draws the blows
         if (enemy.GetAttackersNum() == 0) score += 100;
         if (CellDistance(enemy.GetLocation(), cell_) == 0) score += 100000;
@@ -391,15 +398,16 @@ private:
 }  // namespace
 
 bool Human::DoAttackTarget() {
-    if (attackTargetObject_ && !IsInAction(*attackTargetObject_)) attackTargetObject_ = nullptr;
-    if (type_ == TYPE_SHIKIGAMI && !summonChip_) return false;
+    if (fighter_->attackTargetObject_ && !IsInAction(*fighter_->attackTargetObject_))
+        fighter_->attackTargetObject_ = nullptr;
+    if (type_ == TYPE_SHIKIGAMI && !fighter_->summonChip_) return false;
     return AttackChoice(*this).Decide();
 }
 
 std::vector<Human*> Human::GetAttackers() const {
     std::vector<Human*> attackers;
     for (Human* const other : AllWalkers()) {
-        if (IsInAction(*other) && other->attackTargetObject_ == this) attackers.push_back(other);
+        if (IsInAction(*other) && other->fighter_->attackTargetObject_ == this) attackers.push_back(other);
     }
     return attackers;
 }
@@ -407,22 +415,22 @@ std::vector<Human*> Human::GetAttackers() const {
 int32_t Human::GetAttackersNum() const { return static_cast<int32_t>(GetAttackers().size()); }
 
 void Human::SetAttackTarget(Building* target) {
-    attackTargetBuild_ = target;
-    attackTargetObject_ = nullptr;
+    fighter_->attackTargetBuild_ = target;
+    fighter_->attackTargetObject_ = nullptr;
 }
 
 void Human::SetAttackTarget(Human* target, const Location& loc, const Location& grid) {
-    attackTargetBuild_ = nullptr;
-    attackTargetObject_ = target;
-    attackTargetLoc_ = loc;
-    attackTargetGrid_ = grid;
+    fighter_->attackTargetBuild_ = nullptr;
+    fighter_->attackTargetObject_ = target;
+    fighter_->attackTargetLoc_ = loc;
+    fighter_->attackTargetGrid_ = grid;
 }
 
 // A shikigami is bound to the cell on which it was summoned; some may step to the next.
 bool Human::CheckAttackRange(const Location& target, int32_t attackRange) const {
     if (type_ != TYPE_SHIKIGAMI) return true;
     const int32_t reach = attackRange == 0 && GetMonster()->Check(MonsterData::FLAG_MOVE) ? 1 : attackRange;
-    return summonChip_ && CellDistance(CellOf(*summonChip_), target) <= reach;
+    return fighter_->summonChip_ && CellDistance(CellOf(*fighter_->summonChip_), target) <= reach;
 }
 
 bool Human::CheckAttackRange(const Human& target, int32_t attackRange) const {

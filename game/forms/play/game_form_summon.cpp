@@ -9,6 +9,7 @@
 #include "game/data/event_data.h"
 #include "game/data/monster_data.h"
 #include "game/forms/play/game_form.h"
+#include "game/people/fighter.h"
 #include "game/people/human.h"
 #include "game/save/s.h"
 #include "game/state/app_data.h"
@@ -40,7 +41,7 @@ library::Grid<SummonChip> MakeSummonMap(const GameMap& map) {
         cell.yi_ = chip.Yi();
     });
     for (Human* human : map.GetObjects<Human>()) {
-        if (const MapChip* const post = human->type_ == Human::TYPE_SHIKIGAMI ? human->summonChip_ : nullptr)
+        if (const MapChip* const post = human->type_ == Human::TYPE_SHIKIGAMI ? human->fighter_->summonChip_ : nullptr)
             cells[post->Yi()][post->Xi()].AddShikigami(*human);
         if (const MapChip* const place = human->type_ == Human::TYPE_MONSTER ? human->GetMapchip() : nullptr)
             cells[place->Yi()][place->Xi()].AddMonster(*human);
@@ -70,11 +71,11 @@ Human& PostShikigami(GameMap& map, const MonsterData& shikigami, const Location&
     human->Position = map.GetGridCenter(cell, place);
     human->dir_ = library::Dir::DOWN;
     human->routeGroup_ = framework::RouteGroup({0});
-    human->summonChip_ = map.GetMapChipFromLocation(cell);
-    human->life_ = human->GetLifeMax();
+    human->fighter_->summonChip_ = map.GetMapChipFromLocation(cell);
+    human->fighter_->life_ = human->GetLifeMax();
     human->ChangeState(Human::STATE_NORMAL);
     AppData::GetInstance().World().Add(human);
-    human->summonEffect_ = {Human::SummonEffect::APPEAR};
+    human->fighter_->summonEffect_ = {Fighter::SummonEffect::APPEAR};
     return *human;
 }
 
@@ -169,8 +170,8 @@ void GameForm::PickUpAt(const Location& cell) {
         AddManaPointPiece(gauge / BattleInfo::GAUGE_PER_POINT,
                           library::Point(world_->GetScreenPosition(shikigami.Position.X, shikigami.Position.Y)));
         S::MagicPointGague = apdat_->CheckMPMax() ? 0 : gauge % BattleInfo::GAUGE_PER_POINT;
-        shikigami.summonChip_ = nullptr;
-        shikigami.summonEffect_ = {Human::SummonEffect::LEAVE};
+        shikigami.fighter_->summonChip_ = nullptr;
+        shikigami.fighter_->summonEffect_ = {Fighter::SummonEffect::LEAVE};
         std::erase(chip.shikigamis_, &shikigami);
     }
     buildEffectCell_ = cell;

@@ -4,6 +4,7 @@
 
 #include "game/data/chip_model.h"
 #include "game/data/monster_data.h"
+#include "game/people/fighter.h"
 #include "game/people/human.h"
 #include "game/state/app_data.h"
 #include "game/town/map/game_map.h"
@@ -18,7 +19,7 @@ void SummonChip::AddMonster(Human& h) { monsters_.emplace_back(&h); }
 std::vector<Human*> SummonChip::GetLivingShikigamis() const {
     std::vector<Human*> living;
     for (Human* shikigami : shikigamis_) {
-        if (shikigami && shikigami->life_ > 0) living.push_back(shikigami);
+        if (shikigami && shikigami->fighter_->life_ > 0) living.push_back(shikigami);
     }
     return living;
 }

@@ -7,6 +7,7 @@
 #include "game/data/monster_data.h"
 #include "game/data/vehicle_data.h"
 #include "game/forms/play/game_form.h"
+#include "game/people/fighter.h"
 #include "game/people/figure_draw.h"
 #include "game/people/human.h"
 #include "game/resources/r.h"
@@ -101,16 +102,16 @@ void ApplyTask(BodyPose& pose, const Human& human, const Task& task) {
 void ApplyBlows(BodyPose& pose, const Human& fighter) {
     const int32_t reaction = fighter.state_ == Human::STATE_DEAD               ? R::Monster::DEAD_U
                              : fighter.task_->FirstId() == HumanTask::ID_GUARD ? R::Monster::GUARD_U
-                             : fighter.damageFrame_ > 0                        ? R::Monster::DAMAGE_U
+                             : fighter.fighter_->damageFrame_ > 0              ? R::Monster::DAMAGE_U
                                                                                : -1;
     if (reaction != -1) pose.seb = MonsterSet::GetSeb(reaction, fighter.dir_), pose.frame = 0;
 
     // Who is beaten by a blow lies where it threw him; others are only pushed back for a moment.
-    const int32_t pushed = fighter.blowFrame_ > 0 ? Graph::Easing(0, 30, 5, fighter.blowFrame_, 80)
-                                                  : Graph::Easing(0, 5, 3, fighter.shockFrame_, 80);
+    const int32_t pushed = fighter.fighter_->blowFrame_ > 0 ? Graph::Easing(0, 30, 5, fighter.fighter_->blowFrame_, 80)
+                                                            : Graph::Easing(0, 5, 3, fighter.fighter_->shockFrame_, 80);
     pose.at.X += static_cast<float>(fighter.dir_ == Dir::LEFT || fighter.dir_ == Dir::DOWN ? pushed : -pushed);
     constexpr std::array<float, 5> BOUNCE = {0, 2, 2, 1, 0};
-    pose.at.H += At(BOUNCE, fighter.boundFrame_);
+    pose.at.H += At(BOUNCE, fighter.fighter_->boundFrame_);
 }
 
 // It cries out, and then sits down in the ruins.

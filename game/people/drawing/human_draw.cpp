@@ -7,6 +7,7 @@
 #include "game/forms/play/game_form.h"
 #include "game/people/drawing/body_pose.h"
 #include "game/people/duties.h"
+#include "game/people/fighter.h"
 #include "game/people/human.h"
 #include "game/resources/body_picture_scope.h"
 #include "game/shared/app_draw.h"
@@ -55,7 +56,7 @@ int32_t GetTint(const Human& human) {
     const MapChip* const chip = human.GetMapchip();
     const Color light = chip ? Color(chip->GetLightingColor(0)) : Color(human.map_->GetAmbientColor());
     if (!human.IsFighter()) return light;
-    if (human.type_ == Human::TYPE_SHIKIGAMI && human.summonEffect_) return NO_TINT;
+    if (human.type_ == Human::TYPE_SHIKIGAMI && human.fighter_->summonEffect_) return NO_TINT;
     const int32_t glow = Deref(human.GetMonster()).brightness_ + 64;
     return Color(light.R() + glow, light.G() + glow, light.B() + glow);
 }
@@ -88,17 +89,19 @@ public:
             if (const int32_t tint = GetTint(human_); tint != NO_TINT) tinted.emplace(g_, Graphics::BLEND_LIGHT, tint);
             if (const std::optional<int32_t> opacity = GetOpacity(human_)) fading.emplace(g_, *opacity);
             g_.SetDepth(depth_);
-            if (human_.summonEffect_) DrawSummoning(*human_.summonEffect_);
+            if (human_.fighter_ && human_.fighter_->summonEffect_) DrawSummoning(*human_.fighter_->summonEffect_);
             else DrawBody(), DrawAllyMark();
         }
-        if (human_.IsFighter()) DrawAilments();
-        if (human_.attackEffect_ && task_ && task_->Id == HumanTask::ID_ATTACK) DrawAttack(*human_.attackEffect_);
+        if (!human_.fighter_) return;
+        DrawAilments();
+        if (human_.fighter_->attackEffect_ && task_ && task_->Id == HumanTask::ID_ATTACK)
+            DrawAttack(*human_.fighter_->attackEffect_);
     }
 
 private:
     // It rises out of the smoke, or hops, falls over and goes up in it.
-    void DrawSummoning(const Human::SummonEffect& effect) {
-        const bool appears = effect.kind == Human::SummonEffect::APPEAR;
+    void DrawSummoning(const Fighter::SummonEffect& effect) {
+        const bool appears = effect.kind == Fighter::SummonEffect::APPEAR;
         const float row = pose_.at.Y - pose_.floor;
         (appears ? R::Battle::SummonEffect() : R::Battle::SummonPick()).Draw(g_, pose_.at.X, row, effect.frame / 2, -1);
         if (appears || effect.frame / 2 == 1) pose_.at.H = 2;
@@ -169,11 +172,11 @@ private:
         const auto draw = [&](Seb& seb, float y) { seb.Draw(g_, pose_.at.X, y, GetLoopFrame(seb), -1); };
         g_.SetDepth(depth_ + 1);
         if (human_.paralysis_ > 0) draw(R::Effect::BstParalysis(), row - 5);
-        if (human_.burning_ > 0) draw(R::Effect::BstBurn(), row);
-        if (human_.curseValue_ > 0) draw(R::Effect::BstCurse(), row);
+        if (human_.fighter_->burning_ > 0) draw(R::Effect::BstBurn(), row);
+        if (human_.fighter_->curseValue_ > 0) draw(R::Effect::BstCurse(), row);
     }
 
-    void DrawAttack(const Human::AttackEffect& effect) const {
+    void DrawAttack(const Fighter::AttackEffect& effect) const {
         const PointF at = Point(effect.x, effect.y, effect.h);
         Seb& seb = R::Effect::GetSeb(effect.seb);
         seb.Render(g_, at, human_.map_->GetDepthPosition(at) - 10, Mod(Div(effect.age, effect.speed), seb.Length()));
@@ -188,11 +191,12 @@ private:
 
 // Shikigami are also summoned and taken back while the raid stands still, so this counts drawn frames.
 void AdvanceSummoning(Human& shikigami) {
-    const Human::SummonEffect effect{shikigami.summonEffect_->kind, ++shikigami.summonEffect_->frame};
-    const bool appears = effect.kind == Human::SummonEffect::APPEAR;
+    const Fighter::SummonEffect effect{shikigami.fighter_->summonEffect_->kind,
+                                       ++shikigami.fighter_->summonEffect_->frame};
+    const bool appears = effect.kind == Fighter::SummonEffect::APPEAR;
     if (appears && effect.frame == 4) AppData::GetInstance().PlaySe(R::Sound::SE_ATTACK01_MF);
     if (effect.frame < SUMMON_FRAMES) return;
-    shikigami.summonEffect_.reset();
+    shikigami.fighter_->summonEffect_.reset();
     if (!appears) shikigami.Dispose();
 }
 
@@ -210,7 +214,7 @@ void Human::OnDynamicRender(Graphics& g) {
     }
     WalkerPainter(g, *this).Draw();
     if (IsGrieving()) ++destructHomeCount_;
-    if (summonEffect_) AdvanceSummoning(*this);
+    if (fighter_ && fighter_->summonEffect_) AdvanceSummoning(*this);
 }
 
 void Human::DrawChara(Graphics& g, float x, float y) {

@@ -6,6 +6,7 @@
 #include "game/battle/combat/field.h"
 #include "game/data/bullet_data.h"
 #include "game/data/monster_data.h"
+#include "game/people/fighter.h"
 #include "game/people/tasks/steps.h"
 #include "game/resources/r.h"
 #include "game/shared/seb_sets.h"
@@ -58,7 +59,8 @@ public:
         constexpr int32_t USUAL_REST = 20;
         const int32_t slot = kind_.id_ == MonsterData::ID_ENBAN || kind_.subAttackRatio_ > 0 ? 0 : attack_;
         const int32_t ticks = library::At(kind_.attackSpeed_, slot);
-        library::At(self_.attackWait_, slot) = (ticks < 1 ? USUAL_REST : ticks) * kind_.GetAttackSpeed() / 100;
+        library::At(self_.fighter_->attackWait_, slot) =
+            (ticks < 1 ? USUAL_REST : ticks) * kind_.GetAttackSpeed() / 100;
     }
 
 private:
@@ -80,7 +82,7 @@ private:
     }
 
     void AgeEffect() {
-        auto& effect = self_.attackEffect_;
+        auto& effect = self_.fighter_->attackEffect_;
         if (effect && (task_.Frame == 0 || ++effect->age >= effect->duration)) effect.reset();
     }
 
@@ -115,7 +117,7 @@ private:
     void Perform(const IntList& step) {
         switch (library::At(step, STEP_COMMAND)) {
         case MonsterData::CMDID_EFFECT: return ShowEffect(step);
-        case MonsterData::CMDID_SHOCK: self_.shockFrame_ = 1; return;
+        case MonsterData::CMDID_SHOCK: self_.fighter_->shockFrame_ = 1; return;
         case MonsterData::CMDID_ATKEFFECT:
             MyEffect::AddAttack(self_, library::At(step, STEP_SEB), self_.dir_ * 10, library::At(step, STEP_LENGTH),
                                 step[STEP_SPEED]);
@@ -129,7 +131,7 @@ private:
     }
 
     // So that the second attack comes when it is overdue, and not again right after it.
-    void Count() { self_.attackMainCount_ = attack_ == 0 ? self_.attackMainCount_ + 1 : 0; }
+    void Count() { self_.fighter_->attackMainCount_ = attack_ == 0 ? self_.fighter_->attackMainCount_ + 1 : 0; }
 
     // What is aimed follows all eight facings.
     library::Point GetOffset(const IntList& step) const {
@@ -141,7 +143,7 @@ private:
         const library::Point at = library::Point(self_.Position) + GetOffset(step);
         const int32_t seb = library::At(step, STEP_SEB), speed = std::ssize(step) > STEP_SPEED ? step[STEP_SPEED] : 1;
         if (step[STEP_DURATION] != 0) {
-            self_.attackEffect_ = Human::AttackEffect{0, step[STEP_DURATION], seb, at.X, at.Y, at.H, speed};
+            self_.fighter_->attackEffect_ = Fighter::AttackEffect{0, step[STEP_DURATION], seb, at.X, at.Y, at.H, speed};
             return;
         }
         const bool faces_away = self_.dir_ == library::Dir::UP || self_.dir_ == library::Dir::LEFT;
@@ -152,8 +154,8 @@ private:
     void Curse() {
         constexpr int32_t CURSE_TIME = 200;
         if (target_) {
-            target_->curseValue_ = std::max(target_->curseValue_, 1);
-            target_->curseTime_ = CURSE_TIME;
+            target_->fighter_->curseValue_ = std::max(target_->fighter_->curseValue_, 1);
+            target_->fighter_->curseTime_ = CURSE_TIME;
             MyEffect::AddCurse(*target_);
             AppData::GetInstance().PlaySe(R::Sound::SE_MAGIC);
         }
@@ -163,7 +165,7 @@ private:
     void Heal() {
         if (IsTargetUp()) {
             const int32_t points = kind_.GetStatus(MonsterData::Status::Offense);
-            target_->life_ = std::min(target_->life_ + points, target_->GetLifeMax());
+            target_->fighter_->life_ = std::min(target_->fighter_->life_ + points, target_->GetLifeMax());
             ShowHealing(*target_, points);
         }
         self_.Say("ﾋｰﾙ!!", CRY_TIME);
@@ -184,18 +186,18 @@ private:
 
     std::vector<Human*> GetOtherEnemies() const {
         std::vector<Human*> enemies = FightersOf(target_->type_);
-        std::erase_if(enemies, [&](const Human* h) { return h == target_ || h->life_ < 1; });
+        std::erase_if(enemies, [&](const Human* h) { return h == target_ || h->fighter_->life_ < 1; });
         return enemies;
     }
 
     // All around a giant are thrown up, and hurt if the blow is a sweeping one.
     void ShakeGround() {
-        target_->shockFrame_ = 1;
+        target_->fighter_->shockFrame_ = 1;
         const Place here = Place::Of(self_);
         for (Human* const other : GetOtherEnemies()) {
             const Place there = Place::Of(*other);
             if (std::abs(there.x - here.x) > 1 || std::abs(there.y - here.y) > 1) continue;
-            other->boundFrame_ = 1;
+            other->fighter_->boundFrame_ = 1;
             if (flags_ & MonsterData::ATKFLAG_RANGE) other->DoDamage(&self_, nullptr, nullptr, /*impact=*/true, flags_);
         }
     }

@@ -4,6 +4,7 @@
 
 #include "game/battle/combat/field.h"
 #include "game/data/chip_model.h"
+#include "game/people/fighter.h"
 #include "game/resources/r.h"
 #include "game/shared/draw_scopes.h"
 #include "game/state/app_data.h"
@@ -21,14 +22,16 @@ enum : int32_t { CHARM_STRIKES, CHARM_LEAST_WOUND };  // in the model's data
 // Charms grow stronger with the town hall.
 int32_t GetCharmLevel() { return library::Deref(AppData::GetInstance().town_).GetTownHallLevel(); }
 
-void Jolt(Human& raider) { raider.damageFrame_ = raider.boundFrame_ = raider.shockFrame_ = 1; }
+void Jolt(Human& raider) {
+    raider.fighter_->damageFrame_ = raider.fighter_->boundFrame_ = raider.fighter_->shockFrame_ = 1;
+}
 
 void Burn(Human& raider) {
     const int32_t damage = GetCharmLevel() + 2;
     const library::Point number = AboveChest(raider, 20);
     raider.Damage(damage, /*shock=*/true, nullptr, nullptr);
     MyEffect::AddDamage(number.X, number.Y, number.H, damage, &raider, /*critical=*/false);
-    raider.burning_ = 200;
+    raider.fighter_->burning_ = 200;
     Jolt(raider);
 }
 
@@ -56,12 +59,13 @@ void Amulet::Init(framework::VfBuilding& b) {
 bool Amulet::Affects(const Human& human) const {
     const game::Building& charm = GetBuilding();
     if (!human.IsFighter() || !IsInAction(human)) return false;
-    if (human.summonChip_ != charm.Mapchip() && human.GetMapchip() != charm.Mapchip()) return false;
+    if (human.fighter_->summonChip_ != charm.Mapchip() && human.GetMapchip() != charm.Mapchip()) return false;
     if (charm.ModelId() == ChipModel::ID_AMULET_HEAL) {
         const int32_t least_wound = library::At(charm.Model()->data_, CHARM_LEAST_WOUND);
-        return human.type_ == Human::TYPE_SHIKIGAMI && human.life_ + least_wound <= human.GetLifeMax();
+        return human.type_ == Human::TYPE_SHIKIGAMI && human.fighter_->life_ + least_wound <= human.GetLifeMax();
     }
-    const int32_t struck_for = charm.ModelId() == ChipModel::ID_AMULET_FIRE ? human.burning_ : human.paralysis_;
+    const int32_t struck_for =
+        charm.ModelId() == ChipModel::ID_AMULET_FIRE ? human.fighter_->burning_ : human.paralysis_;
     return human.type_ == Human::TYPE_MONSTER && struck_for < 1;
 }
 
@@ -107,9 +111,9 @@ void Amulet::Strike() {
 
 // It saves its power for those who are badly hurt.
 void Amulet::Heal(Human& ally) {
-    if (ally.life_ >= ally.GetLifeMax() * 70 / 100) return;
-    const int32_t points = std::min(ally.GetLifeMax() - ally.life_, num_);
-    ally.life_ += points;
+    if (ally.fighter_->life_ >= ally.GetLifeMax() * 70 / 100) return;
+    const int32_t points = std::min(ally.GetLifeMax() - ally.fighter_->life_, num_);
+    ally.fighter_->life_ += points;
     num_ -= points;
     ShowHealing(ally, points);
 }

@@ -5,6 +5,7 @@
 #include "game/data/chip_model.h"
 #include "game/data/item_product_data.h"
 #include "game/data/monster_data.h"
+#include "game/people/fighter.h"
 #include "game/people/human.h"
 #include "game/resources/r.h"
 #include "game/shared/app_draw.h"
@@ -135,15 +136,15 @@ private:
 
     // An ordinary raider has no gauge until it is hurt.
     void DrawLife(const Human& h) const {
-        if (!h.IsFighter() || h.life_ < 1 || h.FukidashiObject()) return;
-        if (h.type_ == Human::TYPE_MONSTER && !h.boss_ && h.life_ >= h.GetLifeMax()) return;
-        DrawLifeGauge(g_, h.Position, h.summonChip_, *h.GetMonster(), h.life_, h.boss_);
+        if (!h.IsFighter() || h.fighter_->life_ < 1 || h.FukidashiObject()) return;
+        if (h.type_ == Human::TYPE_MONSTER && !h.fighter_->boss_ && h.fighter_->life_ >= h.GetLifeMax()) return;
+        DrawLifeGauge(g_, h.Position, h.fighter_->summonChip_, *h.GetMonster(), h.fighter_->life_, h.fighter_->boss_);
     }
 
     void DrawShout(const Human& h) const {
-        if (!h.IsFighter() || !h.battleFukidashi_ || h.FukidashiObject()) return;
+        if (!h.IsFighter() || !h.fighter_->battleFukidashi_ || h.FukidashiObject()) return;
         const library::Point tip(h.GetFukidashiPosition());
-        Fukidashi::Show(g_, tip.X, tip.Y, tip.H, *h.battleFukidashi_, library::Balloon::Blue,
+        Fukidashi::Show(g_, tip.X, tip.Y, tip.H, *h.fighter_->battleFukidashi_, library::Balloon::Blue,
                         Fukidashi::Styles::Normal);
     }
 

@@ -1,6 +1,7 @@
 // Single fights, set up by hand in a raid whose own raiders never come.
 #include "game/battle/combat/bullet.h"
 #include "game/data/bullet_data.h"
+#include "game/people/fighter.h"
 #include "game/town/behaviours/amulet.h"
 #include "game/town/behaviours/house.h"
 #include "game/town/behaviours/velmobosatsu.h"
@@ -31,15 +32,15 @@ protected:
         const auto h = std::make_shared<Human>(&Map(), is_ours ? Human::TYPE_SHIKIGAMI : Human::TYPE_MONSTER, row);
         h->Position = Place::In(cell, x, y).Center(Map());
         h->routeGroup_ = {0};
-        if (is_ours) h->summonChip_ = Map().GetMapChipFromLocation(cell);
-        h->life_ = h->GetLifeMax();
+        if (is_ours) h->fighter_->summonChip_ = Map().GetMapChipFromLocation(cell);
+        h->fighter_->life_ = h->GetLifeMax();
         return *App().World().Add(h);
     }
     // One that stands still and takes a lot.
     static Human& AddDummy(const Location& cell) {
         Human& dummy = Add(WISP, cell);
         dummy.pauseWait_ = INT32_MAX;
-        dummy.life_ = 1000;
+        dummy.fighter_->life_ = 1000;
         return dummy;
     }
     static void SetStatus(int32_t row, MonsterData::Status status, int32_t value) {
@@ -52,12 +53,12 @@ TEST_F(Combat, ABlowTakesHalfTheOffenceLessAThirdOfTheDefence) {
     SetStatus(WISP, MonsterData::Status::Defense, 30);
     EXPECT_EQ(raider.GetDamage(10, 100), 1);
     EXPECT_EQ(raider.GetDamage(40, 100), 10);
-    raider.curseValue_ = raider.paralysis_ = 1;
+    raider.fighter_->curseValue_ = raider.paralysis_ = 1;
     EXPECT_EQ(raider.GetDamage(40, 100), 16);
     SetStatus(WISP, MonsterData::Status::Defense, 0);
     EXPECT_EQ(raider.GetDamage(40, 100), 21);
 
-    raider.curseValue_ = raider.paralysis_ = 0;
+    raider.fighter_->curseValue_ = raider.paralysis_ = 0;
     int32_t sum = 0;
     for (int32_t i = 0; i < 1000; ++i) sum += raider.GetDamage(11, 100);
     EXPECT_NEAR(sum, 5500, 60);
@@ -73,9 +74,9 @@ TEST_F(Combat, AGuardHalvesABlowButGivesWayThreeTimesToItsOwnSwing) {
     guard.task_->First()->Frame = 8;
     IntList losses;
     for (int32_t i = 0; i < 4; ++i) {
-        const int32_t before = guard.life_;
+        const int32_t before = guard.fighter_->life_;
         guard.DoDamage(&fighter, nullptr, nullptr, false, 0);
-        losses.push_back(before - guard.life_);
+        losses.push_back(before - guard.fighter_->life_);
     }
     EXPECT_EQ(losses, (IntList{10, 10, 10, 5}));
     EXPECT_EQ(guard.task_->FirstId(), HumanTask::ID_GUARD);
@@ -88,13 +89,13 @@ TEST_F(Combat, ARaiderTurnsOnAnArcherNextDoorAtTheSecondHit) {
     EXPECT_FALSE(raider.DoAttackTarget());
     raider.AddHate(&archer);
     EXPECT_TRUE(raider.DoAttackTarget());
-    EXPECT_EQ(raider.attackTargetObject_.get(), &archer);
+    EXPECT_EQ(raider.fighter_->attackTargetObject_.get(), &archer);
 }
 
 TEST_F(Combat, TwoOnOneCellMeetFaceToFaceAndFightToTheEnd) {
     const Human& fighter = Add(FIGHTER, FIELD, 0, 0);
     const framework::LiveRef<Human> raider = &Add(WISP, FIELD, 2, 2);
-    ASSERT_TRUE(TickUntil([&] { return fighter.life_ < fighter.GetLifeMax(); }, 100));
+    ASSERT_TRUE(TickUntil([&] { return fighter.fighter_->life_ < fighter.GetLifeMax(); }, 100));
     EXPECT_EQ(Place::Of(fighter).DistanceTo(Place::Of(*raider)), 1);
     EXPECT_EQ(fighter.dir_, Opposite(raider->dir_));
     EXPECT_TRUE(TickUntil([&] { return !raider; }, 300));
@@ -107,37 +108,37 @@ TEST_F(Combat, AnArcherReachesAsFarAsItsRangeAndHurtsNoFriend) {
     const Human& near = AddDummy(FIELD + Location(0, 3));
     const Human& far = AddDummy(FIELD + Location(-4, 0));
     Ticks(200);
-    EXPECT_LT(near.life_, 1000);
-    EXPECT_EQ(far.life_, 1000);
-    EXPECT_EQ(friend_between.life_, friend_between.GetLifeMax());
+    EXPECT_LT(near.fighter_->life_, 1000);
+    EXPECT_EQ(far.fighter_->life_, 1000);
+    EXPECT_EQ(friend_between.fighter_->life_, friend_between.GetLifeMax());
 }
 
 TEST_F(Combat, HealersHealAndCursersCurse) {
     Human& fighter = Add(FIGHTER, FIELD, 0, 0);
     Add(HEALER, FIELD + Location(0, -2));
-    fighter.life_ = 1;
-    EXPECT_TRUE(TickUntil([&] { return fighter.life_ == fighter.GetLifeMax(); }, 400));
+    fighter.fighter_->life_ = 1;
+    EXPECT_TRUE(TickUntil([&] { return fighter.fighter_->life_ == fighter.GetLifeMax(); }, 400));
     Add(CURSER, FIELD + Location(1, 0));
-    EXPECT_TRUE(TickUntil([&] { return fighter.curseValue_ > 0; }, 50));
+    EXPECT_TRUE(TickUntil([&] { return fighter.fighter_->curseValue_ > 0; }, 50));
 }
 
 // Else a boss whose second attack shoots would hardly do anything else once it was overdue.
 TEST_F(Combat, ASecondAttackThatShootsIsDueAgainOnlyAfterBlows) {
     Human& boss = Add(CURSER, FIELD);
-    Add(FIGHTER, FIELD + Location(1, 0)).life_ = 1000;
-    boss.attackMainCount_ = 100;
-    EXPECT_TRUE(TickUntil([&] { return boss.attackMainCount_ == 0; }, 100));
+    Add(FIGHTER, FIELD + Location(1, 0)).fighter_->life_ = 1000;
+    boss.fighter_->attackMainCount_ = 100;
+    EXPECT_TRUE(TickUntil([&] { return boss.fighter_->attackMainCount_ == 0; }, 100));
 }
 
 TEST_F(Combat, EveryKindOfShotComesDownOnItsTargetAndThenEnds) {
     Human& archer = Add(ARCHER, FIELD);
-    archer.attackWait_[0] = INT32_MAX;
+    archer.fighter_->attackWait_[0] = INT32_MAX;
     for (const BulletData* const kind : BulletData::data()) {
         for (const int32_t cells : {0, 1, 3}) {
             Human& target = AddDummy(FIELD + Location(0, cells));
             App().ShotBullet(&archer, &target, archer.Position + PointF(0, 0, 10), *kind).attackRange_ = 3;
             EXPECT_TRUE(TickUntil([] { return App().World().GetObjects<Bullet>().empty(); }, 250)) << kind->name_;
-            EXPECT_LT(target.life_, 1000) << kind->name_ << " over " << cells;
+            EXPECT_LT(target.fighter_->life_, 1000) << kind->name_ << " over " << cells;
             target.Dispose();
         }
     }
@@ -147,17 +148,17 @@ TEST_F(Combat, ATowerShootsWhileItStandsAndTheStatueThrowsFourTimesAndRests) {
     Building& tower = BuildNear(ChipModel::ID_ARCHER, FIELD);
     const Human& raider = AddDummy(FIELD + Location(0, 4));
     Ticks(100);
-    EXPECT_LT(raider.life_, 1000);
+    EXPECT_LT(raider.fighter_->life_, 1000);
     tower.Damage(tower.life_);
     Ticks(40);
-    const int32_t life = raider.life_;
+    const int32_t life = raider.fighter_->life_;
     Ticks(100);
-    EXPECT_EQ(raider.life_, life);
+    EXPECT_EQ(raider.fighter_->life_, life);
 
     Velmobosatsu& statue = *BuildNear(ChipModel::ID_VELMO_BOSATSU, FIELD).GetExtension<Velmobosatsu>();
     statue.Init();
     ASSERT_TRUE(TickUntil([&] { return statue.state_ == Velmobosatsu::STATE_CHARGE; }, 500));
-    EXPECT_EQ(life - raider.life_, 4 * raider.GetDamage(16, 100));
+    EXPECT_EQ(life - raider.fighter_->life_, 4 * raider.GetDamage(16, 100));
     EXPECT_TRUE(TickUntil([&] { return statue.state_ == Velmobosatsu::STATE_INIT; }, 200));
 }
 
@@ -166,10 +167,10 @@ TEST_F(Combat, CharmsSpendThemselvesOnTheLivingOnly) {
     Human& ally = Add(FIGHTER, healing.RightBottom());
     Amulet& charm = *healing.GetExtension<Amulet>();
     ASSERT_EQ(charm.num_, 30);
-    ally.life_ = ally.GetLifeMax() - 20;
+    ally.fighter_->life_ = ally.GetLifeMax() - 20;
     Ticks(12);
-    EXPECT_EQ(ally.life_, ally.GetLifeMax());
-    ally.life_ = 1;
+    EXPECT_EQ(ally.fighter_->life_, ally.GetLifeMax());
+    ally.fighter_->life_ = 1;
     ASSERT_TRUE(TickUntil([&] { return charm.frame_ > 0; }, 30));
     ally.Damage(1, false, nullptr, nullptr);
     Ticks(12);
@@ -178,7 +179,7 @@ TEST_F(Combat, CharmsSpendThemselvesOnTheLivingOnly) {
     const Human& burnt = AddDummy(BuildNear(ChipModel::ID_AMULET_FIRE, FIELD).RightBottom());
     const Human& numbed = AddDummy(BuildNear(ChipModel::ID_AMULET_PARALYZE, FIELD).RightBottom());
     Ticks(12);
-    EXPECT_EQ(burnt.life_, 997);
+    EXPECT_EQ(burnt.fighter_->life_, 997);
     EXPECT_GT(numbed.paralysis_, 190);
 }
 

@@ -6,6 +6,7 @@
 
 #include "game/battle/combat/bullet.h"
 #include "game/data/item_data.h"
+#include "game/people/fighter.h"
 #include "game/shared/fukidashi.h"
 #include "game/shared/macro.h"
 #include "game/town/behaviours/house.h"
@@ -264,7 +265,8 @@ protected:
     // Something happens all the time: a raider moves, or somebody or something loses life.
     static std::size_t GetFingerprint() {
         std::size_t print = 0;
-        for (const Human* const h : AllWalkers()) print = print * 31 + static_cast<std::size_t>(h->life_);
+        for (const Human* const h : AllWalkers())
+            print = print * 31 + static_cast<std::size_t>(h->fighter_ ? h->fighter_->life_ : 0);
         for (const Human* const h : FightersOf(Human::TYPE_MONSTER))
             print = print * 31 + static_cast<std::size_t>(h->GetLocation().Xi * 64 + h->GetLocation().Yi);
         for (const Building* const b : Map().AllBuildings()) print = print * 31 + static_cast<std::size_t>(b->life_);
@@ -277,7 +279,8 @@ protected:
             if (!h->IsFighter()) continue;
             const Place place = Place::Of(*h);
             text << "\n  monster " << h->GetMonster()->id_ << " at " << place.x << "," << place.y << ", life "
-                 << h->life_ << ", task " << (h->task_->First() ? h->task_->FirstId().Name() : "none");
+                 << (h->fighter_ ? h->fighter_->life_ : 0) << ", task "
+                 << (h->task_->First() ? h->task_->FirstId().Name() : "none");
         }
         return text.str();
     }

@@ -10,6 +10,7 @@
 #include "game/data/monster_data.h"
 #include "game/forms/play/game_form.h"
 #include "game/forms/screens/sub_form.h"
+#include "game/people/fighter.h"
 #include "game/people/human.h"
 #include "game/save/s.h"
 #include "game/state/app_data.h"
@@ -50,7 +51,8 @@ int32_t GetCellDistance(const Location& a, const Location& b) { return std::abs(
 std::vector<const Human*> ListFighters(int32_t type) {
     std::vector<const Human*> fighters;
     for (const Human* human : RunningGame::App().World().GetObjects<Human>()) {
-        if (human->type_ == type && human->life_ > 0 && human->state_ != Human::STATE_ESCAPE) fighters.push_back(human);
+        if (human->type_ == type && human->fighter_->life_ > 0 && human->state_ != Human::STATE_ESCAPE)
+            fighters.push_back(human);
     }
     return fighters;
 }
@@ -95,7 +97,8 @@ Location FindPost(const Human& raider, const MonsterData& shikigami) {
     int32_t least = INT_MAX;
     map.ForEachChip(GetSpan(at - ALARM_DISTANCE, at + ALARM_DISTANCE), [&](const MapChip& chip) {
         int32_t room = SummonChip::SUMMON_CAPACITY;
-        for (const Human* other : posted) room -= other->summonChip_ == &chip ? other->GetMonster()->space_ : 0;
+        for (const Human* other : posted)
+            room -= other->fighter_->summonChip_ == &chip ? other->GetMonster()->space_ : 0;
         if (!map.CheckLot(chip.Xi(), chip.Yi()) || !chip.Check(ChipModel::FLAG_SUMMON) || room < shikigami.space_)
             return;
         const int32_t cost =

@@ -8,6 +8,7 @@
 #include "game/data/event_data.h"
 #include "game/data/monster_data.h"
 #include "game/forms/screens/sub_form.h"
+#include "game/people/fighter.h"
 #include "game/resources/r.h"
 #include "game/save/s.h"
 #include "game/state/app_data.h"
@@ -237,9 +238,9 @@ Human& RaidFlow::Release(const BattleInfo::Task& task) {
         const library::Point at(raider->Position);
         MyEffect::AddSmoke2(at.X, at.Y, 0);
     }
-    raider->boss_ = task.boss_;
+    raider->fighter_->boss_ = task.boss_;
     raider->routeGroup_ = {0};
-    raider->life_ = raider->GetLifeMax();
+    raider->fighter_->life_ = raider->GetLifeMax();
     raider->ChangeState(Human::STATE_NORMAL);
     ++raid_.appearCount_;
     return *apdat_.World().Add(raider);
@@ -259,7 +260,7 @@ void RaidFlow::Judge() {
     const std::vector<Human*> raiders = FightersOf(Human::TYPE_MONSTER);
     const bool all_have_come = raid_.CurrentEntry().taskList_.empty();
     const auto fallen_boss =
-        std::ranges::find_if(raiders, [](Human* h) { return h->boss_ && h->state_ == Human::STATE_DEAD; });
+        std::ranges::find_if(raiders, [](Human* h) { return h->fighter_->boss_ && h->state_ == Human::STATE_DEAD; });
     Human* const boss = all_have_come && fallen_boss != raiders.end() ? *fallen_boss : nullptr;
     const bool is_time_up = raid_.timelimit_ > 0 && raid_.time_ > raid_.timelimit_ && !boss &&
                             std::ranges::any_of(raiders, [](Human* h) { return IsInAction(*h); });
@@ -272,8 +273,8 @@ void RaidFlow::Judge() {
     }
     if (form_.mode_ != Modes::Battle) CeaseFire(apdat_);
     if (boss && boss->frame_ == 1) {
-        boss->battleFukidashi_ = "きゅ～";
-        boss->battleFukidashiFrame_ = 0;
+        boss->fighter_->battleFukidashi_ = "きゅ～";
+        boss->fighter_->battleFukidashiFrame_ = 0;
         Flee(SHOCK);
     } else if (is_time_up) {
         Flee(0);
@@ -314,7 +315,7 @@ void RaidFlow::Rest() {
         apdat_.PlaySe(R::Sound::HORAGAI);
         for (Human* const shikigami : FightersOf(Human::TYPE_SHIKIGAMI)) {
             if (!IsInAction(*shikigami)) continue;
-            shikigami->life_ = shikigami->GetLifeMax();
+            shikigami->fighter_->life_ = shikigami->GetLifeMax();
             MyEffect::AddHeal(*shikigami);
         }
     }

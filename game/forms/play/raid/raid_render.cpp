@@ -9,6 +9,7 @@
 #include "game/data/monster_data.h"
 #include "game/forms/play/drawing/map_overlay.h"
 #include "game/forms/play/game_form.h"
+#include "game/people/fighter.h"
 #include "game/resources/r.h"
 #include "game/shared/app_draw.h"
 #include "game/shared/draw_scopes.h"
@@ -114,7 +115,7 @@ void RenderSummonGrid(Graphics& g, const GameForm& form, const GameMap& map) {
 void RenderPosts(Graphics& g) {
     std::vector<const MapChip*> posts;
     for (const Human* const shikigami : FightersOf(Human::TYPE_SHIKIGAMI)) {
-        const MapChip* const post = shikigami->summonChip_;
+        const MapChip* const post = shikigami->fighter_->summonChip_;
         if (post && std::ranges::count(posts, post) == 0) posts.push_back(post);
     }
     for (const MapChip* const post : posts) RenderOnCell(g, R::Game::BuildEnable(), 0, *post);

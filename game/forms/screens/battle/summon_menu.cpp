@@ -15,6 +15,7 @@
 #include "game/forms/screens/battle/shikigami.h"
 #include "game/forms/screens/build/grid_menu.h"
 #include "game/forms/screens/shared/pictures.h"
+#include "game/people/fighter.h"
 #include "game/people/human.h"
 #include "game/resources/r.h"
 #include "game/save/s.h"
@@ -60,7 +61,7 @@ private:
 
     static std::vector<Human*> GetSummoned() {
         std::vector<Human*> summoned = FightersOf(Human::TYPE_SHIKIGAMI);
-        std::erase_if(summoned, [](const Human* walker) { return walker->life_ < 1 || walker->IsDisposed; });
+        std::erase_if(summoned, [](const Human* walker) { return walker->fighter_->life_ < 1 || walker->IsDisposed; });
         return summoned;
     }
 
@@ -95,7 +96,8 @@ private:
     void PickUpAll() {
         int32_t gauge = S::MagicPointGague;
         for (Human* shikigami : GetSummoned()) {
-            if (shikigami->summonChip_) gauge += Deref(shikigami->GetMonster()).GetPickPoints();  // else it has paid
+            if (shikigami->fighter_->summonChip_)
+                gauge += Deref(shikigami->GetMonster()).GetPickPoints();  // else it has paid
             shikigami->Dispose();
         }
         const int32_t before = S::MagicPoint;
