@@ -1,9 +1,13 @@
 // The notices that rise from the bottom of the town. They wait while the player does anything but watch.
 #pragma once
 
+#include <any>
 #include <cstdint>
+#include <string>
 #include <string_view>
+#include <utility>
 
+#include "framework/ui/widgets/popup_button_component.h"
 #include "framework/ui/widgets/vf_popup_message_component.h"
 
 namespace game {
@@ -29,6 +33,17 @@ protected:
                    const Message* message) override;
     void DrawText(library::Graphics& g, std::string_view text, const library::Rect& textArea,
                   const Message* message) override;
+};
+
+// A row of buttons that only shows: it draws nothing on them, and none can be decided. For whoever builds on this: the
+// game itself has none.
+class PopupPanel : public framework::PopupButtonComponent {
+public:
+    explicit PopupPanel(std::string name, std::any option = {})
+        : PopupButtonComponent(std::move(name), std::move(option)) {
+        TextOffset.X -= 2;
+    }
+    const char* ClassName() const override { return "PopupPanel"; }
 };
 
 }  // namespace game

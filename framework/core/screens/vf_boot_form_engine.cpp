@@ -11,6 +11,7 @@
 #include "framework/core/save/vf_system_data.h"
 #include "framework/core/forms/worker_keep.h"
 #include "framework/service/vf_velmo_service.h"
+#include "framework/ui/macro.h"
 #include "library/app/application.h"
 #include "library/app/dialog.h"
 #include "library/app/forms/ui_component.h"
@@ -51,7 +52,7 @@ void Regist() {
         const std::string url = VfVelmoService::GetInstance().MakeUrl("regist.php");
         library::HttpObject(true).Connect(url, std::nullopt, library::Reply::Checked);
     }
-    library::IApplication::RunOnUiThread([] { SystemData().RegistWait = Config::REGIST_WAIT; });
+    Macro::Run([] { SystemData().RegistWait = Config::REGIST_WAIT; });
     SaveSystem();
 }
 
@@ -88,7 +89,7 @@ void LoadPackage(const VfBootFormEngine::LoadTask& task) {
         throw library::VelmoException(name + ": " + error.what(), advice, std::current_exception());
     }
     // The main thread draws with the old one until now.
-    library::IApplication::RunOnUiThread([&] {
+    Macro::Run([&] {
         const std::shared_ptr<library::ResourceManager> old = std::exchange(*task.Field, resource);
         if (old) old->Dispose();
     });

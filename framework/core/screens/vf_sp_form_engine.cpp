@@ -9,10 +9,10 @@
 #include "framework/core/forms/vf_form_base.h"
 #include "framework/service/main_panel.h"
 #include "framework/service/vf_velmo_service.h"
+#include "framework/ui/macro.h"
 #include "framework/ui/r.h"
 #include "framework/ui/view/vf_game_view.h"
 #include "framework/ui/window.h"
-#include "library/app/application.h"
 #include "library/app/canvas.h"
 #include "library/app/dialog.h"
 #include "library/graphics/graphics.h"
@@ -35,7 +35,6 @@ using library::Canvas;
 using library::Config;
 using library::Dialog;
 using library::Graphics;
-using library::IApplication;
 using library::Language;
 using library::PlayerPrefs;
 using library::Rect;
@@ -173,14 +172,14 @@ std::any VfSpFormEngine::OnThreadExecute(const ModeSetting& mode, const ThreadAr
     std::any result;
     if (mode == THMODE_SEND) {
         const Bytes saves = SendSave();
-        const auto [name, information] = IApplication::RunOnUiThread([this] {
+        const auto [name, information] = Macro::Run([this] {
             std::string text = GetInfomation();
             const std::string crash = PlayerPrefs::GetString(VelmoEngine::PREF_ERROR);
             if (!crash.empty()) text += (text.empty() ? "error=" : "\nerror=") + crash;
             return std::pair(GetName(), text);
         });
         service.SpOut(*progress_, saves, name, information, error_);
-        IApplication::RunOnUiThread([] {
+        Macro::Run([] {
             PlayerPrefs::DeleteKey(VelmoEngine::PREF_ERROR);
             PlayerPrefs::Save();
         });

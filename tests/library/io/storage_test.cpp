@@ -6,6 +6,7 @@
 #include "library/io/config.h"
 #include "library/io/exceptions.h"
 #include "library/io/storage/player_prefs.h"
+#include "library/io/storage/unused_storage.h"
 #include "library/types/errors.h"
 #include "library/types/scope_exit.h"
 #include "tests/library/io/hex.h"
@@ -111,6 +112,17 @@ TEST_F(StorageTest, MeasuresOldFileNames) {
     for (const std::string_view name : {"", "ABCDEFGHI", ".TXT", "A.TEXT"}) {
         EXPECT_FALSE(Storage::_filenameCheck(name)) << name;
     }
+}
+
+TEST_F(StorageTest, StoresOfOtherDevicesStayEmpty) {
+    const Bytes data = Hex("01");
+    XGameSaveManager::Write("save", data);
+    EXPECT_EQ(XGameSaveManager::Read("save"), std::nullopt);
+    EXPECT_FALSE(XGameSaveManager::Exists("save"));
+    EXPECT_EQ(XGameSaveManager::GetSize("save"), -1);
+    ScratchPad::WriteByteArray(0, 0, data);
+    EXPECT_EQ(ScratchPad::ReadByteArray(0, 0, 1), std::nullopt);
+    EXPECT_EQ(ScratchPad::Open(0, 0, 1, 0), nullptr);
 }
 
 TEST_F(StorageTest, PreferencesOfPackagesAreKeptApart) {
