@@ -70,7 +70,7 @@ private:
     }
 
     void OnDraw(Graphics& g) override {
-        const WindowInfo window = DrawWindow(g, "式神一覧", {.taller = -12, .pages = PAGES});
+        const WindowInfo window = DrawWindow(g, "式神一覧", {.height = WindowSize::WINDOW20_HEIGHT, .pages = PAGES});
         const Rect inside = window.Area;
         DrawHeadings(g, inside, window.Header.Y + 1);
         for (int32_t k = 0; k < std::min(SHOW_SHIKIGAMI_H, Count(shikigami_) - scrollValue_); ++k) {

@@ -123,7 +123,8 @@ private:
     // --- Drawing ------------------------------------------------------------------------------------------------
 
     void OnDraw(Graphics& g) override {
-        const WindowInfo window = DrawWindow(g, "建物情報", {.taller = -32, .pages = BUILDINFOPAGE_END});
+        const WindowInfo window =
+            DrawWindow(g, "建物情報", {.height = WindowSize::WINDOW10_HEIGHT, .pages = BUILDINFOPAGE_END});
         if (page_ == BUILDINFOPAGE_DEFAULT && CountViews() > 1) DrawScroll(g, window, CountViews(), 1, NO_CURSOR);
         {
             const FontScope font(g, SMALL_FONT);

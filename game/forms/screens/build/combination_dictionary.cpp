@@ -45,7 +45,8 @@ private:
     }
 
     void OnDraw(Graphics& g) override {
-        const WindowInfo window = DrawWindow(g, "相性辞典", {.taller = -32, .pages = Count(rows_)});
+        const WindowInfo window =
+            DrawWindow(g, "相性辞典", {.height = WindowSize::WINDOW36_HEIGHT, .pages = Count(rows_)});
         const library::Rect& area = window.Area;
         const Pen body(g, Ink::BODY);
         if (rows_.empty()) {

@@ -32,7 +32,8 @@ private:
     }
 
     void OnDraw(Graphics& g) override {
-        const WindowInfo window = DrawWindow(g, "都情報", {.taller = 16, .pages = HOTELINFOPAGE_END});
+        const WindowInfo window =
+            DrawWindow(g, "都情報", {.height = WindowSize::WINDOW4_HEIGHT, .pages = HOTELINFOPAGE_END});
         page_ == HOTELINFOPAGE_MAIN ? DrawOverview(g, window) : DrawReport(g, window);
     }
 

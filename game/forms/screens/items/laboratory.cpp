@@ -112,7 +112,7 @@ private:
     // --- Drawing ------------------------------------------------------------------------------------------------
 
     void OnDraw(Graphics& g) override {
-        const WindowInfo window = DrawWindow(g, "研究", {.taller = -12});
+        const WindowInfo window = DrawWindow(g, "研究", {.height = WindowSize::WINDOW20_HEIGHT});
         const Pen heading(g, Ink::HEADING);
         heading.Left(LT("全 <0>種", Count(work_)), window.Area.X, window.Header.Y, 80);
         heading.Right("消費ﾎﾟｲﾝﾄ", window.Area.Right(), window.Header.Y, 80);

@@ -94,9 +94,10 @@ private:
     }
 
     void OnDraw(Graphics& g) override {
-        const WindowInfo window = DrawWindow(
-            g, "住民ﾌﾟﾛﾌｨｰﾙ",
-            {.taller = -32, .pages = Count(residents_) > 1 ? Count(residents_) : 0, .flags = Window::InvalidPageToKey});
+        const WindowInfo window = DrawWindow(g, "住民ﾌﾟﾛﾌｨｰﾙ",
+                                             {.height = WindowSize::WINDOW10_HEIGHT,
+                                              .pages = Count(residents_) > 1 ? Count(residents_) : 0,
+                                              .flags = Window::InvalidPageToKey});
         DrawScroll(g, window, VIEWS, 1, NO_CURSOR);
         DrawNameLine(g, window);
         if (scrollValue_ == VIEW_VEHICLES) {

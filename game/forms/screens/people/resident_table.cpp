@@ -81,8 +81,10 @@ Point ResidentTable::GetWindowShift() const { return {IsOnTop(TYPE_SORT_MENU) ? 
 // --- Drawing ----------------------------------------------------------------------------------------------------
 
 Screen::WindowInfo ResidentTable::DrawTable(Graphics& g, std::string_view title) const {
-    const WindowInfo window = DrawWindow(
-        g, title, {.taller = -12, .pages = CountPages(), .flags = is_choosing_ ? Window::Default : Window::HidePage});
+    const WindowInfo window = DrawWindow(g, title,
+                                         {.height = WindowSize::WINDOW20_HEIGHT,
+                                          .pages = CountPages(),
+                                          .flags = is_choosing_ ? Window::Default : Window::HidePage});
     {
         const FontScope font(g, SMALL_FONT);
         DrawCorner(g, window);

@@ -24,7 +24,7 @@ private:
     }
 
     void OnDraw(Graphics& g) override {
-        const WindowInfo window = DrawWindow(g, "旅人の一覧", {.taller = -12});
+        const WindowInfo window = DrawWindow(g, "旅人の一覧", {.height = WindowSize::WINDOW20_HEIGHT});
         const Rect inside = window.Area;
         Pen(g, Ink::HEADING).Right("常連", inside.Right() - 64, window.Header.Y, 50);
         Pen(g, Ink::HEADING).Right("満足度", inside.Right(), window.Header.Y, 60);

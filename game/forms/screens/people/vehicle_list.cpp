@@ -27,7 +27,7 @@ private:
     void OnUpdate() override { ScrollControl(Count(vehicles_), SHOW_VEHICLE_H); }
 
     void OnDraw(Graphics& g) override {
-        const WindowInfo window = DrawWindow(g, "乗り物一覧", {.taller = -32});
+        const WindowInfo window = DrawWindow(g, "乗り物一覧", {.height = WindowSize::WINDOW10_HEIGHT});
         const Rect inside = window.Area;
         const Pen label(g, Ink::HEADING);
         label.Right("所有者", inside.Right() - 84, window.Header.Y, 50);

@@ -67,7 +67,7 @@ private:
     }
 
     void OnDraw(Graphics& g) override {
-        const WindowInfo window = DrawWindow(g, "税収入", {.taller = -16});
+        const WindowInfo window = DrawWindow(g, "税収入", {.height = WindowSize::WINDOW3_HEIGHT});
         const Rect inside = window.Area;
         const Pen label(g, Ink::HEADING), value(g, Ink::BODY);
         label.Left("明細票", inside.X, window.Header.Y, 80);

@@ -128,8 +128,10 @@ void Screen::FollowWithCamera(Human& walker) {
 // --- Windows and lists ------------------------------------------------------------------------------------------
 
 Screen::WindowInfo Screen::DrawWindow(Graphics& g, std::string_view title, const WindowShape& shape) const {
-    const WindowInfo window = Window::Draw2(g, shape.wider, shape.taller, LT(title), shape.side, shape.header,
-                                            shape.footer, shape.flags, page_, shape.pages);
+    const int32_t wider = shape.width + shape.wider - WindowSize::WINDOW1_WIDTH;
+    const int32_t taller = shape.height + shape.taller - WindowSize::WINDOW1_HEIGHT;
+    const WindowInfo window = Window::Draw2(g, wider, taller, LT(title), shape.side, shape.header, shape.footer,
+                                            shape.flags, page_, shape.pages);
     g.SetColor(Ink::BODY);
     return window;
 }

@@ -25,16 +25,18 @@
 
 #include "framework/ui/view/vf_game_view.h"
 #include "framework/ui/window.h"
+#include "game/forms/parts/window_size.h"
 #include "game/forms/screens/shared/pen.h"
 #include "game/forms/screens/sub_form.h"
 #include "library/types/errors.h"
 
 namespace game {
 
-// A window in differences from the usual one, 218 by 186.
+// A window of one of the game's layouts, and how it differs from that.
 struct WindowShape {
     static constexpr int32_t NARROW = -1;  // a header or a footer without a line of text
 
+    int32_t width = WindowSize::WINDOW1_WIDTH, height = WindowSize::WINDOW1_HEIGHT;
     int32_t wider = 0, taller = 0;
     int32_t side = 0, header = 0, footer = 0;
     int32_t pages = 0;  // the title counts them; from two on it has arrows
