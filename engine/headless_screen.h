@@ -14,11 +14,7 @@ public:
     int Width() const override { return width_; }
     int Height() const override { return height_; }
     void SetSize(int width, int height) override;
-    bool IsFullscreen() const override { return fullscreen_; }
-    void SetFullscreen(bool fullscreen) override { fullscreen_ = fullscreen; }
-    float DotsPerInch() const override { return 96; }
     Orientation GetOrientation() const override;
-    SafeArea GetSafeArea() const override { return {}; }
     bool IsFocused() const override { return true; }
     void SetTextInput(bool, int, int, int) override {}
     std::string Composition() const override { return ""; }
@@ -28,7 +24,6 @@ public:
 
 private:
     int width_, height_;
-    bool fullscreen_ = false;
     void* display_ = nullptr;
     void* context_ = nullptr;
 };

@@ -9,22 +9,14 @@ class Input;
 
 enum class Orientation { Portrait = 1, PortraitUpsideDown = 2, LandscapeLeft = 3, LandscapeRight = 4, Automatic = 5 };
 
-struct SafeArea {
-    int left = 0, top = 0, right = 0, bottom = 0;  // pixels that the device covers
-};
-
 class Screen {
 public:
     virtual ~Screen() = default;
     virtual int Width() const = 0;  // pixels; a change shows in the next frame
     virtual int Height() const = 0;
     virtual void SetSize(int width, int height) = 0;
-    virtual bool IsFullscreen() const = 0;
-    virtual void SetFullscreen(bool fullscreen) = 0;
-    virtual float DotsPerInch() const = 0;
     virtual Orientation GetOrientation() const = 0;              // a desktop answers by the window's shape
     virtual void SetOrientation(Orientation /*orientation*/) {}  // a window stays as the player has it
-    virtual SafeArea GetSafeArea() const = 0;
     virtual bool IsFocused() const = 0;
     virtual void SetTextInput(bool enabled, int x, int y, int height) = 0;  // where a composition may appear
     // What an input method holds that is not final yet; to be shown behind the text so far.

@@ -145,18 +145,6 @@ int SdlScreen::Height() const {
 
 void SdlScreen::SetSize(int width, int height) { SDL_SetWindowSize(window_, width, height); }
 
-bool SdlScreen::IsFullscreen() const { return (SDL_GetWindowFlags(window_) & SDL_WINDOW_FULLSCREEN) != 0; }
-
-void SdlScreen::SetFullscreen(bool fullscreen) {
-    SDL_SetWindowFullscreen(window_, fullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-}
-
-float SdlScreen::DotsPerInch() const {
-    float dots = 96;
-    SDL_GetDisplayDPI(std::max(SDL_GetWindowDisplayIndex(window_), 0), &dots, nullptr, nullptr);
-    return dots;
-}
-
 Orientation SdlScreen::GetOrientation() const {
     return Width() > Height() ? Orientation::LandscapeLeft : Orientation::Portrait;
 }

@@ -23,11 +23,7 @@ public:
     int Width() const override;
     int Height() const override;
     void SetSize(int width, int height) override;
-    bool IsFullscreen() const override;
-    void SetFullscreen(bool fullscreen) override;
-    float DotsPerInch() const override;
     Orientation GetOrientation() const override;
-    SafeArea GetSafeArea() const override { return {}; }
     bool IsFocused() const override { return focused_; }
     void SetTextInput(bool enabled, int x, int y, int height) override;
     std::string Composition() const override { return composition_; }

@@ -38,7 +38,7 @@ class Mixer::Voice {
 public:
     struct Wish {
         float volume = 1, pitch = 1;
-        bool loop = false, paused = false, stopped = false;
+        bool loop = false, stopped = false;
     };
 
     Voice(std::shared_ptr<const Clip> clip, int64_t frame, const Wish& wish)
@@ -63,12 +63,12 @@ public:
     bool IsOver() const { return silence_ >= 3 || (now_.stopped && gain_ == 0); }
 
     void AddTo(std::span<SoundFrame> frames) {
-        const float target = now_.stopped || now_.paused ? 0 : now_.volume;
+        const float target = now_.stopped ? 0 : now_.volume;
         const double ratio = static_cast<double>(clip_->Rate()) / RATE * static_cast<double>(now_.pitch);
         const auto step = static_cast<uint64_t>(std::llround(ratio * static_cast<double>(ONE)));
         for (SoundFrame& frame : frames) {
             gain_ += std::clamp(target - gain_, -FADE, FADE);
-            if (gain_ == 0 && (now_.stopped || now_.paused)) return;
+            if (gain_ == 0 && now_.stopped) return;
             const float t = static_cast<float>(phase_) / static_cast<float>(ONE);
             const auto& [a, b, c, d] = window_;
             frame.left += gain_ * Between(a.left, b.left, c.left, d.left, t);
@@ -158,24 +158,14 @@ void Mixer::SetVolume(SourceId id, float volume) {
     Update(source);
 }
 
-void Mixer::Play(SourceId id) {
-    Source& source = Find(sources_, id);
-    source.wish.paused = false;
-    Start(source, 0);
-}
+void Mixer::Play(SourceId id) { Start(Find(sources_, id), 0); }
 
 void Mixer::Stop(SourceId id) { StopVoice(Find(sources_, id)); }
-
-void Mixer::Pause(SourceId id, bool paused) {
-    Source& source = Find(sources_, id);
-    source.wish.paused = paused;
-    Update(source);
-}
 
 bool Mixer::IsPlaying(SourceId id) const {
     const Source& source = Find(sources_, id);
     const std::lock_guard lock(mutex_);
-    return source.voice && !source.voice->ended && !source.wish.paused;
+    return source.voice && !source.voice->ended;
 }
 
 float Mixer::GetPosition(SourceId id) const {

@@ -37,7 +37,6 @@ public:
     void SetVolume(SourceId source, float volume) override;
     void Play(SourceId source) override;
     void Stop(SourceId source) override;
-    void Pause(SourceId source, bool paused) override;
     bool IsPlaying(SourceId source) const override;
     float GetPosition(SourceId source) const override;
     void SetPosition(SourceId source, float seconds) override;

@@ -25,7 +25,6 @@ public:
     virtual void SetVolume(SourceId source, float volume) = 0;  // 0 to 1
     virtual void Play(SourceId source) = 0;                     // from the beginning
     virtual void Stop(SourceId source) = 0;
-    virtual void Pause(SourceId source, bool paused) = 0;
     virtual bool IsPlaying(SourceId source) const = 0;     // false once the clip has ended
     virtual float GetPosition(SourceId source) const = 0;  // seconds
     virtual void SetPosition(SourceId source, float seconds) = 0;

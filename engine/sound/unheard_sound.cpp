@@ -9,7 +9,7 @@ UnheardSound::Source& UnheardSound::Now(SourceId id) const {
     const int64_t ticks = clock_.Ticks();
     const double passed = static_cast<double>(ticks - source.as_of) * 1e-9;
     source.as_of = ticks;
-    if (!source.playing || source.paused || suspended_) return source;
+    if (!source.playing || suspended_) return source;
     source.position += passed * static_cast<double>(source.pitch);
     const double length = source.clip->Seconds();
     if (source.position < length) return source;

@@ -33,15 +33,10 @@ public:
     void Play(SourceId id) override {
         Source& source = Now(id);
         source.playing = source.clip != nullptr;
-        source.paused = false;
         source.position = 0;
     }
     void Stop(SourceId id) override { Now(id).playing = false; }
-    void Pause(SourceId id, bool paused) override { Now(id).paused = paused; }
-    bool IsPlaying(SourceId id) const override {
-        const Source& source = Now(id);
-        return source.playing && !source.paused;
-    }
+    bool IsPlaying(SourceId id) const override { return Now(id).playing; }
     float GetPosition(SourceId id) const override {
         const Source& source = Now(id);
         return source.playing ? static_cast<float>(source.position) : 0;
@@ -58,7 +53,7 @@ public:
 private:
     struct Source {
         std::shared_ptr<const Clip> clip;
-        bool loop = false, playing = false, paused = false;
+        bool loop = false, playing = false;
         float pitch = 1;
         double position = 0;  // seconds
         int64_t as_of = 0;    // ticks of the clock

@@ -32,11 +32,9 @@ public:
 class TestScreen : public Screen {
 public:
     int width = 1280, height = 720;
-    bool fullscreen = false, focused = true, visible = true, closed = false, text_input = false;
+    bool focused = true, visible = true, closed = false, text_input = false;
     std::string composition;
     int presented = 0;  // frames shown
-    float dots_per_inch = 96;
-    SafeArea safe_area;
     std::string clipboard;
 
     int Width() const override { return width; }
@@ -45,13 +43,9 @@ public:
         width = new_width;
         height = new_height;
     }
-    bool IsFullscreen() const override { return fullscreen; }
-    void SetFullscreen(bool value) override { fullscreen = value; }
-    float DotsPerInch() const override { return dots_per_inch; }
     Orientation GetOrientation() const override {
         return width > height ? Orientation::LandscapeLeft : Orientation::Portrait;
     }
-    SafeArea GetSafeArea() const override { return safe_area; }
     bool IsFocused() const override { return focused; }
     void SetTextInput(bool enabled, int, int, int) override { text_input = enabled; }
     void SetClipboard(const std::string& text) override { clipboard = text; }
@@ -106,7 +100,6 @@ public:
     void SetVolume(SourceId, float) override {}
     void Play(SourceId) override {}
     void Stop(SourceId) override {}
-    void Pause(SourceId, bool) override {}
     bool IsPlaying(SourceId) const override { return false; }
     float GetPosition(SourceId) const override { return 0; }
     void SetPosition(SourceId, float) override {}

@@ -19,7 +19,6 @@ struct RenderContents {
         int16_t Start = 0, Length = 0;                // layers
         std::optional<library::DepthInfo> DepthInfo;  // the run, where it is a whole one
 
-        bool IsClipped() const { return ClipX != 0 || ClipW != 0; }
         bool IsMarked() const { return DepthInfo && !DepthInfo->isDefaultDepth; }
     };
 

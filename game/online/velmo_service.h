@@ -20,7 +20,6 @@ public:
 
     FriendData& Friends() { return friend_; }
     InstallManager& Installs() { return install_; }
-    library::LineupManager& Lineup() { return lineup_; }
 
 protected:
     void Connected() override;

@@ -80,7 +80,6 @@ public:
     void SavePng();  // see ImageAtlasManager::SavePng
     Info GetAtlasInfo() const;
     CellRange GetBspRect(int32_t x, int32_t y, int32_t width, int32_t height) const;
-    const std::vector<HeightPoint>& GetHeightMap() const { return heightMap_; }
 
     static void SortForAtlas(std::vector<Image*>& images);  // large ones first
 

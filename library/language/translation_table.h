@@ -24,7 +24,6 @@ public:
     void Add(std::string_view text, std::string_view translation);
     void AddPlain(std::string_view text, std::string_view translation);  // found only as it is written
     const std::string* Find(std::string_view text) const;                // null when it is unknown
-    std::size_t Size() const { return texts_.size(); }
 
 private:
     TextMap texts_;

@@ -127,28 +127,16 @@ TEST_F(MixerTest, NoChangeClicks) {
     mixer.Play(source);
     Mix(500);
     const std::vector<std::function<void()>> changes = {
-        [&] { mixer.SetVolume(source, 0.2f); }, [&] { mixer.Pause(source, true); }, [&] { mixer.Pause(source, false); },
-        [&] { mixer.SetPosition(source, 1); },  [&] { mixer.Stop(source); },        [&] { mixer.SetVolume(source, 0); },
+        [&] { mixer.SetVolume(source, 0.2f); },
+        [&] { mixer.SetPosition(source, 1); },
+        [&] { mixer.Stop(source); },
+        [&] { mixer.SetVolume(source, 0); },
     };
     for (std::size_t i = 0; i < changes.size(); ++i) {
         changes[i]();
         EXPECT_LT(LargestStep(Mix(1000)), 0.01f) << "change " << i;
     }
     EXPECT_EQ(Mix(10).back(), 0);
-}
-
-TEST_F(MixerTest, APauseHoldsThePosition) {
-    const SourceId source = Add(std::make_shared<ExactClip>(Mixer::RATE, Ramp));
-    mixer.Play(source);
-    Mix(1000);
-    mixer.Pause(source, true);
-    Mix(1000);
-    const float position = mixer.GetPosition(source);
-    Mix(5000);
-    EXPECT_FALSE(mixer.IsPlaying(source));
-    EXPECT_EQ(mixer.GetPosition(source), position);
-    mixer.Pause(source, false);
-    EXPECT_TRUE(mixer.IsPlaying(source));
 }
 
 TEST_F(MixerTest, ManyLoudSourcesAreHeldDownWithoutClipping) {

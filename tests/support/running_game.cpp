@@ -315,9 +315,4 @@ void RunningGame::SetPainting(bool paints) {
     if (auto* const gpu = dynamic_cast<engine::GlGpu*>(host_.host.gpu.get())) gpu->SetPainting(paints);
 }
 
-void RunningGame::Resize(int32_t width, int32_t height) {
-    host_.host.screen->SetSize(width, height);
-    Frames(3);
-}
-
 }  // namespace game

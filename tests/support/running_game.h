@@ -104,7 +104,6 @@ public:
     bool Shows(std::string_view part) const;              // of one of them
     void Shot(const std::string& name);                   // the last frame as NAME.png, when pictures are wanted
     void SetPainting(bool paints);  // frames that are not painted are much quicker, and their pictures empty
-    void Resize(int32_t width, int32_t height);
 
     engine::TestHost& Host() { return host_; }  // sound and assets are replaced; for pictures screen, GPU and fonts too
 

@@ -33,7 +33,6 @@ public:
     int32_t GetTouchValue(int32_t type, int32_t index) override;
     void SetTouchValue(int32_t type, int32_t value) override;
 
-    bool IsMenuShown() const { return showMenu_; }
     static void ContinueGame(int32_t slot);  // loads it, and a new play screen takes the place of all forms
 
 private:

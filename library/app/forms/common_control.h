@@ -26,7 +26,6 @@ public:
         return std::any_cast<T>(Find(key));
     }
     bool Has(std::string_view key) const { return Find(key) != nullptr; }
-    const std::vector<Entry>& Entries() const { return entries_; }
 
 private:
     const std::any* Find(std::string_view key) const;

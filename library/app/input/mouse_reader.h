@@ -55,7 +55,6 @@ private:
     void Turn(float wheel);
     void EndPinch();
     void SkipTime(bool right);
-    void BeginTimeSkip();
     void Send(int32_t action, Pointers pointers, bool is_right = false) const;
 
     Canvas& canvas_;

@@ -19,7 +19,6 @@ public:
     GraphicsFontPicture(int32_t width, int32_t height) : width_(width), height_(height), pixels_(Count()) {}
 
     int32_t Width() const { return width_; }
-    int32_t Height() const { return height_; }
     Colour& At(int32_t x, int32_t y) { return pixels_[Index(x, y)]; }
     const Colour& At(int32_t x, int32_t y) const { return pixels_[Index(x, y)]; }
 

@@ -36,7 +36,6 @@ public:
     explicit WrappedSystemStream(OutputStream& stream) : ost_(&stream) {}
 
     InputStream* Input() const { return ist_; }
-    OutputStream* Output() const { return ost_; }
 
     bool CanRead() const override { return ist_ != nullptr; }
     bool CanSeek() const override { return true; }
