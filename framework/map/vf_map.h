@@ -90,8 +90,6 @@ public:
     int32_t SIZE_H() const { return GetViewMode().ChipSize.Height; }
     int32_t Width() const { return width_; }  // cells
     int32_t Height() const { return height_; }
-    int32_t GetWidthNum() const { return width_; }
-    int32_t GetHeightNum() const { return height_; }
     bool CheckDataRange(int32_t xi, int32_t yi) const { return xi >= 0 && xi < width_ && yi >= 0 && yi < height_; }
     static void CheckSize(int32_t width, int32_t height);  // as a file or a save tells it
     bool CheckLot(int32_t xi, int32_t yi) const { return Lot.Get(xi, yi); }
@@ -143,21 +141,17 @@ public:
 
     // ---- Cells ----
 
-    const ChipGrid& Mapchips() const { return *mapchips_; }
-    const ChipGrid& GetMapchips() const { return *mapchips_; }
     VfMapChip* GetMapchip(int32_t xi, int32_t yi) const;  // a RangeError outside the map
 
     // Null or 0 outside the map.
     VfMapChip* GetChipFromLocation(int32_t xi, int32_t yi) const {
         return CheckDataRange(xi, yi) ? (*mapchips_)[yi][xi] : nullptr;
     }
-    VfMapChip* GetMapChipFromLocation(int32_t xi, int32_t yi) const { return GetChipFromLocation(xi, yi); }
     VfMapChip* GetChip(float x, float y) const { return GetCell(x, y, false); }
     VfMapChip* GetMapChip(float x, float y) const;  // under the whole pixel
     VfMapChip* GetCell(float x, float y, bool touch) const;
     VfMapChip* GetCell(const library::PointF& pos, bool touch) const { return GetCell(pos.X, pos.Y, touch); }
     int32_t GetFloorHeight(float x, float y) const;
-    int32_t GetGroundHeight(float x, float y) const;
     std::span<const int32_t> GetRouteGroup(int32_t xi, int32_t yi) const;  // who may enter; empty: everybody
 
     // The cells of a rectangle that the map has, row by row.
@@ -323,6 +317,15 @@ public:
     std::vector<Buildings> modelTable_;  // by model id
     Buildings influenceBuildings_;       // something changed near them
     std::vector<std::unique_ptr<VfStage>> stages_;
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    int32_t GetWidthNum() const { return width_; }
+    int32_t GetHeightNum() const { return height_; }
+    const ChipGrid& Mapchips() const { return *mapchips_; }
+    const ChipGrid& GetMapchips() const { return *mapchips_; }
+    VfMapChip* GetMapChipFromLocation(int32_t xi, int32_t yi) const { return GetChipFromLocation(xi, yi); }
+    int32_t GetGroundHeight(float x, float y) const;
 
 protected:
     virtual void OnSettingLoaded() {}

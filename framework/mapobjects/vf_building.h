@@ -87,15 +87,12 @@ public:
 
     // --- Its place --------------------------------------------------------------------------------------------
 
-    const std::vector<std::vector<VfMapChip*>>& Mapchips() const { return mapchips_; }
-    VfMapChip* Mapchip() const;                                       // the anchor cell; null before it has cells
-    library::Location LeftTop() const { return {xi_ - 1, yi_ - 1}; }  // whatever its size
+    VfMapChip* Mapchip() const;  // the anchor cell; null before it has cells
     library::Location RightBottom() const { return {xi_, yi_}; }
     library::Rect GetFootprint() const {  // in cells
         return {xi_ - size_.Width + 1, yi_ - size_.Height + 1, size_.Width, size_.Height};
     }
     library::Point GetCenter() const;
-    int32_t GetHeight() const { return 0; }
 
     library::Rect GetAroundRect(int32_t range) const;
     // By model id, how many finished buildings and other cells lie in a band around it. Good until the next call.
@@ -142,7 +139,6 @@ public:
     void CancelWorking();  // a construction ends the building
     bool IsWorking() const { return WorkingMode != -1; }
     bool IsConstructing() const { return WorkingMode == static_cast<int32_t>(WorkingModes::Build); }
-    bool CheckEnable() const { return !IsConstructing(); }
 
     // --- Its objects ------------------------------------------------------------------------------------------
 
@@ -168,17 +164,12 @@ public:
     // being a mirror image; KeepFlip leaves it readable there.
     void RenderSeb(library::Graphics& g, int32_t h, library::Seb& seb, int32_t frame, DepthLayer depthLayer,
                    float depthOffset, library::Point offset) const;
-    void RenderSeb2(library::Graphics& g, int32_t h, library::Seb& seb, int32_t frame, DepthLayer depthLayer,
-                    float depthOffset, library::Point offset) const;
     void RenderSebKeepFlip(library::Graphics& g, int32_t h, library::Seb& seb, int32_t frame, DepthLayer depthLayer,
                            float depthOffset, library::Point offset) const;
     void RenderSeb(library::Graphics& g, int32_t x, int32_t y, int32_t h, library::Seb& seb, int32_t frame,
                    DepthLayer depthLayer) const;
-    void RenderSeb2(library::Graphics& g, int32_t x, int32_t y, int32_t h, library::Seb& seb, int32_t frame,
-                    DepthLayer depthLayer) const;
 
     // From the model's picture to that of a mirrored building.
-    library::PointF GetRotateVector(library::PointF vec) const;
     library::PointF GetRotatePoint(library::PointF pos) const;
 
     library::PointF GetFukidashiPosition() const override;  // its middle, on the floor
@@ -247,6 +238,18 @@ public:
 
     std::vector<std::vector<std::array<int32_t, 4>>> queuePositions_;  // by group and place: x, y, height, facing
     std::vector<std::array<int32_t, 3>> outerQueueLocations_;          // the cells along its sides: xi, yi, facing
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    const std::vector<std::vector<VfMapChip*>>& Mapchips() const { return mapchips_; }
+    library::Location LeftTop() const { return {xi_ - 1, yi_ - 1}; }  // whatever its size
+    int32_t GetHeight() const { return 0; }
+    bool CheckEnable() const { return !IsConstructing(); }
+    void RenderSeb2(library::Graphics& g, int32_t h, library::Seb& seb, int32_t frame, DepthLayer depthLayer,
+                    float depthOffset, library::Point offset) const;
+    void RenderSeb2(library::Graphics& g, int32_t x, int32_t y, int32_t h, library::Seb& seb, int32_t frame,
+                    DepthLayer depthLayer) const;
+    library::PointF GetRotateVector(library::PointF vec) const;  // see GetRotatePoint
 
 protected:
     virtual void OnUpdate() {}

@@ -101,7 +101,6 @@ public:
     static void Deserialize(library::InputStream& stream);
 
     static inline ScriptRun Current;  // for the game's properties
-    static void SetCurrent(const Script& script, const Args& args, Argi argi, int32_t line);
 
     // For the game's properties: what becomes of the run in progress behind its present line.
     class Controller {
@@ -118,6 +117,10 @@ public:
     static Script Parse(std::string_view source);
     // Lines that must all be true; "[アイテム]3,2" stands for "アイテム(3)>=2".
     static Script ParseConditions(std::string_view source);
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    static void SetCurrent(const Script& script, const Args& args, Argi argi, int32_t line);
     static Script Read(DataPointer& p);            // a cell with a compiled script
     static Script ReadConditions(DataPointer& p);  // a cell with conditions as a text
 

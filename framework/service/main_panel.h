@@ -23,14 +23,16 @@ public:
 
     void Show(OnFinishMethod onFinishMethod);
     Result Show();  // waits for the answer
-    void ReStart() { Start(); }
 
+    static int32_t GetStringWidth(const std::string& text);  // pixels
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    void ReStart() { Start(); }
     void SetProhibition(std::u32string words) { prohibition_ = std::move(words); }
     void SetItemName(const std::string& itemName) { itemName_ = itemName; }
     void SetEndMark(bool endMark) { endMark_ = endMark; }
     void SetTrim(bool trim) { trim_ = trim; }
-
-    static int32_t GetStringWidth(const std::string& text);  // pixels
 
 protected:
     void OnButton(PanelButton button) override;

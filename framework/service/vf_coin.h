@@ -46,8 +46,6 @@ public:
     int32_t GetCoin() const;
     int32_t GetFreeCoin() const { return conList_.front().Num; }
     int32_t GetPayCoin() const;
-    int32_t GetCoinMax() const { return COIN_MAX; }
-    int32_t GetExpireDays() const { return EXPIRE_DAYS; }
     const std::vector<CoinSet>& GetCoinList() const { return conList_; }  // the free ones first
     const std::vector<CoinLogRecord>& GetLog() const { return log_; }     // the oldest first
     const std::string& GetLogName(int32_t id) const;
@@ -57,13 +55,18 @@ public:
     void AddCoin(int32_t num, const BillingItem* item);
     void AddCoin(int32_t num, LogType logType);
     void UseCoin(int32_t num, const std::string& logName);  // as far as they go: paid ones first, by their expiry
-    void SendPaymentRecord(bool async);                     // on a worker, unless `async`
 
     std::string_view TAG() const override { return "COIN"; }
     void Init() override { NewGame(false); }
     void NewGame(bool take) override;
     void LoadGame(std::span<const uint8_t> data) override;
     library::Bytes WriteGame() override;
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    int32_t GetCoinMax() const { return COIN_MAX; }
+    int32_t GetExpireDays() const { return EXPIRE_DAYS; }
+    void SendPaymentRecord(bool async);  // on a worker, unless `async`
 
 protected:
     int32_t COIN_MAX = NO_LIMIT;     // up to which free coins are given

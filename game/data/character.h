@@ -114,8 +114,6 @@ public:
     // --- Abilities and work -------------------------------------------------------------------------------------
 
     JobData* GetJob() const;  // null: none
-    int32_t GetMoveDistance() const { return move_; }
-    int32_t GetHeight() const { return 0; }
     float GetMoveSpeed() const;
     int32_t GetStatus(int32_t statusId) const;  // with the rites' bonuses
     int32_t GetStaminaMax() const;
@@ -147,6 +145,10 @@ public:
     int32_t GetBodyBackImage(int32_t costume) const;
     void DrawBustup(library::Graphics& g, int32_t x, int32_t y) const;
 
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    int32_t GetMoveDistance() const { return move_; }
+    int32_t GetHeight() const { return 0; }
     static void CalcStatus();  // for authors: logs statuses that would suit each row's budget
 };
 

@@ -265,16 +265,12 @@ public:
     int32_t GetPoints() const { return pointHigh_ < 1 ? pointHigh_ : pointHigh_ + pointHighUp_; }
     int32_t GetLeastCharge() const { return chargeBase_ + chargeBaseUp_; }
     int32_t GetTotalCharge(int32_t& min, int32_t& max) const;  // both return `max`
-    int32_t GetTotalPoints(int32_t& min, int32_t& max) const;
     bool HasLevel() const { return levelMax_ > 1; }
-    int32_t GetLevelMax() const { return HasLevel() ? 9 : -1; }
     int32_t GetRendIncomeRatio() const;
     int32_t GetStaminaCost() const;
     int32_t GetAffinityRank(int32_t customerZone) const;
-    int32_t GetAffinityBonus(int32_t customerZone) const;  // percent
     bool CheckInVisit() const { return Check(FLAG_VISIT) && Check(FLAG_INDOOR); }
     bool CheckOutVisit() const { return Check(FLAG_VISIT) && !Check(FLAG_INDOOR); }
-    bool CheckRouteGroup(RouteGroups group) const;
     ItemData* GetAmuletItem() const;  // that it sells; null: it is no amulet shop
 
     // --- Building, stock and shop -------------------------------------------------------------------------------
@@ -290,12 +286,10 @@ public:
     void PushStock(int32_t number, int32_t level, int64_t date, std::string name, bool take);
     void PushNewStock() { PushStock(number_++, 1, 0, "", false); }  // one more building, of level 1
     std::optional<Stock> PopStock();
-    void ClearStock() { stocks_.clear(); }
     int32_t GetStockNum() const;       // −1: the model keeps no stock
     int32_t GetTotalStockNum() const;  // with those on the map
 
     void SetSaleNum(int32_t num, bool notice);
-    void AddSale(int32_t num, bool notice) { SetSaleNum(saleNum_ + num, notice); }
 
     // --- Items --------------------------------------------------------------------------------------------------
 
@@ -307,11 +301,9 @@ public:
 
     static ChipModel* FromCore(const framework::ModelCore* core);  // null for null
     framework::ModelCore* Core() const;
-    const framework::ChipStructure* Structure() const;
     int32_t Ground() const;  // the model below it; −1: none
     library::Size GetSize(int32_t frame) const;
-    float GetScale(int32_t maxWidth) const;  // at which it is so many pixels wide
-    library::Seb* GetSeb() const;            // null: it has no picture
+    library::Seb* GetSeb() const;  // null: it has no picture
     library::ResourceManager* GetResource() { return GetResource(seb_); }
     const std::vector<library::Point>& GetLampPoint(int32_t frame) const;
 
@@ -326,6 +318,17 @@ public:
     void Render(library::Graphics& g, const framework::VfMapChip& mc, int32_t h, int32_t frame) const;
     void RenderShading(library::Graphics& g, const framework::VfMapChip& mc, int32_t h, int32_t frame,
                        framework::ShadeStyles shadeStyle, int32_t emissiveColor, library::Point offset) const;
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    int32_t GetTotalPoints(int32_t& min, int32_t& max) const;
+    int32_t GetLevelMax() const { return HasLevel() ? 9 : -1; }
+    int32_t GetAffinityBonus(int32_t customerZone) const;  // percent
+    bool CheckRouteGroup(RouteGroups group) const;
+    void ClearStock() { stocks_.clear(); }
+    void AddSale(int32_t num, bool notice) { SetSaleNum(saleNum_ + num, notice); }
+    const framework::ChipStructure* Structure() const;
+    float GetScale(int32_t maxWidth) const;  // at which it is so many pixels wide
     void DrawShading(library::Graphics& g, const framework::VfMapChip& mc, int32_t h, int32_t frame,
                      framework::ShadeStyles shadeStyle, int32_t emissiveColor) const;
 

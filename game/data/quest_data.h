@@ -116,7 +116,6 @@ public:
     static QuestData& AddRandomQuest();  // for the caller to fill
     static bool IsRandomId(int32_t id);
     bool IsRandomQuest() const { return dataType_ == DataType::Random; }
-    bool IsNew() const { return new_; }
     bool IsDummy() const { return id_ == -1; }  // it stands in for a training battle
     bool IsOpen() const { return state_ == STATE_FINDED || state_ == STATE_CHALLENGE; }
 
@@ -131,7 +130,6 @@ public:
     void Appear(bool notice);
     void Start();  // its cost is paid by then
     int32_t GetProgress(bool& complete) const;
-    void ChangeMonth() { progress_ = 0; }
     void Complete();
     void RunCompleteScript();  // with whom it is about; after its reward item, if it has one
     void Cancel(bool popup);
@@ -142,7 +140,6 @@ public:
     int32_t GetCost() const;        // −1: none
     int64_t GetInvestTime() const;  // game milliseconds
     int32_t GetBattleLevel() const;
-    float GetDifficulty() const;
     Building* GetInviteInn() const;  // null: no inn expects its guest
 
     std::shared_ptr<DataPack> GetRewardItem() const;  // null: none
@@ -168,6 +165,12 @@ public:
     std::string GetRewardText(bool num) const;
     void DrawImage(library::Graphics& g, int32_t x, int32_t y, int32_t width, int32_t height, float scale,
                    library::Point offset) const;
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    bool IsNew() const { return new_; }
+    void ChangeMonth() { progress_ = 0; }
+    float GetDifficulty() const;
 
 private:
     void RecordFirstAppearance();

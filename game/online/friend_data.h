@@ -59,20 +59,13 @@ public:
     std::string GetFriendName() const;  // the player's own
     void SetFriendName(const std::string& name);
     bool CheckRegistFriend() const { return !GetFriendName().empty(); }
-    static bool IsEffectiveRegistName(std::string_view name, int32_t max = -1);
-    static std::string GetFriendID();
 
-    static void CgiRegistFriend(const std::string& name, int64_t minute = -1);
     Friends CgiGetFriendList();
     // These need a friend name.
-    std::optional<Friend> CgiSearchFriend(std::string_view friendId) const;
     void CgiApplyFriend(const std::string& friendId) const { Ask("apply", friendId, true); }
-    void CgiApproveFriend(const std::string& friendId) const { Ask("approve", friendId, true); }
-    void CgiRefuseFriend(const std::string& friendId) const { Ask("refuse", friendId, false); }
     std::optional<Friend> CgiRandomFriend() const;
 
-    void RefreshFriendList();   // counts what the friends have played since the last time, and saves
-    bool UpdateRandomFriend();  // false: nobody was found, for whatever reason
+    void RefreshFriendList();  // counts what the friends have played since the last time, and saves
 
     struct Lists {
         Friends friendList_, applyList_;
@@ -84,14 +77,24 @@ public:
     Lists GetLists() const;
     int32_t GetPlayBonus() const;
 
+    void Load(std::span<const uint8_t> data);  // of the system save
+    library::Bytes Write() const;
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    static bool IsEffectiveRegistName(std::string_view name, int32_t max = -1);
+    static std::string GetFriendID();
+    static void CgiRegistFriend(const std::string& name, int64_t minute = -1);
+    // These three need a friend name.
+    std::optional<Friend> CgiSearchFriend(std::string_view friendId) const;
+    void CgiApproveFriend(const std::string& friendId) const { Ask("approve", friendId, true); }
+    void CgiRefuseFriend(const std::string& friendId) const { Ask("refuse", friendId, false); }
+    bool UpdateRandomFriend();  // false: nobody was found, for whatever reason
     // Of the player's mails. "<0>" stands for his friend id.
     static std::string INTRODUCTION_SUBJECT();
     static std::string INTRODUCTION_TEXT();
     static std::string INTRODUCTION_APPLY_TEXT();
     static void ActionSendMail(const std::string& subject, const std::string& text);
-
-    void Load(std::span<const uint8_t> data);  // of the system save
-    library::Bytes Write() const;
 
 private:
     enum : std::size_t {

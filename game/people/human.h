@@ -122,12 +122,9 @@ public:
     void ReturnExit(bool clearTask);  // out of the town for good
     void ReturnExitTask();            // only the walk to the gate
     void ClearQueue() override;
-    // Nobody else at the target has begun his stay. True only in every hundredth tick of a task: each tick may ask.
-    bool CheckOtherStayCanceld() const;
 
     float GetMoveSpeed() const override;
-    int32_t GetMoveRange() const;  // cells, on its best mount
-    bool CheckMoveRange(int32_t distance) const { return GetMoveRange() >= distance; }
+    int32_t GetMoveRange() const;                 // cells, on its best mount
     void SetRideVehicle(const Building& target);  // whether it rides there, and on what
     Human* GetRideVehicle() const;                // the cart that carries it; null: none
 
@@ -176,8 +173,7 @@ public:
 
     // --- In a raid ------------------------------------------------------------------------------------------------
 
-    int32_t GetStatus(int32_t statusId) const;  // of its monster
-    int32_t GetLandBonus() const;               // percent: shikigami are stronger where it is bright
+    int32_t GetLandBonus() const;  // percent: shikigami are stronger where it is bright
     static int32_t GetLandBonus(const MapChip* mc);
     static int32_t GetLifeMax(const MapChip* mc, const MonsterData& monster);
     bool IsGrieving() const;  // raiders have destroyed its house
@@ -200,6 +196,13 @@ public:
     void AddHate(Human* target);
     void AddHate(Building* target);
     int32_t GetLifeMax() const;
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    // Nobody else at the target has begun his stay. True only in every hundredth tick of a task: each tick may ask.
+    bool CheckOtherStayCanceld() const;
+    bool CheckMoveRange(int32_t distance) const { return GetMoveRange() >= distance; }
+    int32_t GetStatus(int32_t statusId) const;  // of its monster
 
 private:
     void FindCharacter();  // by type and id

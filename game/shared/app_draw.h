@@ -35,18 +35,6 @@ public:
     using Seb = library::Seb;
     using FaceFlag = game::FaceFlag;
 
-    // What lies in between is laid out 240 wide, and shrunk where the soft keys leave less.
-    static void BeginTempRender(Graphics& g);
-    static void EndTempRender(Graphics& g);
-
-    // --- Commands. An active one has a box, and the finger while `form` is on top. They answer the touch area ------
-
-    static constexpr int32_t FILL_MARGIN_W = 4, FILL_MARGIN_H = 1;  // of the box around the area
-    static library::Rect DrawCommand(Graphics& g, std::string_view str, float x, float y, int32_t anchor, bool active,
-                                     int32_t margin, bool cursor, const library::FormBase* form, int32_t frame);
-    static library::Rect DrawCommandBox(Graphics& g, std::string_view str, float x, float y, float w, int32_t anchor,
-                                        bool active, bool cursor, const library::FormBase* form, int32_t frame);
-
     // --- Icons, 16 by 16, and models ----------------------------------------------------------------------------
 
     static void DrawIcon(Graphics& g, float x, float y, const ItemData& item);
@@ -68,72 +56,28 @@ public:
     // Null draws the plain digits. Returns the left edge.
     static float DrawMoney(Graphics& g, float x, float y, int64_t value, int32_t anchor, Seb* seb, bool yenMark);
 
-    // --- Bars and boxes -----------------------------------------------------------------------------------------
-
-    // Centred on x, behind the sprite set `seb` of the package "com".
-    static void DrawHumanBar(Graphics& g, int32_t x, int32_t y, int32_t w, int32_t seb, int32_t value, int32_t max,
-                             uint32_t color);
-    static void DrawPlainBar(Graphics& g, int32_t x, int32_t y, int32_t w, int32_t h, int32_t value, int32_t max,
-                             uint32_t borderColor, uint32_t backColor, uint32_t fillColor, int32_t value2 = 0,
-                             uint32_t fillColor2 = 0);
-    static void Draw3DBar(Graphics& g, int32_t x, int32_t y, int32_t w, int32_t h, uint32_t darkColor,
-                          uint32_t lightColor, uint32_t fillColor);
-    static void DrawMeter(Graphics& g, int32_t x, int32_t y, int32_t value, int32_t max, int32_t scaleNum, bool reverse,
-                          int32_t anchor, int32_t height = 12);
-
-    static void DrawVerticalScroll(Graphics& g, int32_t x, int32_t y, int32_t w, int32_t h, int32_t value,
-                                   int32_t maximum, int32_t largeChange);
-    static void DrawVerticalScroll2(Graphics& g, int32_t x, int32_t y, int32_t w, int32_t h, int32_t value,
-                                    int32_t maximum, int32_t largeChange);  // in a frame
-    static void DrawHorizontallScroll(Graphics& g, int32_t x, int32_t y, int32_t w, int32_t h, int32_t value,
-                                      int32_t maximum, int32_t largeChange);
-
-    static void DrawFillArcRect(Graphics& g, int32_t x, int32_t y, int32_t w, int32_t h, int32_t r, uint32_t fillColor,
-                                uint32_t borderColor);
-    struct BoxColors {
-        uint32_t outline, face, light, dark;
-    };
-    static void Draw3DBox(Graphics& g, int32_t x, int32_t y, int32_t width, int32_t height, const BoxColors& colors);
-
     // --- Time that passes, and gauges, whose ratio is in per cent and whose colour is 0 to 2 ----------------------
 
     static void DrawBuildTime(Graphics& g, int32_t x, int32_t y, int64_t time, int64_t max, int32_t width,
                               float scale);  // centred above the point; `scale` is that of its height
     static void DrawBuildGauge(Graphics& g, int32_t x, int32_t y, int64_t time, int64_t max, int32_t frame,
                                int32_t width);
-    static void DrawTime(Graphics& g, int32_t x, int32_t y, int32_t width, int64_t time, int64_t max,
-                         int32_t anchor);  // with the time that is left
 
     static void DrawGauge(Graphics& g, float x, float y, int32_t width, float ratio, int32_t color);
-    static void DrawStomachGauge(Graphics& g, float x, float y, int32_t width, float ratio);
-    static void DrawFriendshipGauge(Graphics& g, float x, float y, int32_t width, float ratio);
     static void DrawStaminaGauge(Graphics& g, int32_t x, int32_t y, float value, int32_t max, int32_t anchor);
     // `statusId` is a MonsterData::Status.
     static void DrawStatusGauge(Graphics& g, int32_t x, int32_t y, int32_t width, int32_t statusId, int32_t value,
                                 int32_t max);
-    static void DrawTuneGauge(Graphics& g, int32_t left, int32_t right, int32_t y, int32_t count, int32_t max,
-                              bool active);
     static void DrawJobExpGauge(Graphics& g, int32_t x, int32_t y, int32_t width, const Character& chara,
                                 int32_t jobId);
 
     // --- Frames of sprite sets with other pictures, or parts of them. −1 for a size is the piece's own -------------
 
     using Images = library::ImageList;
-    // Cropped to so many thousandths. Returns the right edge.
-    static int32_t DrawSeb(Graphics& g, int32_t x, int32_t y, const Seb& seb, const Images& imgs, int32_t frame,
-                           int32_t w1000, int32_t h1000, int32_t maxWidth = -1, int32_t maxHeight = -1);
-    // The cell that lies so many further to the right in the picture, or further down.
-    static void DrawSeb(Graphics& g, int32_t x, int32_t y, const Seb& seb, const Images& imgs, int32_t frame,
-                        int32_t ucnt);
-    static void DrawSebV(Graphics& g, int32_t x, int32_t y, const Seb& seb, const Images& imgs, int32_t frame,
-                         int32_t vcnt);
-    static void DrawSeb(Graphics& g, int32_t x, int32_t y, const Seb& seb, library::Image* img, int32_t frame);
     static void DrawSebScale(Graphics& g, int32_t x, int32_t y, const Seb& seb, int32_t frame, int32_t width,
                              int32_t height);
     static void DrawSebScale(Graphics& g, int32_t x, int32_t y, int32_t width, int32_t height, const Seb& seb,
                              int32_t frame, int32_t sx, int32_t sy, int32_t swidth, int32_t sheight);
-    // The places of the pieces are mirrored, their pictures are not.
-    static void DrawSebReverse(Graphics& g, int32_t x, int32_t y, const Seb& seb, int32_t frame, const Images& imgs);
 
     // --- People and monsters, with their feet at (x, y) -----------------------------------------------------------
 
@@ -156,6 +100,57 @@ public:
     // Somebody who has a picture of his own. `seb` is a set of the package "resident".
     static void DrawResident(Graphics& g, int32_t x, int32_t y, int32_t seb, int32_t frame, int32_t id);
     static void DrawResident(Graphics& g, int32_t x, int32_t y, int32_t seb, int32_t frame, const Character& chara);
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    // What lies in between is laid out 240 wide, and shrunk where the soft keys leave less.
+    static void BeginTempRender(Graphics& g);
+    static void EndTempRender(Graphics& g);
+    // Commands. An active one has a box, and the finger while `form` is on top. They answer the touch area.
+    static constexpr int32_t FILL_MARGIN_W = 4, FILL_MARGIN_H = 1;  // of the box around the area
+    static library::Rect DrawCommand(Graphics& g, std::string_view str, float x, float y, int32_t anchor, bool active,
+                                     int32_t margin, bool cursor, const library::FormBase* form, int32_t frame);
+    static library::Rect DrawCommandBox(Graphics& g, std::string_view str, float x, float y, float w, int32_t anchor,
+                                        bool active, bool cursor, const library::FormBase* form, int32_t frame);
+    // Centred on x, behind the sprite set `seb` of the package "com".
+    static void DrawHumanBar(Graphics& g, int32_t x, int32_t y, int32_t w, int32_t seb, int32_t value, int32_t max,
+                             uint32_t color);
+    static void DrawPlainBar(Graphics& g, int32_t x, int32_t y, int32_t w, int32_t h, int32_t value, int32_t max,
+                             uint32_t borderColor, uint32_t backColor, uint32_t fillColor, int32_t value2 = 0,
+                             uint32_t fillColor2 = 0);
+    static void Draw3DBar(Graphics& g, int32_t x, int32_t y, int32_t w, int32_t h, uint32_t darkColor,
+                          uint32_t lightColor, uint32_t fillColor);
+    static void DrawMeter(Graphics& g, int32_t x, int32_t y, int32_t value, int32_t max, int32_t scaleNum, bool reverse,
+                          int32_t anchor, int32_t height = 12);
+    static void DrawVerticalScroll(Graphics& g, int32_t x, int32_t y, int32_t w, int32_t h, int32_t value,
+                                   int32_t maximum, int32_t largeChange);
+    static void DrawVerticalScroll2(Graphics& g, int32_t x, int32_t y, int32_t w, int32_t h, int32_t value,
+                                    int32_t maximum, int32_t largeChange);  // in a frame
+    static void DrawHorizontallScroll(Graphics& g, int32_t x, int32_t y, int32_t w, int32_t h, int32_t value,
+                                      int32_t maximum, int32_t largeChange);
+    static void DrawFillArcRect(Graphics& g, int32_t x, int32_t y, int32_t w, int32_t h, int32_t r, uint32_t fillColor,
+                                uint32_t borderColor);
+    struct BoxColors {
+        uint32_t outline, face, light, dark;
+    };
+    static void Draw3DBox(Graphics& g, int32_t x, int32_t y, int32_t width, int32_t height, const BoxColors& colors);
+    static void DrawTime(Graphics& g, int32_t x, int32_t y, int32_t width, int64_t time, int64_t max,
+                         int32_t anchor);  // with the time that is left
+    static void DrawStomachGauge(Graphics& g, float x, float y, int32_t width, float ratio);
+    static void DrawFriendshipGauge(Graphics& g, float x, float y, int32_t width, float ratio);
+    static void DrawTuneGauge(Graphics& g, int32_t left, int32_t right, int32_t y, int32_t count, int32_t max,
+                              bool active);
+    // Cropped to so many thousandths. Returns the right edge.
+    static int32_t DrawSeb(Graphics& g, int32_t x, int32_t y, const Seb& seb, const Images& imgs, int32_t frame,
+                           int32_t w1000, int32_t h1000, int32_t maxWidth = -1, int32_t maxHeight = -1);
+    // The cell that lies so many further to the right in the picture, or further down.
+    static void DrawSeb(Graphics& g, int32_t x, int32_t y, const Seb& seb, const Images& imgs, int32_t frame,
+                        int32_t ucnt);
+    static void DrawSebV(Graphics& g, int32_t x, int32_t y, const Seb& seb, const Images& imgs, int32_t frame,
+                         int32_t vcnt);
+    static void DrawSeb(Graphics& g, int32_t x, int32_t y, const Seb& seb, library::Image* img, int32_t frame);
+    // The places of the pieces are mirrored, their pictures are not.
+    static void DrawSebReverse(Graphics& g, int32_t x, int32_t y, const Seb& seb, int32_t frame, const Images& imgs);
 };
 
 }  // namespace game

@@ -39,7 +39,6 @@ GameMap* AppData::FindMap() const {
 }
 
 SaveData* AppData::Save() const { return S::Current(); }
-SystemData& AppData::SysSave() const { return library::Deref(S::System::Current()); }
 
 void AppData::ClearPlay() {
     if (battleInfo_) SetRaidMoveCosts(false);  // the play was left in the middle of a raid

@@ -54,7 +54,6 @@ class MonsterData;
 class PopupMessage;
 class QuestData;
 class SaveData;
-class SystemData;
 class TakeData;
 class TitleForm;
 class Town;
@@ -124,8 +123,6 @@ public:
     framework::WorldComponent& World() const { return library::Deref(world_); }
     GameMap& Map() const { return library::Deref(FindMap()); }
     GameMap* FindMap() const;  // null outside a play
-    SaveData* Save() const;    // null outside a play
-    SystemData& SysSave() const;
 
     // Forgets all that the last play left, before a new one is made or loaded. World and ticker are the caller's.
     void ClearPlay();
@@ -155,7 +152,6 @@ public:
 
     // Red toasts. Always true, for a caller that has thereby dealt with something.
     bool LackMoney(int64_t money = 0, const OptionalText& text = {});
-    bool LackPoint(int64_t points = 0, const OptionalText& text = {});
     bool AbortDialog(std::string_view text);
 
     // --- The calendar -------------------------------------------------------------------------------------------
@@ -187,7 +183,6 @@ public:
     void ExecRepeatingEvent(int32_t id, const OptionalText& args = {}, Argi argi = {});
     bool CheckAlreadyEvent(int32_t id) const;
     bool CheckAlreadyEvent(int32_t id1, int32_t id2) const;  // either
-    bool CheckRunningEvent(int32_t id) const;
     void KillEvent(int32_t id);
 
     void ExecuteScript(const Script& script, const OptionalText& args = {}, const Argi& argi = {}, int32_t line = 0,
@@ -267,7 +262,6 @@ public:
 
     bool IsTopForm(const library::FormBase* form) const;
     bool Push(std::shared_ptr<library::FormBase> form);  // right above the form that is running
-    bool RemoveAllMenuForms();
     bool IsSideSensorHousing() const;
 
     // --- Raids --------------------------------------------------------------------------------------------------
@@ -324,6 +318,13 @@ public:
     std::vector<Prize> townDevelopPrize_;  // earned, and not yet handed out
     std::vector<ItemProductTask> productItems_;
     bool requestAutoSave_ = false;
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    SaveData* Save() const;  // null outside a play
+    bool LackPoint(int64_t points = 0, const OptionalText& text = {});
+    bool CheckRunningEvent(int32_t id) const;
+    bool RemoveAllMenuForms();
 
 private:
     mutable std::shared_ptr<GameMap> map_;  // that of `world_`, as last looked up

@@ -85,9 +85,6 @@ public:
     static int32_t TotalFrames() { return instance_ ? instance_->totalFrames_.load() : 0; }  // updated since the start
     void CountFrame() { ++totalFrames_; }  // also for whoever updates a form without the application
     int32_t GetTotalFrames() const override { return totalFrames_; }
-    int64_t GetUpdateTime() const { return updateTime_; }  // milliseconds of the last frame
-    int64_t GetRenderTime() const { return renderTime_; }
-    bool IsRendering() const;
 
     // Called at the end of every update, in the order in which they came. Any thread.
     using UpdatedMethod = std::function<void()>;
@@ -97,9 +94,6 @@ public:
     virtual FormManagerBase* GetFormManager() const;  // null: there is none yet
     bool Visibe() const { return visible_; }          // the window has the focus
     bool Focus() const { return visible_ && isFocus_; }
-    bool HasWindowFocus() const { return isFocus_; }
-    const std::string& GetDataPath() const { return dataPath_; }
-    static std::string GetSourceURL();
     static std::string GetEntryAssembly();  // the name of the game that runs
 
     // --- The end -----------------------------------------------------------------------------------------------
@@ -136,11 +130,7 @@ public:
     // 0 upright, 1 turned right, 2 upside down, 3 turned left. Others let the device choose.
     int32_t GetOrientation() const;
     void SetOrientation(int32_t orientation);
-    void ResetOrientation();
-    bool IsSide() const;                             // wider than high
-    bool IsAutoOrientation() const { return true; }  // the device may turn it upright
-    bool GetRotateCheck() const { return false; }
-    void SetRotateCheck(bool /*flag*/) {}
+    bool IsSide() const;  // wider than high
 
     static void SetScreenLimit(bool enable);  // the width has an upper limit
     bool IsScreenLimited() const override { return screenLimit_; }
@@ -150,9 +140,6 @@ public:
 
     // --- Device ------------------------------------------------------------------------------------------------
 
-    static bool IsTablet();
-    static int32_t GetSystemBarHeight();
-    std::string GetPackageName() const;
     int32_t GetBattery() const;  // per cent
     bool IsBatteryCharging() const;
     static std::optional<std::string> GetProperty(std::string_view key);
@@ -160,8 +147,6 @@ public:
     const std::string& GetAdvertisingId() const { return advertisingId_; }
     static void SetReadyAd(bool ready) { readyAd_ = ready; }
     static bool GetReadyAd() { return readyAd_; }
-    Bytes LoadBytes(const std::string& path) const;
-    std::shared_ptr<ResourceManager> GetResource() const;  // the library's own package
     void SetCommonControl(std::shared_ptr<CommonControl> control) { commonControl_ = std::move(control); }
     CommonControl& GetCommonControl() const { return *commonControl_; }
 
@@ -183,8 +168,6 @@ public:
     void OnPermit(const std::string& permissionName);
     void OnNotPermit(const std::string& permissionName);
     static void ShowPermissionError(const std::string& permissionName, const std::string& message);
-    const std::string& GetLastPermitPermissionName() const { return lastPermitPermissionName_; }
-    const std::string& GetLastNotPermitPermissionName() const { return lastNotPermitPermissionName_; }
 
     // Sends texts to a script on the server. The reply comes in a later frame, empty when there was none within
     // ten seconds.
@@ -206,6 +189,26 @@ public:
     std::vector<std::optional<std::string>> TakeLanguageSelectResults() override;
 
     static Handler& GetHandler();
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    int64_t GetUpdateTime() const { return updateTime_; }  // milliseconds of the last frame
+    int64_t GetRenderTime() const { return renderTime_; }
+    bool IsRendering() const;
+    bool HasWindowFocus() const { return isFocus_; }
+    const std::string& GetDataPath() const { return dataPath_; }
+    static std::string GetSourceURL();
+    void ResetOrientation();
+    bool IsAutoOrientation() const { return true; }  // the device may turn it upright
+    bool GetRotateCheck() const { return false; }
+    void SetRotateCheck(bool /*flag*/) {}
+    static bool IsTablet();
+    static int32_t GetSystemBarHeight();
+    std::string GetPackageName() const;
+    Bytes LoadBytes(const std::string& path) const;
+    std::shared_ptr<ResourceManager> GetResource() const;  // the library's own package
+    const std::string& GetLastPermitPermissionName() const { return lastPermitPermissionName_; }
+    const std::string& GetLastNotPermitPermissionName() const { return lastNotPermitPermissionName_; }
 
 protected:
     // Hooks, in the order of a run.

@@ -44,8 +44,6 @@ public:
     Graphics* GetGraphicsInstance() const { return graphics_; }  // null between paints
 
     void SetBackground(uint32_t argb);
-    void SetBackColor(uint32_t argb) { SetBackground(argb); }
-    uint32_t GetBackColor() const { return background_; }
 
     void SetSurfaceManager(std::shared_ptr<SurfaceManagerBase> manager);
     SurfaceManagerBase* GetSurfaceManager() const { return surfaceManager_.get(); }
@@ -58,7 +56,6 @@ public:
     void OnInputUpdate();     // once a frame in which a touch changed
     void ClearTouchCancel();  // once no finger is down
     bool OnTouchEvent(const MotionEvent& event);
-    bool OnTrackballEvent(const MotionEvent& event);
 
     InputDevices GetCurrentInputDevice() const { return lastInputDevice_; }
     void SetCurrentInputDevice(InputDevices device) { lastInputDeviceWork_ = device; }
@@ -66,14 +63,11 @@ public:
     bool IsPlayedByFinger() const { return lastInputDevice_ == InputDevices::Touch; }  // which hits no single pixel
     bool IsPointingDevice() const;
     bool CheckInGameView(float x, float y) const;
-    bool IsFingerTouch() const;
     bool IsAnyInput() const;
     int32_t GetMouseWheelMode() const;  // 1 scrolls, 2 zooms
 
     // Until it ends, keys count for nothing.
     void SetInputGuard(int64_t ms);
-    void SetInputGuardKey();
-    void SetInputGuardJoystick();
     bool CheckInputGuard();
     bool CheckJoystickGuard();
 
@@ -87,15 +81,11 @@ public:
     static constexpr int32_t CONTROLLER_TYPE_MAX = 3;
     void ChangeControllerType();
     bool IsJoystick() const;
-    bool IsRemocon() const;
     bool IsScreenCursor() const;
-    bool IsPointingMode() const;
 
     void SetScreenCursor(float x, float y);  // kept off the sides
-    void SetScreenPointer(float x, float y) { SetScreenCursor(x, y); }
     void JumpScreenCursor(float x, float y) { SetScreenCursor(x, y); }
     std::optional<std::array<float, 2>> GetScreenCursor() const;
-    void DrawScreenCursor(Graphics& g);
 
     void AddTouchEffect(float x, float y);
     void DrawTouchEffect(Graphics& g);
@@ -105,7 +95,6 @@ public:
     bool IsTimeSkip() const;
     bool IsMessageSkip() const { return false; }
     int64_t GetSkippedTime() const;  // milliseconds
-    void CaptureStart();
 
     // --- Keys ------------------------------------------------------------------------------------------------
 
@@ -171,28 +160,24 @@ public:
     void RegistBackSoftLabel(std::string_view label);
     void UnregistBackSoftLabel(std::string_view label);
     void RegistMenuSoftLabel(std::string_view label);
-    void UnregistMenuSoftLabel(std::string_view label);
     int32_t GetShowBackSoftKey() const;  // −1: none shows one
     int32_t GetShowMenuSoftKey() const;
     int32_t GetMiddleSoftKey() const;  // that of the third and the fourth which shows a text; −1: neither
 
     // --- Controller --------------------------------------------------------------------------------------------
 
-    static bool IsJoystickEnable() { return false; }
     static int32_t GetJoystickIndex(int32_t key);
     // By JOYSTICK_INDEX_…; `asobi` leaves out what is less than the stick's play.
     bool GetJoystickPress(int32_t index);  // held
     bool GetJoystickDown(int32_t index);   // newly pressed
     bool GetJoystickUp(int32_t index);     // let go
     bool GetJoystickHoldDown(int32_t index, int32_t frame);
-    bool GetJoystickAnalogPress(int32_t index, bool asobi);
     int32_t GetJoystickPressCount(int32_t index) const;  // frames
     float GetJoystickAnalog(int32_t index, bool asobi) const;
     int32_t GetJoystick2Keycode(int32_t index) const;
     void SetJoystickKeyCode(int32_t ZL, int32_t ZR);                                 // engine::Key
     std::optional<std::array<float, 3>> GetJoystickPointer(bool enableAsobi) const;  // x, y, strength
-    void SetJoystickAsobi(float asobi) { joystickPointerAsobi_ = asobi; }
-    void SetJoystickKeyReverse(bool reverse) { joystickKeyReverse_ = reverse; }  // B confirms
+    void SetJoystickKeyReverse(bool reverse) { joystickKeyReverse_ = reverse; }      // B confirms
     int32_t GetJoystickKeyOK() const { return joystickKeyReverse_ ? JOYSTICK_INDEX_B : JOYSTICK_INDEX_A; }
     int32_t GetJoystickKeyCancel() const { return joystickKeyReverse_ ? JOYSTICK_INDEX_A : JOYSTICK_INDEX_B; }
     bool InvalidJoystick() const { return invalidJoystick_; }
@@ -221,22 +206,15 @@ public:
     void SetAspectRatio(int32_t width, int32_t height);
     void SetAspectRatio();  // none
     int32_t GetStatusBarHeight() const;
-    bool IsGetStatusBarHeight() const { return true; }
     int32_t GetStatusBarPosition() const;
-    bool IsGetStatusBarPosition() const { return false; }  // it is asked each time
     bool IsFullscreen() const;
     void Fullscreen(bool enable);  // not while a screenshot is taken
     bool IsLinearFilterEnable() const { return false; }
     void SetLinearFilterEnable(bool /*enable*/) {}
-    int32_t GetSyncMillSecound(int32_t /*framerate*/) const { return 0; }
 
     static bool OpenBrowser(const std::string& url);                         // false: it could not be opened
     static int32_t LastOpenBrowserFrame() { return lastOpenBrowserFrame_; }  // −1: never
     static bool JumpReview();
-    static bool JumpStore(int64_t /*ID*/) { return false; }
-    static bool JumpStore(const std::string& /*ID*/) { return false; }
-    static bool JumpStoreVelmoworks() { return false; }
-    static void VersionUp(const std::string& /*url*/) {}
     static inline std::string ReviewAddress = "https://review.miyako.invalid";
     static inline std::string StoreAddress = "https://store.miyako.invalid";  // of applications for this device
 
@@ -244,15 +222,40 @@ public:
     static void Vibrator(int64_t ms);
     static void Vibrator(const std::vector<int64_t>& pattern);
     static void BackLight(bool /*on*/) {}
-    std::string ImeOnBlock(const std::string& text, int32_t displayMode, int32_t inputMode);
 
     bool UpdateAdMobView();
     void RemoveAdMobView();
 
-    void DrawDebugInfo(Graphics& g);
-    void DrawDebugForm(Graphics& g);
     void DrawStringBG(Graphics& g, std::string_view text, int32_t x, int32_t y, int32_t fontSize, uint32_t textColor,
                       uint32_t bgColor, int32_t anchor);
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    void SetBackColor(uint32_t argb) { SetBackground(argb); }
+    uint32_t GetBackColor() const { return background_; }
+    bool OnTrackballEvent(const MotionEvent& event);
+    bool IsFingerTouch() const;
+    void SetInputGuardKey();
+    void SetInputGuardJoystick();
+    bool IsRemocon() const;
+    bool IsPointingMode() const;
+    void SetScreenPointer(float x, float y) { SetScreenCursor(x, y); }
+    void DrawScreenCursor(Graphics& g);
+    void CaptureStart();
+    void UnregistMenuSoftLabel(std::string_view label);
+    static bool IsJoystickEnable() { return false; }
+    bool GetJoystickAnalogPress(int32_t index, bool asobi);
+    void SetJoystickAsobi(float asobi) { joystickPointerAsobi_ = asobi; }
+    bool IsGetStatusBarHeight() const { return true; }
+    bool IsGetStatusBarPosition() const { return false; }  // it is asked each time
+    int32_t GetSyncMillSecound(int32_t /*framerate*/) const { return 0; }
+    static bool JumpStore(int64_t /*ID*/) { return false; }
+    static bool JumpStore(const std::string& /*ID*/) { return false; }
+    static bool JumpStoreVelmoworks() { return false; }
+    static void VersionUp(const std::string& /*url*/) {}
+    std::string ImeOnBlock(const std::string& text, int32_t displayMode, int32_t inputMode);
+    void DrawDebugInfo(Graphics& g);
+    void DrawDebugForm(Graphics& g);
 
 private:
     Canvas();

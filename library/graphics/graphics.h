@@ -159,9 +159,6 @@ public:
                       std::optional<std::array<float, 2>> pivot = {});
 
     void SetFlipMode(int flip) { flipmode_ = flip; }  // of the pictures that follow; set it back to FLIP_NONE
-    int GetFlipMode() const { return flipmode_; }
-
-    void ImageCheckUse(Image* image) const;  // makes its texture before the first draw
 
     void LinearFilter(bool enable) { linearFilter_ = enable; }
     bool IsLinearFilter() const { return linearFilter_; }
@@ -184,7 +181,6 @@ public:
 
     void FillRect(float x, float y, float width, float height, OptionalColour color = {});
     void FillRectPoint(float left, float top, float right, float bottom, OptionalColour color = {});
-    void ClearRect(float x, float y, float width, float height);  // in the background colour of the canvas
     static void SetBackground(uint32_t argb) { background_ = argb; }
     // Outlines one pixel wide: DrawRect covers width + 1 by height + 1 pixels, the others exactly their size.
     void DrawRect(float x, float y, float width, float height, OptionalColour color = {});
@@ -259,8 +255,6 @@ public:
     void PopFontTexture();
     std::shared_ptr<Image> GetFontTexture(std::string_view text);
     std::shared_ptr<Image> GetFontTextureBold(std::string_view text);
-    static void SetDefaultUseFontTexture(bool use);
-    static bool GetDefaultUseFontTexture();
     static void RemoveExpiredFontTextures();  // once per update
     static void DisposeFontTextures();        // when the application ends
 
@@ -391,7 +385,6 @@ public:
     // The rectangle of the target that is drawn into; its corner becomes the origin.
     void SetRenderRect(int x, int y, int w, int h);
     void ClearRenderRect();
-    void Screen(int w, int h);  // dims the target and centres such a rectangle in it
 
     std::array<float, 2> GetTransPoint(float x, float y) const;  // on the target
     RectangleF GetTransRect(const RectangleF& rect) const;
@@ -431,15 +424,12 @@ public:
     void EndGLRender(bool force = false);
     void FlushGLRender(bool meshOnly = false);
     bool IsGLRender() const { return glRender_; }
-    void SetGLMatrix(const engine::Matrix4& matrix) { glMatrix_ = matrix; }
     void GLClear(bool clearDepth, bool clearColor, bool clearStencil, uint32_t color = BLACK);
 
     MeshManager& GetMeshManager() const { return Deref(meshManList_[static_cast<std::size_t>(meshId_)]); }
     MeshManager* GetMeshManager(int id) const;  // null: never selected
     int GetMeshManagerCount() const { return static_cast<int>(meshManList_.size()); }
     void SetCurrentMeshManager(int id);
-    void BeginMeshRecord();
-    std::shared_ptr<MeshRecord> EndMeshRecord();
 
     // Pushed state is counted; EndState pops all that was pushed since.
     void BeginState();
@@ -450,6 +440,17 @@ public:
     static void InitGUIGroup();  // a repaint of the screen begins
     void UpdateGUIGroup();
     static void EndGUIGroup();
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    void ImageCheckUse(Image* image) const;                       // makes its texture before the first draw
+    void ClearRect(float x, float y, float width, float height);  // in the background colour of the canvas
+    static void SetDefaultUseFontTexture(bool use);
+    static bool GetDefaultUseFontTexture();
+    void Screen(int w, int h);  // dims the target and centres such a rectangle in it
+    void SetGLMatrix(const engine::Matrix4& matrix) { glMatrix_ = matrix; }
+    void BeginMeshRecord();
+    std::shared_ptr<MeshRecord> EndMeshRecord();
 
 private:
     friend class MeshManager;

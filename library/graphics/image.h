@@ -122,13 +122,10 @@ public:
     static void UnuseExpirationImages();  // after each painted frame
     // Between two tries of a decode that ran out of memory: pictures that this frame has not drawn give up theirs.
     static void CopeOutOfMemory();
-    static void SetCopeOutOfMemoryEnable(bool enable) { copeOutOfMemoryEnable_ = enable; }
     static inline bool copeOutOfMemoryEnable_ = true;
 
     // Above these the pictures drawn longest ago lose their textures; 0: no limit.
     static void SetSourceImageMaxCount(int32_t max);
-    static void SetSourceImageMaxPixels(int64_t max);
-    static void SetSourceImageValidateFrames(int32_t frames);
 
     const std::shared_ptr<Texture>& GetImage() const { return image_; }  // null while there is none
     // Draws into this picture, which shows it once the context ends. Null without texture.
@@ -150,7 +147,6 @@ public:
     void SetFilterMode(Filter filter);
     void SetWrapMode(bool repeat);
 
-    static bool IsAlphaFormat(Format format) { return format != Format::RGB24 && format != Format::RGB565; }
     static int32_t GetPowerOf2Value(int32_t value);  // the next one at or above
     static engine::PixelFormat ToPixelFormat(Format format);
     static engine::TextureFilter ToTextureFilter(Filter filter);
@@ -169,7 +165,6 @@ public:
     void AddTouchTask(TouchTask task) { touchTasks_.push_back(std::move(task)); }
 
     void LoadOptimize(std::span<const uint8_t> data);
-    bool HasOptimize() const { return optimize_ != nullptr; }
     std::shared_ptr<Image> GetReferencedImage(const CutOut& cutOut);  // null when it is missing
 
     // --- Pixels. (0, 0) is the upper left one; colours are 0xAARRGGBB. Reading a picture in an atlas reads
@@ -178,22 +173,15 @@ public:
     uint32_t GetARGBPixel(int32_t x, int32_t y);  // white without texture
     uint32_t GetRGBPixel(int32_t x, int32_t y) { return GetARGBPixel(x, y) | 0xFF000000; }
     uint32_t GetARGBPixelBilinear(float x, float y);
-    uint32_t GetRGBPixelBilinear(float x, float y) { return GetARGBPixelBilinear(x, y) | 0xFF000000; }
     void SetARGBPixel(int32_t x, int32_t y, uint32_t argb) { Clear(x, y, 1, 1, argb); }
     void SetRGBPixel(int32_t x, int32_t y, uint32_t rgb) { Clear(x, y, 1, 1, rgb | 0xFF000000); }
     // Row by row; empty without texture.
     std::vector<uint32_t> GetARGBPixels(int32_t x, int32_t y, int32_t width, int32_t height);
     std::vector<uint32_t> GetRGBPixels(int32_t x, int32_t y, int32_t width, int32_t height);
     void SetARGBPixels(int32_t x, int32_t y, int32_t width, int32_t height, std::span<const uint32_t> pixels);
-    // The same with the bottom row first, as a texture has them. What is set so is shown after Apply.
-    std::vector<uint32_t> GetNativePixels(int32_t x, int32_t y, int32_t width, int32_t height);
-    void SetNativePixels(int32_t x, int32_t y, int32_t width, int32_t height, std::span<const uint32_t> pixels);
-    void Apply();
     void SetRGBPixels(int32_t x, int32_t y, int32_t width, int32_t height, std::span<const uint32_t> pixels);
     void Clear(uint32_t argb) { Clear(0, 0, width_, height_, argb); }
     void Clear(int32_t x, int32_t y, int32_t width, int32_t height, uint32_t argb);
-    void EraseColor(uint32_t argb) { Clear(argb); }
-    void EraseColor(int32_t r, int32_t g, int32_t b, int32_t a);
 
     // Switched on, pixels of the transparent colour become clear; switched off, all become opaque.
     void SetTransparentEnabled(bool enabled);
@@ -237,6 +225,21 @@ public:
     std::vector<TouchTask> touchTasks_;
     bool IsRenderBalloon = true;
     bool useBin_ = false;  // its package keeps the bytes of the file
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    static void SetCopeOutOfMemoryEnable(bool enable) { copeOutOfMemoryEnable_ = enable; }
+    static void SetSourceImageMaxPixels(int64_t max);
+    static void SetSourceImageValidateFrames(int32_t frames);
+    static bool IsAlphaFormat(Format format) { return format != Format::RGB24 && format != Format::RGB565; }
+    bool HasOptimize() const { return optimize_ != nullptr; }
+    uint32_t GetRGBPixelBilinear(float x, float y) { return GetARGBPixelBilinear(x, y) | 0xFF000000; }
+    // The pixels with the bottom row first, as a texture has them. What is set so is shown after Apply.
+    std::vector<uint32_t> GetNativePixels(int32_t x, int32_t y, int32_t width, int32_t height);
+    void SetNativePixels(int32_t x, int32_t y, int32_t width, int32_t height, std::span<const uint32_t> pixels);
+    void Apply();
+    void EraseColor(uint32_t argb) { Clear(argb); }
+    void EraseColor(int32_t r, int32_t g, int32_t b, int32_t a);
 
 private:
     friend class ImageAtlas;

@@ -52,12 +52,9 @@ public:
     int GetDepthBack() const;
     void SetDepthFront();  // in front of all that was drawn
     static constexpr int GetDepthMin() { return -749999; }
-    static constexpr int GetDepthMax() { return 750000; }
     void SetDepthLayer(int layer) { CurrentDepthLayer = layer; }  // a higher one covers the lower ones
     int GetDepthLayer() const { return CurrentDepthLayer; }
 
-    bool IsDynamic() const { return dynamic_; }
-    Graphics& GetGraphics() const { return graphics_; }
     float GetDepthScale() const { return depthScale_; }  // of a vertex's own z; a figure steps 0.105 of it
 
     void BeginMeshRecord();
@@ -70,6 +67,12 @@ public:
     // Batches without a triangle are given up after 100 frames, counted only while this is set: what a
     // window covers for a while is kept.
     static bool CountEmptyFrames;
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    static constexpr int GetDepthMax() { return 750000; }
+    bool IsDynamic() const { return dynamic_; }
+    Graphics& GetGraphics() const { return graphics_; }
 
 private:
     void UpdateDepthScale();

@@ -46,8 +46,6 @@ public:
     static std::string TranslateSoftLabel(std::string_view softlabel);
     // The wording for players with a controller. False, and the text itself, when there is none.
     static bool TranslateConsoleText(std::string_view text, std::string& to);
-    // The same for the library's own texts that are there in more languages than English.
-    static bool TranslateBuiltInMultiLangText(std::string_view text, std::string& to);
     static void ClearCache();
     static void RemoveExpiredTranslateCache();  // the application calls it at the end of each update
 
@@ -93,11 +91,8 @@ public:
     static bool English() { return Get() == ENGLISH; }
     static const std::string& GetLanguageCode();  // "ja-JP"; stays valid
     static Languages GetLanguage();
-    static bool IsJapaneseStyleCalendar();    // year, month, day
-    static bool IsWakachiStyle();             // blanks between words
     static bool IsJapaneseStyleTextLayout();  // lines break between any two letters
-    static bool IsUSA();
-    static bool JapanesePackage();  // is what was installed
+    static bool JapanesePackage();            // is what was installed
 
     // --- Files of the package in the present language --------------------------------------------------------------
 
@@ -147,8 +142,6 @@ public:
     static int32_t GetNewLanguageState();
     static void SetNewLanguageState(int32_t state);
     static void SaveNewLanguage();  // the player has seen them
-    static void DeleteNewLanguage();
-    static void DrawNewLanguage(Graphics& g, int32_t x, int32_t y, int32_t yFrame = -1, int32_t sebFrame = -1);
 
     // --- The game's tables -------------------------------------------------------------------------------------------
 
@@ -166,7 +159,6 @@ public:
 
     static bool IsJoystickEmulation();
     static void StartForceTranslation();
-    static void DrawDisplay_BUILTIN_TRANSLATE_TABLE(Graphics& g, int32_t viewW, int32_t viewH, int32_t frame);
 
     // The library's own translations of its texts.
     static std::map<std::string, std::string> GetBuiltInLanguagePack(std::string_view code, bool jp);
@@ -177,6 +169,17 @@ public:
         std::string copyData;  // what was translated before, when the two are asked for apart
     };
     static PackTemplate MakeLangPackTemplate(bool japanese, int32_t version, bool separate = false);
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    // For the library's own texts that are there in more languages than English.
+    static bool TranslateBuiltInMultiLangText(std::string_view text, std::string& to);
+    static bool IsJapaneseStyleCalendar();  // year, month, day
+    static bool IsWakachiStyle();           // blanks between words
+    static bool IsUSA();
+    static void DeleteNewLanguage();
+    static void DrawNewLanguage(Graphics& g, int32_t x, int32_t y, int32_t yFrame = -1, int32_t sebFrame = -1);
+    static void DrawDisplay_BUILTIN_TRANSLATE_TABLE(Graphics& g, int32_t viewW, int32_t viewH, int32_t frame);
 
 private:
     static inline std::atomic<bool> translateEnable_ = true;

@@ -57,8 +57,6 @@ public:
     void LoadStart(std::vector<uint8_t> data);
     void Dispose(bool keepFileList = false);  // ends all its pictures, sprite sets and sounds
 
-    int32_t GetProgTotal() const { return loadNum_; }
-    int32_t GetProgNow() const { return loadCnt_; }
     int32_t GetProgLevel() const;  // percent
 
     // What is missing is null for a picture or a sound, and an empty set for a sprite set; never an error.
@@ -71,14 +69,9 @@ public:
     std::vector<std::shared_ptr<SoundBase>> sound;
     library::CustomImages CustomImages;
 
-    void SetLoadFileList(int32_t type, const std::optional<std::vector<std::string>>& list);
-    // Which get their file's name: pictures 1, sprite sets 2, sounds 4.
-    ResourceManager& SetRecordNameBits(int32_t bits);
-    int32_t GetRecordNameBits() const { return recordNameBits_; }
     void SetFolderName(std::string_view folderName);  // without extension
     const std::string& GetFolderName() const { return folderName_; }
 
-    void UseAllImages();
     void UnuseAllImages();
     // The bytes of all pictures of a record's archive are held in memory, or no longer.
     void LoadJarImages();
@@ -112,6 +105,16 @@ public:
     std::array<float, 2> GetSebAnchorPositionF(float x, float y, int32_t seb, int32_t frame, int32_t anchor) const {
         return GetSebAnchorPosition(x, y, seb, frame, anchor);
     }
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    int32_t GetProgTotal() const { return loadNum_; }
+    int32_t GetProgNow() const { return loadCnt_; }
+    void SetLoadFileList(int32_t type, const std::optional<std::vector<std::string>>& list);
+    // Which get their file's name: pictures 1, sprite sets 2, sounds 4.
+    ResourceManager& SetRecordNameBits(int32_t bits);
+    int32_t GetRecordNameBits() const { return recordNameBits_; }
+    void UseAllImages();
 
 private:
     using Offset = std::array<float, 2>;

@@ -55,7 +55,6 @@ public:
 
     static const std::shared_ptr<Seb>& Empty();  // shared; stands for every missing set
 
-    void Dispose();
     const SebData& Data() const { return *data_; }
 
     void SetName(std::string name) { name_ = std::move(name); }
@@ -83,7 +82,6 @@ public:
 
     // The pieces as they are drawn; empty where a layer shows nothing.
     Sprite GetSprite(int32_t frame, int32_t layer) const;
-    Sprite Get(int32_t frame, int32_t layer) const { return GetSprite(frame, layer); }
     std::vector<Sprite> GetSprites(int32_t frame) const;
 
     // Drawing. A layer of −1 stands for all. The members without a frame draw the current one, which
@@ -160,7 +158,6 @@ public:
     static constexpr int32_t DEFAULT = INT32_MAX;
     std::span<const DepthInfo> GetDepthInfo(int32_t frame, int32_t scale, int32_t defaultDepth = DEFAULT,
                                             int32_t ignoreDepth = DEFAULT);
-    static void SetDefaultDepth(int32_t depth) { defaultDepth_ = depth; }
 
     // Animation. Automatic: a set that is drawn in every frame moves on by one frame each; after a frame
     // without it, it begins anew. Manual: its owner calls Frame.
@@ -200,12 +197,6 @@ public:
     void DrawVertical(Graphics& g, float x, float y, int32_t height, int32_t head) {
         DrawVerticalFrames(g, x, y, height, head, {});
     }
-    void DrawVerticalRect(Graphics& g, float x, float y, int32_t width, int32_t height, int32_t head) {
-        DrawVerticalFrames(g, x, y, height, head, width);
-    }
-    void DrawVerticalLayer(Graphics& g, float x, float y, int32_t height, int32_t frame, int32_t headLayer) {
-        DrawVerticalLayers(g, x, y, height, frame, headLayer, {});
-    }
     void DrawVerticalRectLayer(Graphics& g, float x, float y, int32_t width, int32_t height, int32_t frame,
                                int32_t headLayer) {
         DrawVerticalLayers(g, x, y, height, frame, headLayer, width);
@@ -217,6 +208,18 @@ public:
 
     static DepthDelegate DepthMethod;         // when set, depths come from the place
     std::weak_ptr<ResourceManager> Resource;  // the package whose pictures are drawn
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    void Dispose();
+    Sprite Get(int32_t frame, int32_t layer) const { return GetSprite(frame, layer); }
+    static void SetDefaultDepth(int32_t depth) { defaultDepth_ = depth; }
+    void DrawVerticalRect(Graphics& g, float x, float y, int32_t width, int32_t height, int32_t head) {
+        DrawVerticalFrames(g, x, y, height, head, width);
+    }
+    void DrawVerticalLayer(Graphics& g, float x, float y, int32_t height, int32_t frame, int32_t headLayer) {
+        DrawVerticalLayers(g, x, y, height, frame, headLayer, {});
+    }
 
 private:
     friend class ResourceManager;

@@ -65,6 +65,8 @@ public:
     void RemovePlayingList(const SoundBase& sound);
     const SoundList& GetPlayingList() const { return playingList_; }  // those that repeat and were not stopped
 
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
     bool IsSilentMode() const { return false; }
     bool IsOtherAudioPlay() const { return false; }
     void UpdateOtherAudioPlay() {}

@@ -34,7 +34,6 @@ public:
     TextLayout();  // shrinks to fit, except in Japanese
     // autoScale: the font shrinks until the text fits the box. localizeFontEnable: the localise scale applies.
     TextLayout(bool autoScale, bool localizeFontEnable);
-    void Init();
 
     void SetText(std::string_view text);
     const std::string& GetText() const { return text_; }
@@ -52,7 +51,6 @@ public:
     int GetLineSpace() const { return lineSpace_; }
     void SetTextFormat(bool enable) { format_ = enable; }    // 、 and 。 may stand beyond the end of a line
     void SetMultiLine(bool enable) { multiLine_ = enable; }  // lines break at the edge of the box
-    void SetLocalizeFontEnable(bool enable) { localizeFontEnable_ = enable; }
     void SetGraphicsScale(float scaleRatio) { scaleRatio_ = scaleRatio; }
     void SetTextCheckSize(int size);  // developer builds mark texts shrunk below it; −1: shrunk at all, 0: off
 
@@ -121,19 +119,15 @@ public:
     static Pictograph& AddPictograph(const std::string& key, std::shared_ptr<Seb> seb, int frame, int wait, int x,
                                      int y, int margin, int scale, bool enableColor);
     static Pictograph* GetPictograph(std::string_view key);  // null: not registered
-    static void RemovePictograph(std::string_view key);
     static void ClearPictographs();
     static void SetPictographVisible(bool visible) { pictographVisible_ = visible; }
     static bool IsPictographVisible() { return pictographVisible_; }
     static void SetButtonVisible(bool visible) { buttonVisible_ = visible; }
     static bool IsButtonVisible() { return buttonVisible_; }
-    static void SetRenderRectVisible(bool visible) { renderRectVisible_ = visible; }  // developer's outline
-    static bool GetRenderRectVisible() { return renderRectVisible_; }
 
     // --- The layouts of the static calls --------------------------------------------------------------------------
 
     static void ClearCache();  // also that of the translations
-    static void SetCacheSize(int size);
 
     // A run of the text that is drawn in one go, or a picture between two such.
     struct TextBlock {
@@ -156,6 +150,15 @@ public:
         std::array<std::optional<int>, 4> numbers;
     };
     const std::vector<TextBlock>& GetTextBlocks() const { return textBlocks_; }
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    void Init();
+    void SetLocalizeFontEnable(bool enable) { localizeFontEnable_ = enable; }
+    static void RemovePictograph(std::string_view key);
+    static void SetRenderRectVisible(bool visible) { renderRectVisible_ = visible; }  // developer's outline
+    static bool GetRenderRectVisible() { return renderRectVisible_; }
+    static void SetCacheSize(int size);
 
 private:
     class Lines;

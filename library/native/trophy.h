@@ -35,26 +35,29 @@ public:
     static bool IsEnable();
 
     static void Initialise() {}
-    static void Terminate() {}
-    static void Update() {}
     static void Clear() {}
     static void Lock(int32_t /*trophyId*/) {}
 
     static void SetData(int32_t trophyMax);  // so many, all locked
     static std::vector<TrophyData>& GetData() { return trophyDatas_; }
-    static void SetPoints(const std::vector<int32_t>& points);  // of the four grades
 
     static void Unlock(int32_t trophyId, bool checkOnetime);
     static bool IsUnlock(int32_t trophyId);
-    static bool shouldUnlock(int32_t trophyId) { return IsEnable() && !IsUnlock(trophyId); }
     static int32_t GetGradePoint(int32_t grade);
-    static int32_t GetUnlockPoint();
-    static int32_t GetUnlockPoint(int32_t trophyId);
 
     // What the shop calls them.
     static void StartAchievementSystem(const std::vector<std::string>& achievementIds);
     static std::optional<std::string> GetAchievementId(int32_t trophyId);
     static int32_t GetAchievementIndex(std::string_view id);  // −1: none is called so
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    static void Terminate() {}
+    static void Update() {}
+    static void SetPoints(const std::vector<int32_t>& points);  // of the four grades
+    static bool shouldUnlock(int32_t trophyId) { return IsEnable() && !IsUnlock(trophyId); }
+    static int32_t GetUnlockPoint();
+    static int32_t GetUnlockPoint(int32_t trophyId);
 
 private:
     static bool HasData(std::string_view operation, int32_t trophyId);

@@ -61,17 +61,14 @@ public:
     static bool IsTablet();
     static bool IsOwner();  // the device's first user
     static int64_t GetSerialNumberForUser();
-    static bool IsDeviceSoundStopOnResume();
     static bool SupportsDepth24();
     static std::array<int32_t, 2> GetBatteryInfo();  // charging when the first is 2; level
-    static std::array<std::string, 2> GetLanguageCode(bool reCheck = false);
 
     static int32_t GetWidth();
     static int32_t GetHeight();
     static int32_t GetAppWidth();
     static int32_t GetAppHeight();
     static void UpdateAppSize();  // after a rotation
-    static void ResetAppSize();
     static void ResetResolution();
     static float GetScaleRatio(int32_t width, int32_t height);  // per cent at which such an area fills the screen
     static Size GetSteamScreenSize();
@@ -98,27 +95,20 @@ public:
     static std::optional<Bytes> ReadFile(const std::string& path);
     static bool ExistsSaveDirectory(const std::string& dirName);
     static void CopyDirectory(const std::string& src, const std::string& dst);
-    static int32_t CopySaveDirectory(const std::string& src, const std::string& dst);
 
     // Notifications, permissions, advertising id.
     static void SendNotification(int64_t delay, const std::string& text, const std::string& option);
-    static void ClearNotifications(bool notify, bool alarm);
     static void CancelNotifications(bool notify, bool alarm);
     static std::optional<std::string> GetGCMRegistrationId();
     static void SetGCMRegistrationId(const std::string& regId);
-    static bool CheckPlayServices();
     static Texts GetNotificationData();
-    static Texts GetNotificationDataDirect();
     static void RemoveNotificationData();
     static void SetNotificationFilter(int32_t filterLevel);
     static int32_t GetNotificationFilter();
     static void SetNotificationBackground(bool enable);
-    static void StartNotificationEnableDialog();
-    static void RequestPermission(const std::string& permissionName, bool changeReboot);
     static void RequestPermission2(const std::string& permissionName);
     static bool HasPermission(const std::string& permissionName);
     static bool CheckPermissionConfirmAfter(const std::string& permissionName);
-    static void LaunchSetting();
     static void ShowDetailsSettings();
     static void StartAdvertisingId();
     static int32_t CheckAdvertisingId();  // 0 or 1 once it has ended
@@ -127,16 +117,11 @@ public:
 
     // How the program was started, and other applications.
     static bool HasIntent();
-    static std::optional<std::string> GetIntentAction();
-    static std::optional<std::string> GetIntentPackage();
-    static std::optional<std::string> GetIntentScheme();
     static std::shared_ptr<Bundle> GetIntentExtras();
-    static void setEmptyIntent();
     static void SetResult(int32_t resultCode, const Extras& extras);
     static std::string GetLaunchArguments();
     static bool LaunchApplication(const std::string& pkg, const std::string& args, bool notInstalledMarket);
     static bool IsInstalledApplication(const std::string& packageName);
-    static std::optional<std::string> InstalledApplicationList();
     static OptionalTexts LaunchBonusFlow(const std::string& data, int32_t requestCode);
     static void ShowShareChooser(const std::string& text, const std::string& url, const std::string& imagePath);
 
@@ -176,6 +161,40 @@ public:
     static SizeF GetFontTextureSize(const std::string& text, int32_t size);
 
     // What other platforms offer has one answer here.
+    static bool IsWeakDrawDevice() { return false; }
+    static bool IsWeakDrawDevice(const Texts& /*devNG*/) { return false; }
+    static bool iCloudCheckUpdateSync() { return false; }
+    static bool IsEndArcadeSplash() { return true; }
+    static void AuthenticateNativeUser() {}
+    static bool IsAuthenticateNativeUser() { return false; }
+    static void ShowScores() {}
+    static void SendScore(const std::string& /*scoreID*/, int64_t /*score*/) {}
+    static void StartRankingLoad(const std::string& /*scoreIDs*/) {}
+    static int32_t IsEndRankingLoad() { return -1; }
+    static std::string GetResultRankingLoad() { return {}; }
+    static void AchievementShow() {}
+    static void AchievementLoad() {}
+    static void AchievementSend(const std::string& /*achievementID*/, int32_t /*progress*/) {}
+    static void AchievementResetAll();
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    static bool IsDeviceSoundStopOnResume();
+    static std::array<std::string, 2> GetLanguageCode(bool reCheck = false);
+    static void ResetAppSize();
+    static int32_t CopySaveDirectory(const std::string& src, const std::string& dst);
+    static void ClearNotifications(bool notify, bool alarm);
+    static bool CheckPlayServices();
+    static Texts GetNotificationDataDirect();
+    static void StartNotificationEnableDialog();
+    static void RequestPermission(const std::string& permissionName, bool changeReboot);
+    static void LaunchSetting();
+    static std::optional<std::string> GetIntentAction();
+    static std::optional<std::string> GetIntentPackage();
+    static std::optional<std::string> GetIntentScheme();
+    static void setEmptyIntent();
+    static std::optional<std::string> InstalledApplicationList();
+    // What other platforms offer has one answer here, too.
     static float Get_iOSVersionF() { return 0; }
     static std::string Get_iOSVersionS() { return "Unknown"; }
     static void startInputPanel(const std::string& /*title*/, const std::string& /*text*/, int32_t /*maxLength*/) {}
@@ -187,8 +206,6 @@ public:
     static void jumpNotificationSettings() {}
     static bool CheckNotification() { return true; }
     static void QuestionDialog_PushNotify() {}
-    static bool IsWeakDrawDevice() { return false; }
-    static bool IsWeakDrawDevice(const Texts& /*devNG*/) { return false; }
     static bool IsTapjoyRestriction() { return false; }
     static void BackupCreate() {}
     static bool BackupExists() { return false; }
@@ -200,22 +217,9 @@ public:
     static int32_t iCloudLoadingCount() { return 0; }
     static void iCloudLoadEnded() {}
     static void iCloudSave(const std::string& /*key*/, const Bytes& /*dat*/) {}
-    static bool iCloudCheckUpdateSync() { return false; }
     static void StartArcadeSplash() {}
-    static bool IsEndArcadeSplash() { return true; }
-    static void AuthenticateNativeUser() {}
-    static bool IsAuthenticateNativeUser() { return false; }
     static std::optional<std::string> GetAuthenticateNativeUserName() { return std::nullopt; }
     static std::shared_ptr<Image> GetAuthenticateNativeUserImage() { return nullptr; }
-    static void ShowScores() {}
-    static void SendScore(const std::string& /*scoreID*/, int64_t /*score*/) {}
-    static void StartRankingLoad(const std::string& /*scoreIDs*/) {}
-    static int32_t IsEndRankingLoad() { return -1; }
-    static std::string GetResultRankingLoad() { return {}; }
-    static void AchievementShow() {}
-    static void AchievementLoad() {}
-    static void AchievementSend(const std::string& /*achievementID*/, int32_t /*progress*/) {}
-    static void AchievementResetAll();
     static int64_t GetServerResponseTime() { return 0; }
     static void Share(const std::string& /*text*/, const std::string& /*url*/, const std::string& /*textureUrl*/) {}
 };

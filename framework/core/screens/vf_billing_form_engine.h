@@ -43,20 +43,13 @@ public:
 
     Modes Mode = Modes::List;
 
-    void SetItem(std::string item, int32_t num) {  // for a game's own shop
-        item_ = std::move(item);
-        num_ = num;
-    }
-
     static Product GetProduct(int32_t billingId);
     static Product GetProduct(const BillingItem* item);
     void LaunchPurchaseFlow(int32_t billingId);
     static bool CheckServerState();  // else the player is told
 
     // What was bought, in mode Help.
-    const std::vector<CoinSet>& BuyedCoinItems() const { return buyedCoinItems_; }
-    int32_t BuyedCoins() const { return buyedCoins_; }          // that are left
-    int32_t BuyedCoinTotal() const { return buyedCoinTotal_; }  // that there were
+    int32_t BuyedCoins() const { return buyedCoins_; }  // that are left
 
     void PostInit() override;
     void PostUpdate() override;
@@ -70,6 +63,16 @@ public:
     void OnThreadSuccess(const ModeSetting& /*mode*/, const ThreadArgs& /*args*/, const std::any& /*result*/) override {
     }
     bool OnThreadFailure(const ModeSetting& mode, const ThreadArgs& args, const std::exception_ptr& error) override;
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    void SetItem(std::string item, int32_t num) {  // for a game's own shop
+        item_ = std::move(item);
+        num_ = num;
+    }
+    // What was bought, in mode Help.
+    const std::vector<CoinSet>& BuyedCoinItems() const { return buyedCoinItems_; }
+    int32_t BuyedCoinTotal() const { return buyedCoinTotal_; }  // that there were
 
 protected:
     // --- What the game brings ---------------------------------------------------------------------------------

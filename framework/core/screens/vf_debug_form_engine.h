@@ -41,15 +41,8 @@ public:
     void AddIndex(const std::string& name, const std::string& indexName, int64_t maximum, OnIndex onIndexChanged);
     void AddIndex(const std::string& name, const std::string& indexName, int64_t maximum, GetValue getter,
                   SetValue setter);
-    void AddIndexButton(const std::string& name, const std::string& indexName, int64_t maximum, GetValue getter,
-                        SetValue setter, OnIndex onClick);
     void AddValue(const std::string& name, const std::string& valueName, int64_t minimum, int64_t maximum,
                   int64_t increment, GetValue getter, SetValue setter);
-    void AddValueButton(const std::string& name, const std::string& valueName, int64_t minimum, int64_t maximum,
-                        int64_t increment, GetValue getter, SetValue setter, OnClick onClick);
-
-    void AddColumn(const std::string& label, int32_t width = -1) { columns_.push_back({width, label}); }  // −1: a share
-    void ClearColumns() { columns_.clear(); }
 
     // ----------------------------------------------------------------------------------------------------------
 
@@ -57,8 +50,7 @@ public:
     void SetIndex(const std::string& name, int32_t index) { indexTable_[name] = index; }
     std::optional<std::string> Current() const;  // the name of the chosen row
     int32_t CurrentIndex() const { return select_; }
-    int32_t ShowNum() const;         // rows that fit on the screen
-    library::Rect SafeArea() const;  // free below the rows
+    int32_t ShowNum() const;  // rows that fit on the screen
     int32_t GetColumnHeight() const { return columns_.empty() ? 0 : 14; }
     void SetNotice(const std::string& text);  // for a moment, at the bottom
 
@@ -69,6 +61,16 @@ public:
     void PreFinish() override;
     library::TouchValue GetTouchValue(int32_t type, int32_t index) override;
     bool SetTouchValue(int32_t type, int32_t value) override;
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    void AddIndexButton(const std::string& name, const std::string& indexName, int64_t maximum, GetValue getter,
+                        SetValue setter, OnIndex onClick);
+    void AddValueButton(const std::string& name, const std::string& valueName, int64_t minimum, int64_t maximum,
+                        int64_t increment, GetValue getter, SetValue setter, OnClick onClick);
+    void AddColumn(const std::string& label, int32_t width = -1) { columns_.push_back({width, label}); }  // −1: a share
+    void ClearColumns() { columns_.clear(); }
+    library::Rect SafeArea() const;  // free below the rows
 
 private:
     struct Record {

@@ -32,15 +32,8 @@ public:
     void SetText(Speaker chara, const std::string& text, const std::string& args = "");
     void SetText(const std::string& text, const std::string& args = "");  // the page that shows now
 
-    const Speaker& Chara() const { return chara_; }  // null: nobody
-    const ITalkData* TalkData() const { return talkData_; }
     const std::string& Title() const { return title_; }
     void SetTitle(const std::string& title) { title_ = title; }
-    const library::SizeF& Size() const { return size_; }  // of the window, with the usual header and footer
-    void SetSize(const library::SizeF& size) { size_ = size; }
-    uint32_t ForeColor() const { return foreColor_; }  // from the first text on
-    void SetForeColor(uint32_t argb) { foreColor_ = argb; }
-    const WindowInfo& WndInfo() const { return wndInfo_; }  // as it was drawn last
 
     static constexpr int32_t USUAL_HEADER = 10, USUAL_FOOTER = 28;
     int32_t HeaderSize = USUAL_HEADER, FooterSize = USUAL_FOOTER;  // of the window, above and below the text
@@ -48,6 +41,16 @@ public:
     bool PreUpdate() override;
     bool PreDraw(library::Graphics& g) override;
     bool ProcessBackKey() override;  // turns the page at once
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    const Speaker& Chara() const { return chara_; }  // null: nobody
+    const ITalkData* TalkData() const { return talkData_; }
+    const library::SizeF& Size() const { return size_; }  // of the window, with the usual header and footer
+    void SetSize(const library::SizeF& size) { size_ = size; }
+    uint32_t ForeColor() const { return foreColor_; }  // from the first text on
+    void SetForeColor(uint32_t argb) { foreColor_ = argb; }
+    const WindowInfo& WndInfo() const { return wndInfo_; }  // as it was drawn last
 
 protected:
     // --- What the game draws --------------------------------------------------------------------------------

@@ -40,12 +40,8 @@ public:
     const Items& GetItemListAll() const { return itemList_; }  // in the order of the table
     Items GetItemList(bool game) const;
     std::vector<Items> GetItemGroup() const;  // by series
-    Items GetSales();                         // what can be bought now
-    bool CheckProvision(const BillingItem& item);
 
-    const std::vector<PurchaseRecord>& GetPurchaseLog() const { return purchaseLog_; }
     void ClearPurchaseLog() { purchaseLog_.clear(); }
-    void ShowPurchaseLog(const std::string& title, int32_t num, const std::string& text, bool log);  // he may clear it
     Ledger& GetLedger() { return ledger_; }
 
     std::string_view TAG() const override { return "BILLING"; }
@@ -64,7 +60,6 @@ public:
     bool AddApplyTask(Task task, bool force);  // false: the same waits already
     std::vector<Task> GetApplyTaskList(bool game) const;
     bool CheckRegistApply(const BillingItem& item, int32_t type);
-    bool CheckNextConsume();
     void Provisioning(const ApplyTask& task);
     void Cancel(const ApplyTask& task);
 
@@ -75,6 +70,14 @@ public:
     bool CallRestoreFlow(std::string& message);
     void ConnectRegistMarketPurchase();                                // tells the game service of the log
     std::vector<std::vector<std::string>> ConnectGetMarketPurchase();  // product and order of those never used up
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    Items GetSales();  // what can be bought now
+    bool CheckProvision(const BillingItem& item);
+    const std::vector<PurchaseRecord>& GetPurchaseLog() const { return purchaseLog_; }
+    void ShowPurchaseLog(const std::string& title, int32_t num, const std::string& text, bool log);  // he may clear it
+    bool CheckNextConsume();
 
 protected:
     void SetTable(const std::vector<Row>& table);

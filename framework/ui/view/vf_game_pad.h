@@ -94,14 +94,12 @@ public:
     void SetPullFullPad(bool pull) { pullFullPad_ = pull; }
     void SaveSetting() const;
     void LoadSetting();
-    bool TapCursorKey() const { return tapCursorKey_; }  // a finger slides over the cursor keys
 
     // Where the keys were drawn last; empty for one that was not.
     const library::Rect& LeftSoftRect() const { return leftSoftRect_; }
     const library::Rect& RightSoftRect() const { return rightSoftRect_; }
     const library::Rect& MiddleSoftRect() const { return middleSoftRect_; }
     library::Rect GetPullPadRect(bool offset) const;
-    void SetPullPadOffset(int32_t x, int32_t y) { pullPadOffset_ = {x, y}; }
     void SetGLRender(bool use) { useGLRender_ = use; }     // it is drawn in one batch
     void ShowCommand(std::string_view labels, bool show);  // of the keys with these labels, between commas
 
@@ -144,8 +142,6 @@ public:
     PanelStates PanelState() const { return panelState_; }
     void ShowDebugPanel() { panelState_ = PanelStates::Show; }
     void CloseDebugPanel() { panelState_ = PanelStates::Hide; }
-    int32_t GetOptionPage() const { return optionPage_; }
-    void SetOptionPage(int32_t page) { optionPage_ = page; }
     int32_t GetLayoutMode() const { return layoutMode_; }
     void SetLayoutMode(int32_t mode);  // 1: the view is no higher than the viewport; 0: as usual
     bool IsTouchRangeVisible() const { return visibleTouchRange_; }
@@ -156,6 +152,13 @@ public:
     void OnTouchEvent(const library::TouchEvent& event) override;
     bool IsGameSurface() const override { return false; }
     void RotateClear() override {}
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    bool TapCursorKey() const { return tapCursorKey_; }  // a finger slides over the cursor keys
+    void SetPullPadOffset(int32_t x, int32_t y) { pullPadOffset_ = {x, y}; }
+    int32_t GetOptionPage() const { return optionPage_; }
+    void SetOptionPage(int32_t page) { optionPage_ = page; }
 
 private:
     friend class SurfaceManager;

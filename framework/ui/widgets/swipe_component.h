@@ -82,17 +82,11 @@ public:
 
     int32_t SelectedIndex() const { return select_; }
     void SetSelectedIndex(int32_t index);  // before the list is first shown: the item that it shows in its middle
-    Item* SelectedItem() const { return Find(select_).get(); }
     // Without OnDecided the list takes no touches until the owner cancels the decision.
     int32_t DecidedIndex() const { return decideDelay_ > 0 ? -1 : decide_; }
-    Item* DecidedItem() const { return Find(DecidedIndex()).get(); }
     void CancelDecide();
-    void SetMarker(int32_t index) { MarkingItem = Find(index); }
     bool IsTouch() const;
     int32_t ScrollValue() const { return scrollValue_; }  // how far it has moved from its start
-
-    void SetItemRender(ItemRenderDelegate renderer) { ItemRenderer = std::move(renderer); }
-    void SetLightingRender(ItemRenderDelegate renderer) { LightingRenderer = std::move(renderer); }
 
     library::Size ItemSize;  // with the margin it is the step from one to the next, whatever their own sizes
     int32_t ItemMargin;      // also before the first and after the last
@@ -108,6 +102,14 @@ public:
     bool UserMarker = false;   // a first tap marks an item, a second decides it
     ItemPtr MarkingItem;
     ItemPtr OnMarkingItem;  // that had the marker when this touch began
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    Item* SelectedItem() const { return Find(select_).get(); }
+    Item* DecidedItem() const { return Find(DecidedIndex()).get(); }
+    void SetMarker(int32_t index) { MarkingItem = Find(index); }
+    void SetItemRender(ItemRenderDelegate renderer) { ItemRenderer = std::move(renderer); }
+    void SetLightingRender(ItemRenderDelegate renderer) { LightingRenderer = std::move(renderer); }
 
 protected:
     void OnDraw(library::Graphics& g, float x, float y, float width, float height) override;

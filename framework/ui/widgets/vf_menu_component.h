@@ -67,7 +67,6 @@ public:
     static VfMenuComponent& GetSample();  // of the game's class and without items; it answers these three
     static bool IsVisible(library::Id menuId);
     static bool IsNew(library::Id menuId) { return GetSample().CheckParam(menuId, "new"); }
-    static bool IsGuide(library::Id menuId) { return GetSample().CheckParam(menuId, "guide"); }
     // True for an item when it is for one in its sub menu, until that is open.
     bool CheckParam(library::Id menuId, std::string_view key);
 
@@ -87,7 +86,6 @@ public:
     };
     Cell GetItemCellNum() const { return CountCells(menuItems_); }
     int32_t Columns() const { return GetItemCellNum().column; }
-    int32_t Rows() const { return GetItemCellNum().row; }
     // Rows count the main items that have been drawn.
     Cell GetCell(library::Id menuId) const;                    // −1, −1: there is none
     library::Id GetItemId(int32_t column, int32_t row) const;  // empty: the same
@@ -111,7 +109,6 @@ public:
     bool DecideMenu(MenuItem& menu);
     MenuItem* DecidedItem() const { return decided_; }
     void CancelDecide() { decided_ = nullptr; }
-    MenuItem* ClickedItem() const { return clicked_; }  // in this update, also when it is disabled
 
     Styles Style;
     library::Point Offset;  // from the place that its style has
@@ -119,6 +116,12 @@ public:
     bool Focused = true;          // else it is dimmed and takes no keys
     bool RestoreSubMenu = false;  // the next menu opens the same sub menu again
     uint32_t BorderShadowColor = 0xFF331912, BorderColor = 0xFF6C392E, BorderUpperColor = 0xFF5A2B20;
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    static bool IsGuide(library::Id menuId) { return GetSample().CheckParam(menuId, "guide"); }
+    int32_t Rows() const { return GetItemCellNum().row; }
+    MenuItem* ClickedItem() const { return clicked_; }  // in this update, also when it is disabled
 
 protected:
     // --- What a game's class does -----------------------------------------------------------------------------

@@ -128,14 +128,11 @@ public:
     void ArriveMode(Human& h);
 
     void StartCatch(MapChip& mc);   // the cursor glides there
-    void StartCatch2(MapChip& mc);  // the same, within the present state
     void StartCatch(Human& human);  // the camera follows, and he is pointed out
     void Follow(Human* human);      // only the camera; null: it stays
 
     // --- The cursor -------------------------------------------------------------------------------------------
 
-    int32_t GetGameWidth() const;  // of the map's view, in pixels of the world
-    int32_t GetGameHeight() const;
     library::Point GetCursorPoint() const;        // where a dragged building stands
     library::Location GetCursorLocation() const;  // may lie outside the map, as the next one
     library::Location GetPointedCell(const library::Point& place) const;
@@ -157,7 +154,6 @@ public:
     static bool IsInterrupted(const LandArea& area);  // raiders have stopped its development
     void DoContinueDevelop(LandArea& area);           // asks whether to go on clearing it
     void SkipJobMaster();
-    void DeceideJobMaster();  // opens the screen of whom the notice praises
 
     // --- Building ---------------------------------------------------------------------------------------------
 
@@ -294,6 +290,13 @@ public:
     int32_t selectSummonBackup_ = PICK_UP;
     std::vector<int32_t> summonList_;  // those that the player has
     library::Grid<SummonChip> summonMap_;
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    void StartCatch2(MapChip& mc);  // the same, within the present state
+    int32_t GetGameWidth() const;   // of the map's view, in pixels of the world
+    int32_t GetGameHeight() const;
+    void DeceideJobMaster();  // opens the screen of whom the notice praises
 
 private:
     int32_t ChooseBgm() const override;

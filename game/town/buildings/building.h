@@ -54,7 +54,6 @@ public:
 
     std::string GetName() const;       // its own, or its number
     std::string GetModelName() const;  // its own, or its model's and its number
-    Human* GetStaff() const;           // the first worker who stands on it; null: none
     int32_t GetMood() const { return mood_; }
 
     void ReplaceEnd();        // after the player has moved it
@@ -62,11 +61,9 @@ public:
 
     // ---- What it earns and is worth ----
 
-    int32_t GetCharge() const;  // the most that a visit costs
-    int32_t GetChargeBonus() const { return 0; }
+    int32_t GetCharge() const;                                 // the most that a visit costs
     int32_t GetTotalCharge(int32_t& min, int32_t& max) const;  // returns max
     int32_t GetPoints() const;
-    int32_t GetPointsBonus() const { return 0; }
     int32_t GetTotalPoints(int32_t& min, int32_t& max) const;
     int32_t GetQuality() const;
     int32_t GetLandValue() const;
@@ -142,6 +139,12 @@ public:
     int32_t smokeFrame_ = 0;
     int32_t shakeFrame_ = 0;  // 1 to 3 after a hit
     std::optional<Carpenters> carpenter_;
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    Human* GetStaff() const;  // the first worker who stands on it; null: none
+    int32_t GetChargeBonus() const { return 0; }
+    int32_t GetPointsBonus() const { return 0; }
 
 protected:
     void OnBuildEnd() override;

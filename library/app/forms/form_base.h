@@ -94,10 +94,8 @@ public:
 
     int32_t GetProcessMode() const { return formProcMode_; }  // FormManagerBase::MODE_INIT …
     void SetProcessMode(int32_t mode) { formProcMode_ = mode; }
-    bool IsAlive() const;                                              // initialised and not popped
-    bool CheckUsable() const;                                          // pushed and not popped
-    bool IsUpdated() const { return updated_; }                        // at least once
-    int32_t GetContinuousUpdate() const { return continuousUpdate_; }  // updates on top, in a row
+    bool IsAlive() const;      // initialised and not popped
+    bool CheckUsable() const;  // pushed and not popped
 
     // Texts of the soft keys: left, right and two more. Without one there is no key, an empty one shows it
     // switched off. Nothing happens before the push and after the pop.
@@ -105,8 +103,6 @@ public:
     void SetSoftLabel(SoftLabel left, SoftLabel right, SoftLabel soft3 = {}, SoftLabel soft4 = {});
     const SoftLabel& GetLeftSoftLabel() const { return softLabels_[0]; }
     const SoftLabel& GetRightSoftLabel() const { return softLabels_[1]; }
-    const SoftLabel& GetSoftLabel3() const { return softLabels_[2]; }
-    const SoftLabel& GetSoftLabel4() const { return softLabels_[3]; }
 
     // Frames a second while it is on top, and updates a second (−1: as many). With `frameSkip` updates
     // catch up after a slow frame.
@@ -132,6 +128,13 @@ public:
     void DrawComponents(Graphics& g);
     void DrawComponents(Graphics& g, int32_t layer) { DrawComponents(g, layer, layer); }
     void DrawComponents(Graphics& g, int32_t beginLayer, int32_t lastLayer);
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    bool IsUpdated() const { return updated_; }                        // at least once
+    int32_t GetContinuousUpdate() const { return continuousUpdate_; }  // updates on top, in a row
+    const SoftLabel& GetSoftLabel3() const { return softLabels_[2]; }
+    const SoftLabel& GetSoftLabel4() const { return softLabels_[3]; }
 
 protected:
     bool Visit(const Visitor& stop) const override;

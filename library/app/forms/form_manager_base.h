@@ -61,11 +61,7 @@ public:
     FormBase* GetDownForm() const;     // the bottom one
     FormBase* GetCurrentForm() const;  // whose hook is running, else the top one
     FormBase* Current() const { return GetCurrentForm(); }
-    FormBase* Top() const { return GetTopForm(); }
-    FormBase* Front() const { return GetTopForm(); }
-    FormBase* Down() const { return GetDownForm(); }
     FormBase* Back() const { return GetDownForm(); }
-    int32_t Count() const { return GetFormsNum(); }
     static bool CheckUsable(const FormBase& form);  // not popped
 
     // All true. A form that is on the stack already is moved and goes on as it is.
@@ -75,10 +71,7 @@ public:
     // Ends all others. The form is initialised again if it was the current one. With `async` Init and Finish
     // run on a worker while the screen shows that it is loading.
     bool ChangeCurrentForm(FormPtr form, bool async = false);
-    bool MoveToTop(FormBase& form);
-    bool MoveToDown(FormBase& form);
-    bool RemoveAllForms();    // but message dialogs
-    bool RemoveAllDialogs();  // from the top down to the first main window
+    bool RemoveAllForms();  // but message dialogs
 
     // --- A frame ----------------------------------------------------------------------------------------------
 
@@ -86,7 +79,6 @@ public:
     virtual void Resume();   // the top form is resumed in the next frame
     virtual void OnDraw();   // the whole picture, once a frame
     void Draw(Graphics& g);  // the forms, into the surface that is being drawn
-    void DoTouchEvents();
     void ExecuteInitAndFinish();
     bool CheckInitOrFinish() const;
     virtual bool DoMethod(FormBase& form, CallMethodType method, Graphics* g = nullptr);  // one hook
@@ -95,14 +87,12 @@ public:
     void SetTargetFps(int32_t fps) { tagFps_ = fps; }
     int32_t GetFps() const { return fps_; }
     int64_t GetUpdateStartTime() const { return updateStartTime_; }  // another one in every pass
-    bool IsFrameSkipped() const { return frameSkipped_; }            // the second update of a frame or a later one
 
     bool IsFormChanging() const;  // asynchronously
     void StopAsyncThread();
     // Draws while forms change, instead of the usual "Loading". Gets the milliseconds since it began.
     using AsyncMethod = std::function<void(Graphics& g, int64_t deltaTime)>;
     void SetAsyncMethod(AsyncMethod method) { asyncMethod_ = std::move(method); }
-    void DrawLoading(Graphics& g, int32_t screenAlpha, uint32_t screenColor, std::string_view text);
 
     // For so many frames no form is updated, and none above the present one is drawn.
     virtual void SetWait(int32_t frame);
@@ -113,8 +103,6 @@ public:
     void DrawAllForms(bool flush = false);  // in the next frame also those that are hidden
     void DrawSkip() { drawskip_ = true; }   // the next frame keeps its picture
     bool IsDrawSkip() const { return drawskip_; }
-    void SurfaceChanged() { surfaceChanged_ = true; }
-    void SetPrintForm(FormPtr form);  // drawn above all others, without being on the stack
     void DrawPrintForm(Graphics& g);
 
     // --- Events, back key and exit ----------------------------------------------------------------------------
@@ -155,7 +143,22 @@ public:
     void FrameAdvance();  // one frame of a pause
     void SetSlow(bool slow);
     bool IsSlow() const { return slow_; }
-    void Deactivate();                                        // the time until the next frame is not caught up
+    void Deactivate();  // the time until the next frame is not caught up
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    FormBase* Top() const { return GetTopForm(); }
+    FormBase* Front() const { return GetTopForm(); }
+    FormBase* Down() const { return GetDownForm(); }
+    int32_t Count() const { return GetFormsNum(); }
+    bool MoveToTop(FormBase& form);
+    bool MoveToDown(FormBase& form);
+    bool RemoveAllDialogs();  // from the top down to the first main window
+    void DoTouchEvents();
+    bool IsFrameSkipped() const { return frameSkipped_; }  // the second update of a frame or a later one
+    void DrawLoading(Graphics& g, int32_t screenAlpha, uint32_t screenColor, std::string_view text);
+    void SurfaceChanged() { surfaceChanged_ = true; }
+    void SetPrintForm(FormPtr form);                          // drawn above all others, without being on the stack
     void StartVibrator(int32_t /*ms*/) { vibrates_ = true; }  // 50 ms after this update
     void StopVibrator() { vibrates_ = false; }
 
@@ -199,7 +202,6 @@ private:
     bool DoTerminationRequest();
     void Exit();
     void DoSurfaceEvents();
-    bool UpdateServices();
     bool UpdatePanel();
     bool UpdateForms();
     bool UpdateForm(const FormPtr& form);

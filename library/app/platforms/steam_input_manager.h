@@ -70,20 +70,23 @@ public:
     };
 
     static constexpr bool HasController() { return false; }
+    static void ShowBindingPanel() {}
+
+    static inline std::string HelpAddress = "https://www.miyako.invalid";  // with the map of the keys
+    static inline std::string ShopAddress = "https://shop.miyako.invalid";
+
+    static void ReadReviewAgain() { steamThanksState_ = -1; }  // the preference has changed
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
     static constexpr bool IsSteamDeck() { return false; }
     static void Update() {}
-    static void ShowBindingPanel() {}
     static void Vibrator(int64_t /*ms*/) {}
     static void StartVibration() {}
     static void StopVibration() {}
     static void Dipose() {}
     static std::shared_ptr<Image> GetDPadImage() { return nullptr; }
     static std::shared_ptr<Image> GetMouseButtonImage(int32_t button);
-
-    static inline std::string HelpAddress = "https://www.miyako.invalid";  // with the map of the keys
-    static inline std::string ShopAddress = "https://shop.miyako.invalid";
-
-    static void ReadReviewAgain() { steamThanksState_ = -1; }  // the preference has changed
 
 private:
     static void DrawSeb(Graphics& g, Seb& seb, float x, float y, float scale, int32_t id, int32_t value);

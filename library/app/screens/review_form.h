@@ -19,6 +19,15 @@ public:
     ReviewForm(int32_t viewW, int32_t viewH, int32_t touchDlgCmd = ID_DLGCMD);
     const char* ClassName() const override { return "ReviewForm"; }
 
+    void FadeIn() { fadeFrame_ = 0; }  // before it is pushed
+
+    bool Init() override;
+    bool Update() override;
+    void Draw(Graphics& g) override;
+    bool OnTouchEvent(const TouchEvent& event) override;
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
     void SetTitleText(std::string text) { titleMessage_ = std::move(text); }
     void SetFukidashiText(std::string text) { fukidashiMessage_ = std::move(text); }
     void SetThankyouText(std::string text) { thanksMessage_ = std::move(text); }
@@ -30,14 +39,7 @@ public:
     void SetWriteColor(uint32_t color) { writeColor_ = color; }
     void SetFukidashiOffset(int32_t x, int32_t y) { fukidashiOffsetX_ = x, fukidashiOffsetY_ = y; }
     void SetFukidashiVisible(bool visible) { fukidashiVisible_ = visible; }
-
-    void FadeIn() { fadeFrame_ = 0; }  // before it is pushed
     int32_t GetResult() const { return result_; }
-
-    bool Init() override;
-    bool Update() override;
-    void Draw(Graphics& g) override;
-    bool OnTouchEvent(const TouchEvent& event) override;
 
 private:
     static constexpr int32_t SHOWN = -1;

@@ -39,18 +39,21 @@ public:
     const char* ClassName() const override { return "SplashForm"; }
     std::string ToString() const override { return "SplashForm:" + std::to_string(state_); }
 
-    void SetNextForm(std::shared_ptr<FormBase> form) { nextForm_ = std::move(form); }
     void SetState(int32_t state);
-    void ChangeState(int32_t state) { SetState(state); }
-    void StartCloudCheck();                 // on a worker; leads to STATE_RESUMECHECK
-    void SetTrophyData(int32_t trophyMax);  // −1: no trophies, in a developer's build
-    void SetVelmoRating(int32_t /*pattern*/) {}
-    void SetReserveSaveSize(int32_t /*reserveSize*/) {}
 
     bool Init() override;
     bool Update() override;
     void Draw(Graphics& g) override;
     bool Finish() override;
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    void SetNextForm(std::shared_ptr<FormBase> form) { nextForm_ = std::move(form); }
+    void ChangeState(int32_t state) { SetState(state); }
+    void StartCloudCheck();                 // on a worker; leads to STATE_RESUMECHECK
+    void SetTrophyData(int32_t trophyMax);  // −1: no trophies, in a developer's build
+    void SetVelmoRating(int32_t /*pattern*/) {}
+    void SetReserveSaveSize(int32_t /*reserveSize*/) {}
 
 private:
     void Act();

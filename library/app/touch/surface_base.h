@@ -87,7 +87,6 @@ public:
     TouchComponent* GetComponent(int32_t id, int32_t value) const;  // null: there is none
     TouchComponent* GetComponentId(int32_t id) const;
     TouchComponent* GetScrollBarComponent() const;
-    TouchComponent* GetScrollBgComponent() const;
 
     // Whether the player holds an area. Without a value: one of the component that is being drawn.
     bool CheckTouch(int32_t id, int32_t value) const;
@@ -95,8 +94,6 @@ public:
     bool CheckFirstTouch(int32_t id, int32_t value) const;  // and pressed it first
     bool CheckFirstTouch(int32_t id) const;
     bool IsTouch() const { return touch_; }
-    bool IsMultiTouchEnable() const { return true; }
-    static bool CheckHitPointRect(int32_t x, int32_t y, int32_t rcx, int32_t rcy, int32_t rcw, int32_t rch);
     bool CheckTouchComponent(const TouchComponent& component, float x, float y) const;  // pixels of the screen
 
     // --- Events -----------------------------------------------------------------------------------------------
@@ -108,7 +105,6 @@ public:
     Events GetTouchEventsFlag(int32_t flag, int32_t type = -1) const;
     const TouchEvent* GetTouchEventId(int32_t id, int32_t type = -1) const;
     const TouchEvent* GetTouchEventKey(int64_t key, int32_t type = -1) const;
-    const TouchEvent* GetTouchEventFlag(int32_t flag, int32_t type = -1) const;
 
     // The top form's method gets the events before the surface. False: it took the event.
     using OnTouchEventDelegate = std::function<bool(const TouchEvent& event)>;
@@ -144,10 +140,8 @@ public:
     void BeginWindow(Graphics& g);
     void BeginWindow(Graphics& g, int32_t viewWidth, int32_t viewHeight);
     void EndWindow();
-    bool IsWindowMode() const;
 
     int32_t GetTouchOffset() const;  // pixels by which fingers touch too low
-    std::array<int32_t, 2> ScreenTouchToLocal(int32_t x, int32_t y) const;
     std::array<int32_t, 2> LocalTouchToScreen(int32_t x, int32_t y) const;
     bool IsBezelless() const;
     Alignment GetSensorHousing() const;
@@ -161,6 +155,15 @@ public:
     int32_t lastTouchX = 0, lastTouchY = 0;
     bool touchCancelOnce = false;  // events are dropped until the next press or its end
     int32_t invalidTouchFrames_ = 0;
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    TouchComponent* GetScrollBgComponent() const;
+    bool IsMultiTouchEnable() const { return true; }
+    static bool CheckHitPointRect(int32_t x, int32_t y, int32_t rcx, int32_t rcy, int32_t rcw, int32_t rch);
+    const TouchEvent* GetTouchEventFlag(int32_t flag, int32_t type = -1) const;
+    bool IsWindowMode() const;
+    std::array<int32_t, 2> ScreenTouchToLocal(int32_t x, int32_t y) const;
 
 protected:
     using Area = std::shared_ptr<TouchComponent>;

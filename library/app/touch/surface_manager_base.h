@@ -46,12 +46,7 @@ public:
     void OnKeyUp(int32_t keyCode, const KeyEvent& event);
     bool CheckTouchRightComponent(int32_t x, int32_t y) const;  // there is one for the right mouse button
 
-    std::array<int32_t, 4> GetBoundingRect() const;  // of all surfaces: x, y, width, height
-
     void CheckScreenRotation(bool /*skip*/ = false) {}
-    void DisposeRotatingBuffer() {}
-    bool CheckRotatingBuffer() const { return false; }
-    bool CheckNativeRotation() const { return true; }
     virtual bool IsRotating() const { return false; }
 
     // Whether each surface is drawn in a batch.
@@ -61,8 +56,15 @@ public:
     static bool IsAutoGLRender() { return autoGLRender_; }
 
     static bool IsDrawAutoSafeArea();
-    static void UpdateAutoSafeArea();
     static int32_t GetAutoSafeArea(int32_t safeIndex);  // left, top, right, bottom
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    std::array<int32_t, 4> GetBoundingRect() const;  // of all surfaces: x, y, width, height
+    void DisposeRotatingBuffer() {}
+    bool CheckRotatingBuffer() const { return false; }
+    bool CheckNativeRotation() const { return true; }
+    static void UpdateAutoSafeArea();
 
 protected:
     SurfaceList surfaceList_;

@@ -39,8 +39,6 @@ public:
     // Without a key of its own a store uses the current one of Encrypter.
     static std::shared_ptr<RecordStore> OpenRecordStore(int32_t rsId, std::string_view assemblyName = {},
                                                         std::optional<Bytes> encryptionKey = std::nullopt);
-    void CloseRecordStore() {}
-    static void SetListener(std::shared_ptr<RecordStoreListener> listener) { listener_ = std::move(listener); }
 
     void WriteRecord(int32_t rcId, std::span<const uint8_t> data);
     // Empty when there is none. A damaged record is an IllegalFileException; its file stays as it is.
@@ -52,13 +50,6 @@ public:
     int32_t GetNumRecords();              // one more than the highest number in use
     void RemoveLastRecord();
     void RemoveAllRecord();  // of all stores in the folder, backups too
-
-    // Nothing limits the size on this device.
-    int32_t GetSizeAvailable() const { return 1 << 20; }
-    int32_t GetCapacity() const { return 1 << 20; }
-    int32_t GetSize() const { return 0; }
-    int32_t GetRecordInfoSize() const { return 33; }
-    int32_t GetDataWriteSize(int32_t size) const { return size + 9; }
 
     static void WriteRecord(int32_t rsId, int32_t rcId, std::span<const uint8_t> data);
     static Bytes ReadRecord(int32_t rsId, int32_t rcId);
@@ -91,6 +82,17 @@ public:
     static void SetPreferenceMode(bool use);
     static void PreferencesToFile();
     static void FileToPreferences();
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    void CloseRecordStore() {}
+    static void SetListener(std::shared_ptr<RecordStoreListener> listener) { listener_ = std::move(listener); }
+    // Nothing limits the size on this device.
+    int32_t GetSizeAvailable() const { return 1 << 20; }
+    int32_t GetCapacity() const { return 1 << 20; }
+    int32_t GetSize() const { return 0; }
+    int32_t GetRecordInfoSize() const { return 33; }
+    int32_t GetDataWriteSize(int32_t size) const { return size + 9; }
 
 private:
     RecordStore(int32_t rsId, std::shared_ptr<Storage> storage, std::optional<Bytes> encryptionKey);

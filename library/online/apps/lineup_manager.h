@@ -20,15 +20,18 @@ public:
     LineupData(int32_t gameId, std::string_view src);  // "text@link@picture@priority@weights"
 
     int32_t GetGameId() const { return gameId_; }
-    const std::string& GetExplain() const { return explain_; }
-    const std::string& GetURL() const { return url_; }
     int32_t GetPriority() const { return priority_; }
     int32_t GetRatio() const;  // its weight in this game; 0: it is never shown
     std::string GetFileName() const { return "gm" + std::to_string(gameId_) + file_ + ".png"; }
 
-    const std::shared_ptr<Image>& GetImage() const { return image_; }
     bool LoadImage();  // from the device; false: it is not there
     void UnloadImage() { image_ = nullptr; }
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    const std::string& GetExplain() const { return explain_; }
+    const std::string& GetURL() const { return url_; }
+    const std::shared_ptr<Image>& GetImage() const { return image_; }
 
 private:
     int32_t gameId_;
@@ -44,10 +47,6 @@ public:
 
     virtual ~LineupManager() = default;
 
-    void Start(int32_t num);  // on a worker: chooses so many, or leaves the last choice
-    bool CheckShowableLineup() const { return !showLineups_.empty(); }
-    const Lineups& GetShowableLineups() const { return showLineups_; }
-    const Lineups& GetLineups();  // all that the device has for this language
     void LoadLineupList(std::span<const uint8_t> data);
     void UnloadImage();
 
@@ -55,9 +54,16 @@ public:
     Bytes Write() const;
 
     // What was received, on the device.
-    static bool ExistPreferences(const std::string& key);
     static std::optional<Bytes> GetPreferences(const std::string& key);
     static void PutPreferences(const std::string& key, std::span<const uint8_t> data);
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    void Start(int32_t num);  // on a worker: chooses so many, or leaves the last choice
+    bool CheckShowableLineup() const { return !showLineups_.empty(); }
+    const Lineups& GetShowableLineups() const { return showLineups_; }
+    const Lineups& GetLineups();  // all that the device has for this language
+    static bool ExistPreferences(const std::string& key);
 
 private:
     bool LoadStoredList();

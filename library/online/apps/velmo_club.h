@@ -23,10 +23,13 @@ public:
 
     static bool IsInstalledVelmoClub();
     static std::optional<std::string> GetAccount();
+    static void LaunchRuro(const std::string& data, int32_t type);  // where it is not installed, its page opens
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
     static std::optional<Bytes> GetCloudData();  // these two on a worker; without an account they do nothing
     static void SetCloudData(const Bytes& data);
     static bool FinishActivity();
-    static void LaunchRuro(const std::string& data, int32_t type);  // where it is not installed, its page opens
 };
 
 // Opens the chat. A game that has one derives its own.

@@ -68,9 +68,8 @@ public:
     void Init(int32_t ver, const std::string& devHost, const std::string& pubHost, std::span<const uint8_t> data,
               int32_t networkLevel);
     void Reboot() { init_ = false; }
-    void Start();  // on a worker; after a failure it goes on where it stopped
-    void Reset();  // the next Init ignores what was stored
-    void Restart(const std::string& userId = "");
+    void Start();                                     // on a worker; after a failure it goes on where it stopped
+    void Reset();                                     // the next Init ignores what was stored
     virtual void Update() { UpdateBackupReserve(); }  // once a frame
     virtual void Finish() { start_ = false; }
     bool IsInit() const { return init_; }
@@ -102,22 +101,15 @@ public:
     void SetNetUserId(const std::string& id);
     int32_t GetUserIdInt() const;  // −1: none
     int32_t GetFriendIdInt() const;
-    int32_t GetNetUserIdInt() const;
     bool CheckUserId() const { return !GetUserId().empty(); }
-    bool CheckFriendId() const { return !GetFriendId().empty(); }
-    bool CheckNetUserId() const { return !GetNetUserId().empty(); }
-    int32_t GetPackageId() const { return pkgId_; }
-    int32_t GetStartCount() const { return startCount_; }
     int32_t GetAppliVersion() const { return appliVersion_; }
     int32_t GetLatestVersion() const { return latestVersion_ != 0 ? latestVersion_.load() : appliVersion_; }
-    int32_t GetArgumentsNum() const;  // what the server tells all players
     std::string GetArgument(int32_t index) const;
     int32_t GetArgumentInt(int32_t index) const;
 
     // The low 16 bits are kept in the system save, the high ones with a game.
     bool Check(int32_t bits) const { return (flag_ & bits) != 0; }
     void On(int32_t bits) { flag_ |= bits; }
-    void Off(int32_t bits) { flag_ &= ~bits; }
 
     Bytes Write();  // for the system save; empty before Init
     Bytes WriteGame();
@@ -159,9 +151,6 @@ public:
     void StartConnectBatching(const std::vector<std::string>& extCgiList);
     void EndConnectBatching() { batching_.End(); }
 
-    static std::string Encode(std::string_view text);  // for developers, who hide a text in the source so
-    static std::string Decode(std::span<const uint8_t> values);
-
     // --- Signing in and counting (velmo_base_login.cpp) --------------------------------------------------------
 
     virtual bool ConnectLogin(bool enforce, bool retry);  // false: it failed, and the network level allows that
@@ -171,7 +160,6 @@ public:
     std::string CgiTime();
     void ConnectTime();
     std::string CgiVersion();
-    void ConnectVersion();
 
     // --- The players' records on the server (velmo_base_game_data.cpp) -----------------------------------------
 
@@ -190,12 +178,7 @@ public:
     };
     GameDataRecord ConnectGameData(const GameDataRecord& record, const std::string& tbname = "");
     Records ConnectGameData(const Records& records, const std::string& tbname = "");
-    std::vector<int32_t> ConnectGameDataNumbers(const std::string& tbname = "");
-    Records ConnectGameDataSearch(Search search);
     std::array<Records, 2> ConnectGameDataRanking(const Ranking& ranking);  // the best, and those around the player
-    Body ConnectRegistScore(const std::string& m, const std::string& s, const std::string& r, const std::string& all);
-    Body ConnectGetScore(const std::string& m);
-    Body ConnectRanking(const std::string& m, const std::string& r, const std::string& p);
     static std::string CorrectGetGameData(std::string_view get);
     static std::string CorrectWhereGameData(std::string_view where);
 
@@ -229,9 +212,7 @@ public:
     bool UsePaymentMoney(int32_t use_amount, int32_t action, bool async = false);
     bool UsePaymentMoney(const Payments& payList, bool async);
     int32_t GetPaymentMoney();  // the balance, or PAY_FAILED
-    std::vector<std::string> GetPaymentResponses() const;
     std::string GetPaymentHost() const;
-    void SendCoinLog(std::span<const CoinChange> log, bool async);
     bool ConnectCoinLog(const Bytes& body, bool async);
 
     // --- Moving a save to the support or to another device (velmo_base_transfer.cpp) ---------------------------
@@ -251,12 +232,7 @@ public:
     std::vector<SpTask> MakeSendDataTask(std::span<const uint8_t> data, const std::string& information,
                                          const std::exception_ptr& error) const;
     static std::string URL_SP();
-    std::optional<std::string> ConnectMigrationStart(const Bytes& data);
     Body ConnectMigrationRead(const std::string& pw);
-    int64_t ConnectMigrationCheck(const std::string& pw, int64_t backUserid);
-    int32_t ConnectMigrationComplete(const std::string& pw);
-    int32_t ConnectMigrationCancel(const std::string& pw);
-    int32_t ConnectMigrationState(const std::string& pw);
 
     // --- Gifts, messages, language packs, other apps (velmo_base_services.cpp) ---------------------------------
 
@@ -277,6 +253,32 @@ public:
     Body ConnectAppList(int32_t localFileDate);
     Blocks ConnectLineupList(const std::string& time);  // none: it has not changed
     Blocks ConnectLineupImage(const std::string& files);
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    void Restart(const std::string& userId = "");
+    int32_t GetNetUserIdInt() const;
+    bool CheckFriendId() const { return !GetFriendId().empty(); }
+    bool CheckNetUserId() const { return !GetNetUserId().empty(); }
+    int32_t GetPackageId() const { return pkgId_; }
+    int32_t GetStartCount() const { return startCount_; }
+    int32_t GetArgumentsNum() const;  // what the server tells all players
+    void Off(int32_t bits) { flag_ &= ~bits; }
+    static std::string Encode(std::string_view text);  // for developers, who hide a text in the source so
+    static std::string Decode(std::span<const uint8_t> values);
+    void ConnectVersion();
+    std::vector<int32_t> ConnectGameDataNumbers(const std::string& tbname = "");
+    Records ConnectGameDataSearch(Search search);
+    Body ConnectRegistScore(const std::string& m, const std::string& s, const std::string& r, const std::string& all);
+    Body ConnectGetScore(const std::string& m);
+    Body ConnectRanking(const std::string& m, const std::string& r, const std::string& p);
+    std::vector<std::string> GetPaymentResponses() const;
+    void SendCoinLog(std::span<const CoinChange> log, bool async);
+    std::optional<std::string> ConnectMigrationStart(const Bytes& data);
+    int64_t ConnectMigrationCheck(const std::string& pw, int64_t backUserid);
+    int32_t ConnectMigrationComplete(const std::string& pw);
+    int32_t ConnectMigrationCancel(const std::string& pw);
+    int32_t ConnectMigrationState(const std::string& pw);
 
 protected:
     static inline std::atomic<VelmoBase*> instance_ = nullptr;

@@ -19,6 +19,9 @@ public:
     static std::string CgiRegistScoreURL(const Value& m, const Value& s, const Value& r);
     static std::string CgiGetScoreURL(const Value& m);
     static std::string CgiRankingURL(const Value& m, const Value& r, const Value& p);
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
     static Bytes CgiRegistScore(const Value& m, const Value& s, const Value& r) {
         return Get(CgiRegistScoreURL(m, s, r));
     }
