@@ -44,7 +44,7 @@ void ShowRaid() { PlayScreen().BeginRaid(); }
 
 int32_t GetManaInFlight() {
     int32_t points = 0;
-    for (const GameForm::ManaPointPiece& piece : PlayScreen().manaPointList_) points += piece.points_;
+    for (const ManaPointPiece& piece : PlayScreen().mana_.manaPointList_) points += piece.points_;
     return points;
 }
 

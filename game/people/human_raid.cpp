@@ -216,7 +216,7 @@ void DecideInRaid(Human& human) {
     if (const auto effect = std::exchange(human.fighter_->summonEffect_, std::nullopt)) {
         if (effect->kind == Fighter::SummonEffect::LEAVE) return human.Dispose();
     }
-    const bool is_fought = Deref(AppData::GetInstance().frmGame_).mode_ == GameForm::BattleModes::Battle;
+    const bool is_fought = Deref(AppData::GetInstance().frmGame_).raid_.mode_ == GameForm::BattleModes::Battle;
     if (!is_fought || human.state_ != Human::STATE_NORMAL) return;
     if (human.type_ == Human::TYPE_MONSTER) DecideAsRaider(human);
     if (human.type_ == Human::TYPE_SHIKIGAMI) DecideAsDefender(human);

@@ -68,7 +68,8 @@ void RaidDefender::TrainFor(int32_t battleLevel) {
 void RaidDefender::Act() {
     constexpr int32_t HAND = 10;
     GameForm& play = RunningGame::Play();
-    if (play.state_ != GameForm::STATE_BATTLE || play.mode_ != GameForm::BattleModes::Battle || --wait_ > 0) return;
+    if (play.state_ != GameForm::STATE_BATTLE || play.raid_.mode_ != GameForm::BattleModes::Battle || --wait_ > 0)
+        return;
     MonsterData* shikigami = GetBestShikigami(summoned_ % 2 == 1);
     if (!shikigami) shikigami = GetBestShikigami(false);
     if (S::MagicPoint < shikigami->summonCost_) return;
@@ -88,10 +89,8 @@ void RaidDefender::Act() {
 
 void TickRaid(RunningGame& game) {
     game.Ticks();
-    const auto is_unseen = [](const GameForm::ManaPointPiece& piece) {
-        return piece.delay_ == 0 && piece.length_ == 0;
-    };
-    if (std::ranges::any_of(RunningGame::Play().manaPointList_, is_unseen)) game.Frames();
+    const auto is_unseen = [](const ManaPointPiece& piece) { return piece.delay_ == 0 && piece.length_ == 0; };
+    if (std::ranges::any_of(RunningGame::Play().mana_.manaPointList_, is_unseen)) game.Frames();
 }
 
 }  // namespace game

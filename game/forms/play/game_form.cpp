@@ -116,10 +116,10 @@ bool GameForm::Init() {
     GameMap& map = apdat_->Map();
     world_->ResetCursor();
     map.SetCursorObject(std::make_unique<GameCursor>(map));
-    cloudShow_ = true;
-    cloudFrame_ = 0;
+    notices_.cloudShow_ = true;
+    notices_.cloudFrame_ = 0;
     apdat_->town_->UpdateDevelopPoints();
-    townDevUpShow_ = false;
+    notices_.townDevUpShow_ = false;
     townDevelop_ = apdat_->town_->developPoints_;
     FindStandingHouses(map);
     GiveMissingCard(*apdat_);
@@ -140,7 +140,7 @@ void GameForm::AttachWorld() {
         OnTouchCamera(type, e);
     };
     AddComponent(apdat_->popup_, library::DisplayModes::Form);
-    touchChoiceOn_ = false;
+    choice_.touchChoiceOn_ = false;
 }
 
 // The world may outlive this screen.
@@ -176,9 +176,10 @@ bool GameForm::Update() {
         if (IsActive() && !dialog_) Tick(false);
     }
 
-    if (touchBuildDragEnd_ && touchBuildDragEnd_ != world_->Cursor()) touchBuildDragEnd_ = library::Point::Null;
+    if (drag_.touchBuildDragEnd_ && drag_.touchBuildDragEnd_ != world_->Cursor())
+        drag_.touchBuildDragEnd_ = library::Point::Null;
     lastCursorLocation_ = GetCursorLocation();
-    if (touchDisableWait_ > 0) --touchDisableWait_;
+    if (drag_.touchDisableWait_ > 0) --drag_.touchDisableWait_;
     if (library::Config::DEBUG && GetCanvas().CheckKeyPulse(Canvas::KEY_8))
         apdat_->ExecEvent(EventData::ID_GET_SHIKIFUDA);
     return true;
@@ -198,8 +199,8 @@ void GameForm::Tick(bool is_first) {
     if (state_ == STATE_MAIN && !IsActive()) return;
 
     world_->IsPlaying = LetsWorldPlay(state_);
-    ++battleProcess_;
-    ++battleFrame_;
+    ++raid_.battleProcess_;
+    ++raid_.battleFrame_;
     const bool world_moves = DoesWorldMove();
     if (state_ == STATE_MAIN) {
         if (S::ReserveSe != -1) apdat_->PlaySe(S::ReserveSe);
@@ -224,17 +225,18 @@ void GameForm::FitView() const {
 
 bool GameForm::DoesWorldMove() const {
     if (state_ != STATE_BATTLE) return true;
-    if (battlePause_ || (apdat_->battleInfo_ && apdat_->battleInfo_->isCountUp_)) return false;
-    return S::BattleSpeed != BATTLE_SPEED_SLOW || battleProcess_ % 2 == 0;
+    if (raid_.battlePause_ || (apdat_->battleInfo_ && apdat_->battleInfo_->isCountUp_)) return false;
+    return S::BattleSpeed != BATTLE_SPEED_SLOW || raid_.battleProcess_ % 2 == 0;
 }
 
 void GameForm::WatchDevelopPoints(bool is_first) {
-    if (is_first && townDevUpShow_ && ++townDevUpFrame_ >= TOWNDEVUP_SHOW) townDevUpShow_ = false;
+    if (is_first && notices_.townDevUpShow_ && ++notices_.townDevUpFrame_ >= TOWNDEVUP_SHOW)
+        notices_.townDevUpShow_ = false;
     const int32_t points = apdat_->town_->developPoints_;
     if (points > townDevelop_) {
-        townDevUpValue_ = points - townDevelop_;
-        townDevUpShow_ = true;
-        townDevUpFrame_ = 0;
+        notices_.townDevUpValue_ = points - townDevelop_;
+        notices_.townDevUpShow_ = true;
+        notices_.townDevUpFrame_ = 0;
     }
     townDevelop_ = points;
 }
@@ -252,12 +254,13 @@ void GameForm::UpdateState(bool is_first, bool world_moves) {
 int32_t GameForm::ChooseBgm() const {
     const BattleInfo* const raid = apdat_->battleInfo_.get();
     if (!raid) return apdat_->GetMainBGM();
-    if (mode_ == BattleModes::Result && frame_ > 1) return SILENCE;
+    if (raid_.mode_ == BattleModes::Result && frame_ > 1) return SILENCE;
     if (raid->showBoss_ && raid->bossFrame_ >= BOSS_TUNE_FRAME) return R::Sound::BOSS;
 
-    const bool has_begun = mode_ == BattleModes::Start ? frame_ >= BATTLE_TUNE_FRAME || raid->waveIndex_ > 0
-                                                       : mode_ == BattleModes::Battle || mode_ == BattleModes::Result ||
-                                                             mode_ == BattleModes::Wave;
+    const bool has_begun = raid_.mode_ == BattleModes::Start
+                               ? frame_ >= BATTLE_TUNE_FRAME || raid->waveIndex_ > 0
+                               : raid_.mode_ == BattleModes::Battle || raid_.mode_ == BattleModes::Result ||
+                                     raid_.mode_ == BattleModes::Wave;
     if (!has_begun) return apdat_->GetMainBGM();
     return raid->CheckGreetingBoss() ? R::Sound::BOSS : R::Sound::BATTLE;
 }
@@ -270,7 +273,7 @@ bool GameForm::IsCursorState() const { return NeedsCursor(state_); }
 
 bool GameForm::IsBuildState() const { return IsCursorState() && state_ != STATE_SUMMON && state_ != STATE_GUIDE; }
 
-bool GameForm::IsPlacing() const { return buildModel_ && (state_ == STATE_BUILD || state_ == STATE_REPLACE); }
+bool GameForm::IsPlacing() const { return command_.buildModel_ && (state_ == STATE_BUILD || state_ == STATE_REPLACE); }
 
 void GameForm::OnChangeState(const Setting& before) {
     apdat_->World().WakeAll();
@@ -288,8 +291,8 @@ void GameForm::OnChangeState(const Setting& before) {
         apdat_->requestAutoSave_ = true;  // the clock stood still meanwhile
     frame_ = 0;
     dialog_ = nullptr;
-    drawSelectFrame_ = false;
-    isBuildTrack_ = false;
+    pointing_.drawSelectFrame_ = false;
+    glide_.isBuildTrack_ = false;
 }
 
 void GameForm::OnUpdateSoftLabel(SoftButton& softL, SoftButton& softR, SoftButton& softM) {
@@ -301,13 +304,13 @@ void GameForm::OnUpdateSoftLabel(SoftButton& softL, SoftButton& softR, SoftButto
         if (CanRotate()) softL = Soft::ROTATE;
         if (!apdat_->IsBattleScene()) softM = Soft::DICTIONARY;
     } else if (state_ == STATE_REPLACE) {
-        softL = replaceRangeMode_ ? Soft::REPLACE : Soft::RANGE;
-    } else if (state_ == STATE_BATTLE && mode_ == BattleModes::Battle) {
+        softL = command_.replaceRangeMode_ ? Soft::REPLACE : Soft::RANGE;
+    } else if (state_ == STATE_BATTLE && raid_.mode_ == BattleModes::Battle) {
         softL = Soft::SUMMON;
         softR = Soft::MENU;
         softM = GetSpeedLabel();
     } else if (state_ == STATE_SUMMON) {
-        softL = selectSummonId_ == PICK_UP ? Soft::SUMMON : Soft::PICK;
+        softL = summoning_.selectSummonId_ == Summoning::PICK_UP ? Soft::SUMMON : Soft::PICK;
     }
 }
 

@@ -7,36 +7,37 @@
 
 #include <array>
 #include <cstdint>
-#include <memory>
 #include <span>
-#include <variant>
 #include <vector>
 
-#include "framework/world/live_ref.h"
 #include "game/forms/parts/soft.h"
+#include "game/forms/play/build_command.h"
+#include "game/forms/play/build_display.h"
+#include "game/forms/play/build_hints.h"
 #include "game/forms/play/building/placement.h"
+#include "game/forms/play/cursor_drag.h"
+#include "game/forms/play/cursor_glide.h"
 #include "game/forms/play/game_form_base.h"
+#include "game/forms/play/play_notices.h"
+#include "game/forms/play/pointing.h"
+#include "game/forms/play/raid/mana_flight.h"
+#include "game/forms/play/raid/raid_lesson.h"
 #include "game/forms/play/raid/raid_state.h"
-#include "game/forms/play/summon_chip.h"
-#include "library/types/grid.h"
+#include "game/forms/play/raid/summoning.h"
+#include "game/forms/play/touch_choice.h"
 
-namespace library {
-class TextLayout;
-}
 namespace framework {
 class WorldComponent;
 }
 
 namespace game {
 
-class Building;
 class ChipModel;
 class Human;
 class LandArea;
 class MapChip;
 class MonsterData;
 class QuestData;
-class SpecialtyTownData;
 struct Quote;
 
 class GameForm : public GameFormBase {
@@ -55,46 +56,19 @@ public:
     static constexpr Setting STATE_DEVELOP{9, "STATE_DEVELOP", Label::NONE, Label::MODORU};
     static constexpr Setting STATE_ARRIVED{10, "STATE_ARRIVED", Label::NONE, Label::NONE};  // a newcomer is shown
 
-    enum class BattleModes : int32_t { StartOnmyoji, StartBoss, Start, Battle, Result, Wave, ResultOnmyoji };
-    enum class BattleResult : int32_t { Lose, Win };
-
-    // Steps of the first raid's lesson.
-    static constexpr int32_t TUTORIAL_NONE = 0;
-    static constexpr int32_t TUTORIAL_BEGUN = 1;
-    static constexpr int32_t TUTORIAL_SUMMON = 2;    // the raid waits for the first shikigami
-    static constexpr int32_t TUTORIAL_SUMMONED = 3;  // the tutor is about to speak
-    static constexpr int32_t TUTORIAL_LEAVE = 4;     // it ends with the summon state
+    using BattleModes = RaidState::BattleModes;
+    using BattleResult = RaidState::BattleResult;
 
     static constexpr int32_t CURSOR_HIDE_WAIT = 40;  // ticks that the cursor of the keys stays
     static constexpr int32_t TOWNDEVUP_SHOW = 60;    // frames that a rise of the development points is shown
     static constexpr int32_t BLINK_FRAMES = 20;      // shown and hidden
     static constexpr int32_t JOB_MASTER_TEXT = 15, JOB_MASTER_BONUS = 60;  // frames at which its two pages begin
-    static constexpr int32_t PICK_UP = -1;                                 // in place of a shikigami to summon
 
     // What the map tells about its buildings.
     static constexpr int32_t MCINFO_NONE = 0, MCINFO_LEVEL = 1, MCINFO_QUALITY = 2, MCINFO_END = 3;
     // The buttons below the cursor.
     static constexpr int32_t BUILDCMD_NONE = -1, BUILDCMD_OK = 0, BUILDCMD_ROT = 1, BUILDCMD_BACK = 2,
                              BUILDCMD_SHIKIGAMI = 3;
-
-    // Mana on its way to the gauge. Points are on the screen.
-    struct ManaPointPiece {
-        library::Point begin_;
-        library::Point to_;                            // from the gauge
-        library::Point pivot_ = library::Point::Null;  // bends its way; chosen when it is first drawn
-        int32_t frame_ = 0;
-        int32_t points_ = 0;
-        int32_t delay_ = 0;   // ticks until it starts
-        int32_t length_ = 0;  // ticks of its flight; 0 until it is first drawn
-    };
-
-    // A place where the held model would help to make a street.
-    struct GoodMarker {
-        library::Point position;
-        int32_t value = 0;
-    };
-
-    using TouchTarget = std::variant<MapChip*, framework::LiveRef<Human>>;
 
     GameForm();
     ~GameForm() override;
@@ -150,18 +124,18 @@ public:
 
     bool SelectChip(MapChip& mc);  // opens the screen of its building; false: it has none
     void SelectHuman(Human& human);
-    void Choose(const TouchTarget& target);
+    void Choose(const TouchChoice::Target& target);
     static bool IsInterrupted(const LandArea& area);  // raiders have stopped its development
     void DoContinueDevelop(LandArea& area);           // asks whether to go on clearing it
     void SkipJobMaster();
 
     // --- Building ---------------------------------------------------------------------------------------------
 
-    Placement GetPlacement() const;                                  // of `buildModel_`, which must be there
+    Placement GetPlacement() const;                                  // of the command's model, which must be there
     bool CheckBuildPermission(const library::Location& cell) const;  // the present command may be given there
     bool ShowsGoodPlaces() const;
     bool IsPutBack(const MapChip& chip) const;  // the moved building would stand there as it stood
-    library::Rect GetBuildRange() const;        // from `buildRoadStart_` to the cursor; Rect::Null without a start
+    library::Rect GetBuildRange() const;        // from the first corner to the cursor; Rect::Null without one
     library::Rect GetReplaceRangeArea() const;
     int64_t GetBuildPrice() const;  // of what the next command would build
     std::span<const int32_t> GetBuildCommand() const;
@@ -200,96 +174,22 @@ public:
 
     // --- Fields -----------------------------------------------------------------------------------------------
 
-    static inline bool initializing_ = false;  // Init is running
-
     framework::WorldComponent* world_ = nullptr;  // one of the form's components, from Init on
     int32_t frame_ = 0;                           // ticks since the state or the battle mode changed
-    int32_t mcInfo_ = MCINFO_NONE;
 
-    // The command.
-    ChipModel* buildModel_ = nullptr;                             // being placed or moved
-    int32_t buildFrame_ = 0;                                      // says its rotation
-    SpecialtyTownData* buildSpecialty_ = nullptr;                 // the street that the build menu showed
-    library::Location buildRoadStart_ = library::Location::Null;  // first corner of what is laid or removed
-    int32_t destructRoadModel_ = 0;                               // what that removal takes away
-    library::Location replaceFrom_ = library::Location::Null;     // anchor of the building that was picked up
-    bool replaceRangeMode_ = false;                               // a whole rectangle is moved
-    library::Location replaceRangeBegin_ = library::Location::Null;
-    QuestData* inviteQuest_ = nullptr;
-    library::Grid<uint8_t> buildPermissions_;
-    library::Grid<int32_t> buildGoodMap_;       // empty until the story shows good places
-    std::vector<GoodMarker> buildGoodMarkers_;  // from the top down
+    BuildCommand command_;
+    BuildHints hints_;
+    BuildDisplay display_;
+    CursorDrag drag_;
+    Pointing pointing_;
+    TouchChoice choice_;
+    CursorGlide glide_;
+    PlayNotices notices_;
 
-    // How it is shown.
-    int32_t constructBlinkWait_ = 0;
-    int32_t moodCircleFrame_ = 0;
-    library::Location buildEffectCell_;
-    int32_t buildEffectWait_ = 0;                            // ticks
-    library::Location builtCell_ = library::Location::Null;  // of the last building, until the cursor leaves it
-
-    // A finger that drags the cursor.
-    bool touchBuildDrag_ = false;
-    int32_t touchBuildDragFrame_ = 0;
-    library::Point touchBuildDragEnd_ =
-        library::Point::Null;                               // the world's cursor, while it rests where the drag ended
-    library::Point buildDragOffset_;                        // from the finger to the building
-    library::Point touchDownPoint_ = library::Point::Null;  // on one of the buttons
-    bool forceTouch_ = false;                               // it slid off that and moves the view
-    bool touchPickMode_ = false;                            // drags collect tips
-    int32_t touchDisableWait_ = 0;                          // frames
-    int32_t cursorPressCnt_ = 0;                            // ticks at an edge of the screen
-
-    // What the player points at.
-    framework::LiveRef<Human> focus_;  // under the cursor
-    int32_t focusWait_ = 0;
-    framework::LiveRef<Human> onTouchHuman_;
-    MapChip* onTouchChip_ = nullptr;
-    int64_t onTouchTime_ = 0;  // milliseconds
-    bool drawSelectFrame_ = false;
-    library::PointF selectTouchCamera_;  // the frame goes when the camera leaves this position
-    int32_t cursorHideWait_ = 0;
-    bool touchChoiceOn_ = false;  // a touch has hit several things, and balloons ask which
-    std::vector<TouchTarget> touchChoiceTargets_;
-    int32_t touchChoiceFrame_ = 0;
-    library::Point touchChoicePoint_;  // on the screen
-
-    // Where the cursor glides.
-    framework::LiveRef<Human> catchHuman_, arrivedHuman_;
-    MapChip* catchMapChip_ = nullptr;
-    library::Point catchStartCursor_;
-    int32_t catchFrame_ = 0;
-    bool isBuildTrack_ = false;
-    framework::LiveRef<Human> cursorHuman_;  // whom the camera has just begun to follow
-    int32_t cursorHumanFrame_ = 0;
-
-    // Notices.
-    bool cloudShow_ = false;  // they part when the screen opens
-    int32_t cloudFrame_ = 0;
-    int32_t townDevelop_ = 0;  // the development points as last seen
-    bool townDevUpShow_ = false;
-    int32_t townDevUpValue_ = 0, townDevUpFrame_ = 0;
-    std::unique_ptr<library::TextLayout> textJobMaster_;
-    int32_t jobMasterPage_ = 0;  // the frame at which the one in it began
-    bool jobMasterSkip_ = false;
-
-    // A raid.
-    BattleModes mode_ = BattleModes::StartOnmyoji;
-    BattleResult battleResult_ = BattleResult::Lose;
-    int32_t battleProcess_ = 0, battleFrame_ = 0;  // ticks; the start of a raid resets them
-    int32_t battleTimeFrame_ = 0;                  // ticks of fighting
-    bool battlePause_ = false;
-    int32_t battleTutorial_ = TUTORIAL_NONE;
-    library::Location battleTutorialSummon_ = library::Location::Null;  // the cell that the lesson proposes
-    framework::LiveRef<Building> brokenHouse_;
-    int32_t brokenHouseFrame_ = 0;
-    std::vector<ManaPointPiece> manaPointList_;
-    int32_t mpHealFrame_ = 0;  // the gauge flashes from 1 on
     RaidState raid_;
-
-    int32_t selectSummonId_ = 0;  // a row of the monsters, or PICK_UP
-    int32_t selectSummonBackup_ = PICK_UP;
-    std::vector<int32_t> summonList_;  // those that the player has
-    library::Grid<SummonChip> summonMap_;
+    RaidLesson lesson_;
+    ManaFlight mana_;
+    Summoning summoning_;
 
     // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
 
@@ -369,7 +269,17 @@ private:
     void UpdateSummonKeys();
     void PickUpAt(const library::Location& cell);
 
-    bool wasTop_ = false;  // in the last frame that was drawn
+    static inline bool initializing_ = false;  // Init is running
+
+    int32_t mcInfo_ = MCINFO_NONE;
+    int32_t destructRoadModel_ = 0;                    // what the removal of a rectangle takes away
+    QuestData* inviteQuest_ = nullptr;                 // whose guest is led to an inn
+    int32_t selectSummonBackup_ = Summoning::PICK_UP;  // the shikigami to come back to after picking up; or PICK_UP
+    int32_t cursorPressCnt_ = 0;  // ticks for which a dragged cursor has been at an edge of the screen
+    int32_t focusWait_ = 0;       // ticks until a walker whom the cursor has left loses the focus
+    bool touchPickMode_ = false;  // drags collect tips
+    int32_t townDevelop_ = 0;     // the development points as last seen
+    bool wasTop_ = false;         // in the last frame that was drawn
     int32_t select_ = 0, scrollValue_ = 0, page_ = 0;
 };
 

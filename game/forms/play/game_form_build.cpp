@@ -40,19 +40,19 @@ void GameForm::BeginCommand(const Setting& state, ChipModel* model) {
         world_->ResetCursor();
         if (!model || model->Check(ChipModel::FLAG_GARDEN)) mcInfo_ = MCINFO_LEVEL;
     }
-    buildModel_ = model;
-    buildRoadStart_ = replaceFrom_ = builtCell_ = Location::Null;
-    constructBlinkWait_ = moodCircleFrame_ = 0;
-    catchHuman_ = nullptr;
-    onTouchChip_ = nullptr;
-    isBuildTrack_ = false;
+    command_.buildModel_ = model;
+    command_.buildRoadStart_ = command_.replaceFrom_ = display_.builtCell_ = Location::Null;
+    display_.constructBlinkWait_ = display_.moodCircleFrame_ = 0;
+    glide_.catchHuman_ = nullptr;
+    pointing_.onTouchChip_ = nullptr;
+    glide_.isBuildTrack_ = false;
     ChangeState(state);
     world_->Refresh();
 }
 
 bool GameForm::BuildMode(ChipModel* model, int32_t buildFrame) {
     const ChipModel& held = library::Deref(model);
-    buildFrame_ = buildFrame == -1 ? held.frame_ : buildFrame;
+    command_.buildFrame_ = buildFrame == -1 ? held.frame_ : buildFrame;
     BeginCommand(held.Check(ChipModel::FLAG_CONTINUE) ? STATE_BUILD_RANGE : STATE_BUILD, model);
     UpdateBuildPermission();
     return true;
@@ -62,12 +62,12 @@ bool GameForm::ReplaceMode(MapChip* from) {
     BeginCommand(STATE_REPLACE, nullptr);
     if (!from) return true;
     const MapChip& anchor = GetAnchorChip(*from);
-    buildModel_ = anchor.Model();
-    buildFrame_ = anchor.Frame();
-    replaceFrom_ = GetCell(anchor);
+    command_.buildModel_ = anchor.Model();
+    command_.buildFrame_ = anchor.Frame();
+    command_.replaceFrom_ = GetCell(anchor);
     // It is lifted where it stands.
-    touchBuildDragEnd_ = apdat_->Map().GetCellCenter(replaceFrom_);
-    world_->SetCursor(touchBuildDragEnd_);
+    drag_.touchBuildDragEnd_ = apdat_->Map().GetCellCenter(command_.replaceFrom_);
+    world_->SetCursor(drag_.touchBuildDragEnd_);
     UpdateBuildPermission();
     return true;
 }
@@ -81,18 +81,21 @@ bool GameForm::DestructMode() {
 void GameForm::ReturnToMenu() {
     PopupMessage::Remove(BUILD_HINT);
     if (state_ == STATE_GUIDE) return ChangeBack();
-    if (state_ == STATE_SUMMON || (state_ == STATE_BUILD && buildModel_->Check(ChipModel::FLAG_AMULET))) {
+    if (state_ == STATE_SUMMON || (state_ == STATE_BUILD && command_.buildModel_->Check(ChipModel::FLAG_AMULET))) {
         ChangeState(STATE_BATTLE);
         Push(screens::MakeSummon());
         return;
     }
-    Push(screens::MakeBuildMenuOn(IsPlacing() || state_ == STATE_BUILD_RANGE ? buildModel_ : nullptr, buildSpecialty_));
+    Push(screens::MakeBuildMenuOn(IsPlacing() || state_ == STATE_BUILD_RANGE ? command_.buildModel_ : nullptr,
+                                  command_.buildSpecialty_));
     ChangeBack();
 }
 
 // --- What is allowed ----------------------------------------------------------------------------------------
 
-Placement GameForm::GetPlacement() const { return {library::Deref(buildModel_), buildFrame_, replaceFrom_}; }
+Placement GameForm::GetPlacement() const {
+    return {library::Deref(command_.buildModel_), command_.buildFrame_, command_.replaceFrom_};
+}
 
 bool GameForm::CheckBuildPermission(const Location& cell) const {
     GameMap& map = apdat_->Map();
@@ -102,9 +105,9 @@ bool GameForm::CheckBuildPermission(const Location& cell) const {
     if (state_ == STATE_DESTRUCT) return CanDestructNow(chip);
     if (state_ == STATE_GUIDE) return CanInvite(chip);
     if (state_ == STATE_SUMMON) return CheckSummon(cell);
-    if (state_ == STATE_REPLACE && !replaceFrom_) return CanReplace(chip);
-    if (!buildModel_) return false;
-    if (state_ == STATE_BUILD_RANGE && !buildRoadStart_)
+    if (state_ == STATE_REPLACE && !command_.replaceFrom_) return CanReplace(chip);
+    if (!command_.buildModel_) return false;
+    if (state_ == STATE_BUILD_RANGE && !command_.buildRoadStart_)
         return map.CheckLot(cell.Xi, cell.Yi) && CanBeginRange(map, GetPlacement(), cell);
     return IsPlaceFor(map, GetPlacement(), cell);
 }
@@ -113,46 +116,50 @@ bool GameForm::CheckBuildPermission(const Location& cell) const {
 void GameForm::UpdateBuildPermission() {
     if (!IsPlacing()) return;
     const GameMap& map = apdat_->Map();
-    buildPermissions_ = {map.Height(), map.Width()};
+    hints_.buildPermissions_ = {map.Height(), map.Width()};
     map.ForEachChip(map.WholeArea(), [&](const MapChip& chip) {
-        buildPermissions_[chip.Yi()][chip.Xi()] = IsBuildPossible(map, GetPlacement(), GetCell(chip));
+        hints_.buildPermissions_[chip.Yi()][chip.Xi()] = IsBuildPossible(map, GetPlacement(), GetCell(chip));
     });
-    buildGoodMap_ = {};
-    buildGoodMarkers_.clear();
+    hints_.buildGoodMap_ = {};
+    hints_.buildGoodMarkers_.clear();
     if (!apdat_->Check(SaveData::FLAG_BUILDGUIDE)) return;
 
-    buildGoodMap_ = FindGoodPlaces(map, *buildModel_);
+    hints_.buildGoodMap_ = FindGoodPlaces(map, *command_.buildModel_);
     map.ForEachChip(map.WholeArea(), [&](const MapChip& chip) {
         const library::Point center = chip.GetCenter();
-        if (const int32_t value = buildGoodMap_[chip.Yi()][chip.Xi()])
-            buildGoodMarkers_.push_back({{center.X, center.Y, GOOD_MARKER_HEIGHT}, value});
+        if (const int32_t value = hints_.buildGoodMap_[chip.Yi()][chip.Xi()])
+            hints_.buildGoodMarkers_.push_back({{center.X, center.Y, GOOD_MARKER_HEIGHT}, value});
     });
-    std::ranges::stable_sort(buildGoodMarkers_, {}, [](const GoodMarker& marker) { return marker.position.Y; });
+    std::ranges::stable_sort(hints_.buildGoodMarkers_, {},
+                             [](const BuildHints::GoodMarker& marker) { return marker.position.Y; });
 }
 
-bool GameForm::ShowsGoodPlaces() const { return IsPlacing() && !buildGoodMap_.IsEmpty(); }
+bool GameForm::ShowsGoodPlaces() const { return IsPlacing() && !hints_.buildGoodMap_.IsEmpty(); }
 
 void GameForm::ExplainGoodPlaces() {
     // The story may begin to show them while a building is in hand.
     if (IsPlacing() && !ShowsGoodPlaces() && apdat_->Check(SaveData::FLAG_BUILDGUIDE)) UpdateBuildPermission();
-    if (state_ == STATE_BUILD && ShowsGoodPlaces() && !buildGoodMarkers_.empty())
-        apdat_->TryExecEvent(EventData::ID_BUILDGUIDE_EXPLAIN, buildModel_->name_);
+    if (state_ == STATE_BUILD && ShowsGoodPlaces() && !hints_.buildGoodMarkers_.empty())
+        apdat_->TryExecEvent(EventData::ID_BUILDGUIDE_EXPLAIN, command_.buildModel_->name_);
 }
 
 library::Rect GameForm::GetBuildRange() const {
-    if (!buildRoadStart_) return library::Rect::Null;
+    if (!command_.buildRoadStart_) return library::Rect::Null;
     const Location cursor = GetCursorLocation();
-    return buildModel_ ? GetRange(GetPlacement(), buildRoadStart_, cursor) : GetSpan(buildRoadStart_, cursor);
+    return command_.buildModel_ ? GetRange(GetPlacement(), command_.buildRoadStart_, cursor)
+                                : GetSpan(command_.buildRoadStart_, cursor);
 }
 
-library::Rect GameForm::GetReplaceRangeArea() const { return GetSpan(replaceRangeBegin_, GetCursorLocation()); }
+library::Rect GameForm::GetReplaceRangeArea() const {
+    return GetSpan(command_.replaceRangeBegin_, GetCursorLocation());
+}
 
 int64_t GameForm::GetBuildPrice() const {
-    if (!buildRoadStart_) return library::Deref(buildModel_).GetBuildPrice();
+    if (!command_.buildRoadStart_) return library::Deref(command_.buildModel_).GetBuildPrice();
     return TownWorks(apdat_->Map()).QuoteLay(GetPlacement(), GetBuildRange()).price;
 }
 
-bool GameForm::CanRotate() const { return IsPlacing() && library::Deref(buildModel_->Core()).CheckRotate(); }
+bool GameForm::CanRotate() const { return IsPlacing() && library::Deref(command_.buildModel_->Core()).CheckRotate(); }
 
 // Keys need no buttons for deciding and going back.
 std::span<const int32_t> GameForm::GetBuildCommand() const {
@@ -166,32 +173,33 @@ std::span<const int32_t> GameForm::GetBuildCommand() const {
 
     if (!IsCursorState() || state_ == STATE_GUIDE) return {};
     if (CanRotate()) return with_middle(TURNING);
-    if (state_ == STATE_SUMMON && battleTutorial_ != TUTORIAL_NONE) return OK;
-    if (state_ == STATE_SUMMON && summonList_.size() > 1) return with_middle(CHANGING);
+    if (state_ == STATE_SUMMON && lesson_.battleTutorial_ != RaidLesson::TUTORIAL_NONE) return OK;
+    if (state_ == STATE_SUMMON && summoning_.summonList_.size() > 1) return with_middle(CHANGING);
     if (IsKeyMode()) return {};
     return state_ == STATE_SUMMON || state_ == STATE_DESTRUCT || state_ == STATE_DEVELOP ? Commands(OK_BACK) : FIXED;
 }
 
 void GameForm::Rotate() {
     if (!CanRotate()) return;
-    const framework::ModelCore& core = *buildModel_->Core();
-    const int32_t rotation = core.GetRotation(buildFrame_);
+    const framework::ModelCore& core = *command_.buildModel_->Core();
+    const int32_t rotation = core.GetRotation(command_.buildFrame_);
     for (int32_t turns = 1; rotation != -1 && turns <= library::Dir::END; ++turns) {
         const int32_t frame = core.GetRotationFrame((rotation + turns) % library::Dir::END);
         if (frame == -1) continue;
-        buildFrame_ = frame;
+        command_.buildFrame_ = frame;
         break;
     }
-    constructBlinkWait_ = 0;
-    builtCell_ = Location::Null;
+    display_.constructBlinkWait_ = 0;
+    display_.builtCell_ = Location::Null;
     UpdateBuildPermission();
 }
 
 // --- Ticks --------------------------------------------------------------------------------------------------
 
 void GameForm::UpdateCommand(bool is_first) {
-    if (buildEffectWait_ > 0) buildEffectWait_ = IsBuildEffectCell(GetCursorLocation()) ? buildEffectWait_ - 1 : 0;
-    if (builtCell_ && GetCursorLocation() != builtCell_) builtCell_ = Location::Null;
+    if (display_.buildEffectWait_ > 0)
+        display_.buildEffectWait_ = IsBuildEffectCell(GetCursorLocation()) ? display_.buildEffectWait_ - 1 : 0;
+    if (display_.builtCell_ && GetCursorLocation() != display_.builtCell_) display_.builtCell_ = Location::Null;
     if (!UpdateTutorial() || !is_first) return;
     if (GetCanvas().CheckKeyPulse(Canvas::KEY_SELECT)) {
         if (MapChip* const chip = GetCursorChip()) Decide(*chip);
@@ -203,7 +211,7 @@ void GameForm::UpdateCommand(bool is_first) {
         ReturnToMenu();
     } else if (Soft::CANCEL) {
         PopupMessage::Remove(BUILD_HINT);
-        buildRoadStart_ = Location::Null;
+        command_.buildRoadStart_ = Location::Null;
     }
     UpdateCommandKeys();
 }
@@ -213,8 +221,8 @@ void GameForm::Decide(MapChip& chip) {
     if (state_ == STATE_BUILD) BuildAt(cell);
     else if (state_ == STATE_BUILD_RANGE) LayAt(cell);
     else if (state_ == STATE_DESTRUCT) DestructAt(chip);
-    else if (state_ == STATE_REPLACE) replaceRangeMode_ ? ChooseReplaceCorner(cell) : ReplaceAt(chip);
-    else if (state_ == STATE_SUMMON) selectSummonId_ == PICK_UP ? PickUpAt(cell) : SummonAt(cell);
+    else if (state_ == STATE_REPLACE) command_.replaceRangeMode_ ? ChooseReplaceCorner(cell) : ReplaceAt(chip);
+    else if (state_ == STATE_SUMMON) summoning_.selectSummonId_ == Summoning::PICK_UP ? PickUpAt(cell) : SummonAt(cell);
     else if (state_ == STATE_GUIDE) GuideTo(chip);
     else DevelopAt(cell);
 }
@@ -222,7 +230,7 @@ void GameForm::Decide(MapChip& chip) {
 void GameForm::UpdateCommandKeys() {
     Canvas& canvas = GetCanvas();
     if (Soft::ROTATE) Rotate();
-    else if (Soft::DICTIONARY) Push(screens::MakeSpecialtyDictionaryFor(buildModel_));
+    else if (Soft::DICTIONARY) Push(screens::MakeSpecialtyDictionaryFor(command_.buildModel_));
     for (const int32_t command : GetBuildCommand()) {
         if (command == BUILDCMD_ROT && (canvas.CheckKeyRepeat(Canvas::KEY_ZL) || canvas.CheckKeyRepeat(Canvas::KEY_1)))
             Rotate();
@@ -239,7 +247,7 @@ bool GameForm::Accept(const Quote& quote) {
     case Quote::Refusal::Place: apdat_->AbortDialog(LT("そこには建てられません")); break;
     case Quote::Refusal::Money: apdat_->LackMoney(quote.price, LT("資金が足りません")); break;
     case Quote::Refusal::Amulet:
-        apdat_->AbortDialog(LT("<0>が足りません", library::Deref(buildModel_->GetAmuletItem()).name_));
+        apdat_->AbortDialog(LT("<0>が足りません", library::Deref(command_.buildModel_->GetAmuletItem()).name_));
         break;
     case Quote::Refusal::LastGate: Push(LT("<0>は最低でも一つは必要です", apdat_->town_->GetGateModel().name_)); break;
     }
@@ -258,8 +266,8 @@ void GameForm::BuildAt(const Location& cell) {
     if (placement.model.id_ == ChipModel::ID_IMMIGRANT) PopupMessage::Remove(HOUSE_HINT);
     BuildBefore();
     works.Build(placement, cell);
-    buildEffectCell_ = builtCell_ = cell;
-    buildEffectWait_ = BUILD_EFFECT_TICKS;
+    display_.buildEffectCell_ = display_.builtCell_ = cell;
+    display_.buildEffectWait_ = BUILD_EFFECT_TICKS;
     BuildAfter();
     const ChipModel& model = placement.model;
     const bool was_last_one = model.Check(ChipModel::FLAG_UNIQUE) && model.stocks_.empty();
@@ -271,17 +279,18 @@ void GameForm::BuildAt(const Location& cell) {
 // A second press on what has just been begun opens its screen. False: there is no such site.
 bool GameForm::SelectSite(const Location& cell) {
     MapChip* site = nullptr;
-    apdat_->Map().ForEachChip(GetFootprint(cell, buildModel_->GetSize(buildFrame_)), [&](MapChip& chip) {
-        if (chip.Model() == buildModel_ && chip.IsConstructing()) site = &chip;
-    });
+    apdat_->Map().ForEachChip(GetFootprint(cell, command_.buildModel_->GetSize(command_.buildFrame_)),
+                              [&](MapChip& chip) {
+                                  if (chip.Model() == command_.buildModel_ && chip.IsConstructing()) site = &chip;
+                              });
     return site && SelectChip(*site);
 }
 
 void GameForm::LayAt(const Location& cell) {
     if (!CheckBuildPermission(cell)) return;
-    if (!buildRoadStart_) {
-        buildRoadStart_ = cell;
-        builtCell_ = Location::Null;
+    if (!command_.buildRoadStart_) {
+        command_.buildRoadStart_ = cell;
+        display_.builtCell_ = Location::Null;
         return;
     }
     TownWorks works(apdat_->Map());
@@ -289,19 +298,19 @@ void GameForm::LayAt(const Location& cell) {
     if (!Accept(works.QuoteLay(GetPlacement(), range))) return;
     BuildBefore();
     works.Lay(GetPlacement(), range);
-    buildRoadStart_ = Location::Null;
-    builtCell_ = cell;
+    command_.buildRoadStart_ = Location::Null;
+    display_.builtCell_ = cell;
     BuildAfter();
 }
 
 void GameForm::BuildBefore() { apdat_->Map().BeginLandValue(); }
 
 void GameForm::BuildAfter() {
-    constructBlinkWait_ = BLINK_FRAMES / 2;
-    if (buildModel_) {
-        buildModel_->new_ = false;
-        buildModel_->builded_ = true;
-        if (buildModel_->Check(ChipModel::FLAG_GATE)) S::GateNew = 0;
+    display_.constructBlinkWait_ = BLINK_FRAMES / 2;
+    if (command_.buildModel_) {
+        command_.buildModel_->new_ = false;
+        command_.buildModel_->builded_ = true;
+        if (command_.buildModel_->Check(ChipModel::FLAG_GATE)) S::GateNew = 0;
     }
     UpdateBuildPermission();
     world_->Refresh();
@@ -315,13 +324,13 @@ void GameForm::BuildAfter() {
 // --- Moving -------------------------------------------------------------------------------------------------
 
 bool GameForm::IsPutBack(const MapChip& chip) const {
-    if (GetCell(chip) != replaceFrom_) return false;
-    const framework::ModelCore& core = library::Deref(buildModel_->Core());
-    return core.GetRotation(chip.Frame()) == core.GetRotation(buildFrame_);
+    if (GetCell(chip) != command_.replaceFrom_) return false;
+    const framework::ModelCore& core = library::Deref(command_.buildModel_->Core());
+    return core.GetRotation(chip.Frame()) == core.GetRotation(command_.buildFrame_);
 }
 
 void GameForm::ReplaceAt(MapChip& chip) {
-    if (!replaceFrom_) {
+    if (!command_.replaceFrom_) {
         if (CanReplace(&chip)) ReplaceMode(&chip);
         return;
     }
@@ -339,22 +348,22 @@ void GameForm::ReplaceAt(MapChip& chip) {
 
 void GameForm::ChooseReplaceCorner(const Location& cell) {
     if (!apdat_->Map().CheckLot(cell.Xi, cell.Yi)) return;
-    if (!replaceRangeBegin_) replaceRangeBegin_ = cell;
+    if (!command_.replaceRangeBegin_) command_.replaceRangeBegin_ = cell;
     else
         Push(screens::MakeReplaceRange(GetReplaceRangeArea()),
-             [this](VfFormBase&) { replaceRangeBegin_ = Location::Null; });
+             [this](VfFormBase&) { command_.replaceRangeBegin_ = Location::Null; });
 }
 
 // Back first lets go of the corner or the building.
 void GameForm::UpdateReplaceKeys() {
     if (Soft::MODORU) {
         PopupMessage::Remove(BUILD_HINT);
-        if (replaceRangeMode_ && replaceRangeBegin_) replaceRangeBegin_ = Location::Null;
-        else if (replaceFrom_) ReplaceMode(nullptr);
+        if (command_.replaceRangeMode_ && command_.replaceRangeBegin_) command_.replaceRangeBegin_ = Location::Null;
+        else if (command_.replaceFrom_) ReplaceMode(nullptr);
         else ReturnToMenu();
     } else if (Soft::RANGE || Soft::REPLACE) {
-        replaceRangeMode_ = !replaceRangeMode_;
-        replaceRangeBegin_ = Location::Null;
+        command_.replaceRangeMode_ = !command_.replaceRangeMode_;
+        command_.replaceRangeBegin_ = Location::Null;
     }
 }
 
@@ -363,18 +372,18 @@ void GameForm::UpdateReplaceKeys() {
 void GameForm::DestructAt(MapChip& chip) {
     GameMap& map = apdat_->Map();
     TownWorks works(map);
-    if (buildRoadStart_) {
+    if (command_.buildRoadStart_) {
         if (!map.CheckLot(chip.Xi(), chip.Yi()) && !CanDestruct(&chip)) return;
         BuildBefore();
         works.RemoveRange(destructRoadModel_, GetBuildRange());
-        buildRoadStart_ = Location::Null;
+        command_.buildRoadStart_ = Location::Null;
         return BuildAfter();
     }
     const Quote quote = works.QuoteRemove(chip);
     if (quote.refusal == Quote::Refusal::Place || !Accept(quote)) return;
     if (chip.Check(ChipModel::FLAG_CONTINUE)) {
         destructRoadModel_ = chip.ModelId();
-        buildRoadStart_ = GetCell(chip);
+        command_.buildRoadStart_ = GetCell(chip);
         return;
     }
     BuildBefore();

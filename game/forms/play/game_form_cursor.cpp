@@ -49,7 +49,9 @@ int32_t GameForm::GetGameWidth() const { return (view_->GetGameWidth() - VIEW_X)
 
 int32_t GameForm::GetGameHeight() const { return (view_->GetGameHeight() - VIEW_Y) * 100 / world_->Camera.Zoom(); }
 
-Point GameForm::GetCursorPoint() const { return world_->Cursor() + (touchBuildDrag_ ? buildDragOffset_ : Point()); }
+Point GameForm::GetCursorPoint() const {
+    return world_->Cursor() + (drag_.touchBuildDrag_ ? drag_.buildDragOffset_ : Point());
+}
 
 // A finger means the raised cell that it covers. A mouse and keys hit the ground itself.
 Location GameForm::GetPointedCell(const Point& place) const {
@@ -60,22 +62,22 @@ Location GameForm::GetPointedCell(const Point& place) const {
 Location GameForm::GetCursorLocation() const {
     const Point cursor = world_->Cursor();
     const GameMap& map = apdat_->Map();
-    if (touchBuildDragEnd_ && touchBuildDragEnd_ == cursor) return map.GetCellLocation(cursor, false);
-    return touchBuildDrag_ ? map.GetCellLocation(GetCursorPoint(), false) : GetPointedCell(cursor);
+    if (drag_.touchBuildDragEnd_ && drag_.touchBuildDragEnd_ == cursor) return map.GetCellLocation(cursor, false);
+    return drag_.touchBuildDrag_ ? map.GetCellLocation(GetCursorPoint(), false) : GetPointedCell(cursor);
 }
 
 MapChip* GameForm::GetCursorChip() const { return apdat_->Map().GetMapChipFromLocation(GetCursorLocation()); }
 
-MapChip* GameForm::GetFocusChip() const { return onTouchChip_ ? onTouchChip_ : GetCursorChip(); }
+MapChip* GameForm::GetFocusChip() const { return pointing_.onTouchChip_ ? pointing_.onTouchChip_ : GetCursorChip(); }
 
 bool GameForm::IsDraggingCursor() const {
-    return IsCursorState() && touchBuildDrag_ && !isBuildTrack_ && world_->Camera.IsTouch();
+    return IsCursorState() && drag_.touchBuildDrag_ && !glide_.isBuildTrack_ && world_->Camera.IsTouch();
 }
 
-bool GameForm::IsBlinkOn() const { return constructBlinkWait_ < BLINK_FRAMES / 2; }
+bool GameForm::IsBlinkOn() const { return display_.constructBlinkWait_ < BLINK_FRAMES / 2; }
 
 bool GameForm::IsBuildEffectCell(const Location& cell) const {
-    return buildEffectWait_ > 0 && cell == buildEffectCell_;
+    return display_.buildEffectWait_ > 0 && cell == display_.buildEffectCell_;
 }
 
 // --- Keys and mouse -----------------------------------------------------------------------------------------
@@ -88,18 +90,19 @@ void GameForm::UpdateKeyCursor() {
     const library::Rect screen(0, TOP_MARGIN, view_->GetGameWidth(),
                                view_->GetGameHeight() - TOP_MARGIN - BOTTOM_MARGIN);
     moveCursor_ = world_->Camera.MoveCursor(screen, true);
-    cursorHideWait_ = moveCursor_.IsMove() ? CURSOR_HIDE_WAIT : std::max(cursorHideWait_ - 1, 0);
+    pointing_.cursorHideWait_ = moveCursor_.IsMove() ? CURSOR_HIDE_WAIT : std::max(pointing_.cursorHideWait_ - 1, 0);
     --focusWait_;
     if (follows_mouse && pointer.changeMouse_) {  // what was clicked stays chosen
-        if (!FocusAtCursor()) focus_ = nullptr;
+        if (!FocusAtCursor()) pointing_.focus_ = nullptr;
     } else if (moveCursor_.IsMove()) {
-        touchChoiceOn_ = false;
-        buildEffectWait_ = 0;
-        onTouchHuman_ = nullptr;
-        onTouchChip_ = nullptr;
+        choice_.touchChoiceOn_ = false;
+        display_.buildEffectWait_ = 0;
+        pointing_.onTouchHuman_ = nullptr;
+        pointing_.onTouchChip_ = nullptr;
         const MapChip* const chip = GetCursorChip();
-        if (!FocusAtCursor() && (focusWait_ < 1 || (chip && chip->Check(ChipModel::FLAG_SELECT)))) focus_ = nullptr;
-    } else if (cursorHideWait_ > 0 && IsKeyMode() && !world_->Camera.FollowTarget()) {
+        if (!FocusAtCursor() && (focusWait_ < 1 || (chip && chip->Check(ChipModel::FLAG_SELECT))))
+            pointing_.focus_ = nullptr;
+    } else if (pointing_.cursorHideWait_ > 0 && IsKeyMode() && !world_->Camera.FollowTarget()) {
         FocusAtCursor();
     }
     if (follows_mouse) pointer.EndMouse();
@@ -110,7 +113,7 @@ bool GameForm::FocusAtCursor() {
     const Point cursor = world_->Cursor();
     Human* const human = GetHuman(cursor.X, cursor.Y);
     if (!human) return false;
-    focus_ = human;
+    pointing_.focus_ = human;
     focusWait_ = FOCUS_TICKS;
     return true;
 }
@@ -139,15 +142,16 @@ void GameForm::Follow(Human* human) { world_->Camera.SetFollowTarget(human, 1, 6
 
 void GameForm::StartCatch(Human& human) {
     BeginGlide(nullptr);
-    catchHuman_ = cursorHuman_ = &human;
-    cursorHumanFrame_ = 0;
+    glide_.catchHuman_ = glide_.cursorHuman_ = &human;
+    glide_.cursorHumanFrame_ = 0;
     Follow(&human);
 }
 
 // The camera does not leave the town with a traveller.
 void GameForm::WatchFollowedHuman() {
     const Human* const followed = GetFollowedHuman();
-    if (cursorHuman_ && (++cursorHumanFrame_ >= CURSOR_HUMAN_TICKS || followed != cursorHuman_)) cursorHuman_ = nullptr;
+    if (glide_.cursorHuman_ && (++glide_.cursorHumanFrame_ >= CURSOR_HUMAN_TICKS || followed != glide_.cursorHuman_))
+        glide_.cursorHuman_ = nullptr;
     if (!followed || followed->type_ != Human::TYPE_TRAVELLER || !followed->Check(Human::FLAG_EXIT)) return;
     const Location cell = followed->GetLocation();
     if (!apdat_->Map().CheckLot(cell.Xi, cell.Yi)) Follow(nullptr);
@@ -156,11 +160,11 @@ void GameForm::WatchFollowedHuman() {
 // --- Gliding ------------------------------------------------------------------------------------------------
 
 void GameForm::BeginGlide(MapChip* chip) {
-    catchHuman_ = nullptr;
-    catchMapChip_ = chip;
-    catchFrame_ = 0;
-    catchStartCursor_ = world_->Cursor();
-    focus_ = nullptr;
+    glide_.catchHuman_ = nullptr;
+    glide_.catchMapChip_ = chip;
+    glide_.catchFrame_ = 0;
+    glide_.catchStartCursor_ = world_->Cursor();
+    pointing_.focus_ = nullptr;
 }
 
 void GameForm::StartCatch(MapChip& mc) {
@@ -171,52 +175,52 @@ void GameForm::StartCatch(MapChip& mc) {
 
 void GameForm::StartCatch2(MapChip& mc) {
     BeginGlide(&mc);
-    isBuildTrack_ = true;
+    glide_.isBuildTrack_ = true;
 }
 
 void GameForm::ArriveMode(Human& h) {
     BeginGlide(nullptr);
-    arrivedHuman_ = &h;
+    glide_.arrivedHuman_ = &h;
     ChangeState(STATE_ARRIVED);
 }
 
 bool GameForm::UpdateGlide(bool is_first) {
-    if (state_ == STATE_CATCH || isBuildTrack_) {
-        if (catchHuman_) GlideCursor(GetChest(*catchHuman_));
-        else if (catchMapChip_)
-            GlideCursor({catchMapChip_->X() + GameMap::STEP_X, catchMapChip_->Y() + GameMap::STEP_Y});
-        if (is_first && ++catchFrame_ >= CATCH_FRAMES) {
+    if (state_ == STATE_CATCH || glide_.isBuildTrack_) {
+        if (glide_.catchHuman_) GlideCursor(GetChest(*glide_.catchHuman_));
+        else if (glide_.catchMapChip_)
+            GlideCursor({glide_.catchMapChip_->X() + GameMap::STEP_X, glide_.catchMapChip_->Y() + GameMap::STEP_Y});
+        if (is_first && ++glide_.catchFrame_ >= CATCH_FRAMES) {
             if (state_ == STATE_CATCH) ChangeBack();
-            isBuildTrack_ = false;
+            glide_.isBuildTrack_ = false;
             EndGlide();
         }
-        return !isBuildTrack_;
+        return !glide_.isBuildTrack_;
     }
     if (state_ != STATE_ARRIVED) return true;
-    if (arrivedHuman_) GlideCursor(GetChest(*arrivedHuman_));
-    if (!is_first || ++catchFrame_ < ARRIVAL_FRAMES) return true;
+    if (glide_.arrivedHuman_) GlideCursor(GetChest(*glide_.arrivedHuman_));
+    if (!is_first || ++glide_.catchFrame_ < ARRIVAL_FRAMES) return true;
     EndGlide();
     ChangeBack();
-    if (arrivedHuman_) arrivedHuman_->ChangeState(Human::STATE_NORMAL);
+    if (glide_.arrivedHuman_) glide_.arrivedHuman_->ChangeState(Human::STATE_NORMAL);
     return framework::ScriptEngine::Update();
 }
 
 void GameForm::GlideCursor(const Point& target) {
     const auto ease = [&](int32_t from, int32_t to) {
-        return library::Graph::Easing(from, to, GLIDE_FRAMES, catchFrame_, 0);
+        return library::Graph::Easing(from, to, GLIDE_FRAMES, glide_.catchFrame_, 0);
     };
-    world_->SetCursor(ease(catchStartCursor_.X, target.X), ease(catchStartCursor_.Y, target.Y));
-    cursorHideWait_ = CURSOR_HIDE_WAIT;
+    world_->SetCursor(ease(glide_.catchStartCursor_.X, target.X), ease(glide_.catchStartCursor_.Y, target.Y));
+    pointing_.cursorHideWait_ = CURSOR_HIDE_WAIT;
 }
 
 void GameForm::EndGlide() {
-    cursorHideWait_ = 0;
+    pointing_.cursorHideWait_ = 0;
     ShowSelectFrame();
 }
 
 void GameForm::ShowSelectFrame() {
-    drawSelectFrame_ = true;
-    selectTouchCamera_ = world_->Camera.Position();
+    pointing_.drawSelectFrame_ = true;
+    pointing_.selectTouchCamera_ = world_->Camera.Position();
 }
 
 }  // namespace game

@@ -56,10 +56,10 @@ void GameForm::SelectAtCursor() {
         return;
     }
     MapChip* const chip = GetFocusChip();
-    onTouchChip_ = nullptr;
-    if (Human* const human = onTouchHuman_ ? onTouchHuman_ : focus_) {
+    pointing_.onTouchChip_ = nullptr;
+    if (Human* const human = pointing_.onTouchHuman_ ? pointing_.onTouchHuman_ : pointing_.focus_) {
         Follow(human);
-        focus_ = onTouchHuman_ = nullptr;
+        pointing_.focus_ = pointing_.onTouchHuman_ = nullptr;
         return;
     }
     if (!chip) return;
@@ -92,8 +92,8 @@ void GameForm::UpdateJobMaster() {
     if (frame == JOB_MASTER_BONUS) GrantMastery(*apdat_, tasks.front());
     if (frame < JOB_MASTER_END) return;
     tasks.erase(tasks.begin());
-    textJobMaster_.reset();
-    jobMasterPage_ = 0;
+    notices_.textJobMaster_.reset();
+    notices_.jobMasterPage_ = 0;
 }
 
 // A tap shows the master and turns the page, but never past the frame that grants the bonus.
@@ -103,11 +103,11 @@ void GameForm::SkipJobMaster() {
     Human* const master = apdat_->SearchHuman(Character::Get(task.charaId));
     if (master && master != GetFollowedHuman()) StartCatch(*master);
 
-    if (textJobMaster_ && !textJobMaster_->IsEnd()) {
-        textJobMaster_->Flush();
+    if (notices_.textJobMaster_ && !notices_.textJobMaster_->IsEnd()) {
+        notices_.textJobMaster_->Flush();
     } else if (task.frame < JOB_MASTER_BONUS) {
         task.frame = (task.frame < JOB_MASTER_TEXT - 1 ? JOB_MASTER_TEXT : JOB_MASTER_BONUS) - 1;
-        jobMasterSkip_ = true;
+        notices_.jobMasterSkip_ = true;
     } else {
         task.frame = std::max(task.frame, JOB_MASTER_LEAVE);
     }

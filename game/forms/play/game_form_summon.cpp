@@ -82,38 +82,41 @@ Human& PostShikigami(GameMap& map, const MonsterData& shikigami, const Location&
 }  // namespace
 
 bool GameForm::SummonMode(MonsterData* shikigami) {
-    if (state_ != STATE_SUMMON) selectSummonBackup_ = PICK_UP;
-    selectSummonId_ = shikigami ? shikigami->id_ : PICK_UP;
-    summonList_ = shikigami ? ListOwnShikigamis() : std::vector<int32_t>();
-    summonMap_ = MakeSummonMap(apdat_->Map());
+    if (state_ != STATE_SUMMON) selectSummonBackup_ = Summoning::PICK_UP;
+    summoning_.selectSummonId_ = shikigami ? shikigami->id_ : Summoning::PICK_UP;
+    summoning_.summonList_ = shikigami ? ListOwnShikigamis() : std::vector<int32_t>();
+    summoning_.summonMap_ = MakeSummonMap(apdat_->Map());
     BeginCommand(STATE_SUMMON, nullptr);
-    if (battleTutorial_ == TUTORIAL_SUMMON && battleTutorialSummon_) {
+    if (lesson_.battleTutorial_ == RaidLesson::TUTORIAL_SUMMON && lesson_.battleTutorialSummon_) {
         Follow(nullptr);
-        const library::PointF center = apdat_->Map().GetCellCenter(battleTutorialSummon_);
+        const library::PointF center = apdat_->Map().GetCellCenter(lesson_.battleTutorialSummon_);
         world_->Camera.SetCenter(center.X, center.Y);
     }
     return true;
 }
 
 void GameForm::ChangeShikigami() {
-    if (summonList_.empty()) return;
-    auto next = std::ranges::find(summonList_, selectSummonId_);
-    if (next == summonList_.end() || ++next == summonList_.end()) next = summonList_.begin();
-    selectSummonId_ = *next;
+    if (summoning_.summonList_.empty()) return;
+    auto next = std::ranges::find(summoning_.summonList_, summoning_.selectSummonId_);
+    if (next == summoning_.summonList_.end() || ++next == summoning_.summonList_.end())
+        next = summoning_.summonList_.begin();
+    summoning_.selectSummonId_ = *next;
 }
 
 bool GameForm::CheckSummon(const Location& cell) const {
     if (!apdat_->Map().CheckLot(cell.Xi, cell.Yi)) return false;
-    const SummonChip& chip = summonMap_[cell.Yi][cell.Xi];
-    return selectSummonId_ == PICK_UP ? chip.CheckPickup() : chip.CheckSummon(MonsterData::Get(selectSummonId_));
+    const SummonChip& chip = summoning_.summonMap_[cell.Yi][cell.Xi];
+    return summoning_.selectSummonId_ == Summoning::PICK_UP
+               ? chip.CheckPickup()
+               : chip.CheckSummon(MonsterData::Get(summoning_.selectSummonId_));
 }
 
 // False: the player waits for the tutor's next word.
 bool GameForm::UpdateTutorial() {
-    if (state_ != STATE_SUMMON || battleTutorial_ != TUTORIAL_SUMMONED) return true;
+    if (state_ != STATE_SUMMON || lesson_.battleTutorial_ != RaidLesson::TUTORIAL_SUMMONED) return true;
     if (frame_ >= TUTOR_WAIT) {
         apdat_->ExecEvent(EventData::ID_SUMMON_EXPLAIN2, "2");
-        battleTutorial_ = TUTORIAL_LEAVE;
+        lesson_.battleTutorial_ = RaidLesson::TUTORIAL_LEAVE;
     }
     return false;
 }
@@ -121,24 +124,24 @@ bool GameForm::UpdateTutorial() {
 void GameForm::UpdateSummonKeys() {
     if (Soft::MODORU) {
         ChangeState(STATE_BATTLE);
-        if (battleTutorial_ != TUTORIAL_LEAVE) return;
+        if (lesson_.battleTutorial_ != RaidLesson::TUTORIAL_LEAVE) return;
         apdat_->ExecEvent(EventData::ID_SUMMON_EXPLAIN3);
-        battleTutorial_ = TUTORIAL_NONE;
+        lesson_.battleTutorial_ = RaidLesson::TUTORIAL_NONE;
     } else if (Soft::SHIKI_CHANGE) {
         ChangeShikigami();
     } else if (Soft::SUMMON) {
         const std::vector<int32_t> own = ListOwnShikigamis();
         if (own.empty()) return;
-        SummonMode(&MonsterData::Get(selectSummonBackup_ != PICK_UP ? selectSummonBackup_ : own.front()));
+        SummonMode(&MonsterData::Get(selectSummonBackup_ != Summoning::PICK_UP ? selectSummonBackup_ : own.front()));
     } else if (Soft::PICK) {
-        selectSummonBackup_ = selectSummonId_;
+        selectSummonBackup_ = summoning_.selectSummonId_;
         SummonMode(nullptr);
     }
 }
 
 void GameForm::SummonAt(const Location& cell) {
-    SummonChip& chip = summonMap_[cell.Yi][cell.Xi];
-    const MonsterData& shikigami = MonsterData::Get(selectSummonId_);
+    SummonChip& chip = summoning_.summonMap_[cell.Yi][cell.Xi];
+    const MonsterData& shikigami = MonsterData::Get(summoning_.selectSummonId_);
     const SummonChip::Refusal refusal = chip.GetRefusal(shikigami);
     if (refusal == SummonChip::Refusal::Full) apdat_->AbortDialog(LT("式神が満員です"));
     if (refusal != SummonChip::Refusal::None) return;
@@ -151,16 +154,16 @@ void GameForm::SummonAt(const Location& cell) {
 
     chip.AddShikigami(PostShikigami(apdat_->Map(), shikigami, cell, *place));
     S::MagicPoint -= shikigami.summonCost_;
-    buildEffectCell_ = cell;
-    buildEffectWait_ = SUMMON_EFFECT_TICKS;
-    if (battleTutorial_ != TUTORIAL_SUMMON) return;
+    display_.buildEffectCell_ = cell;
+    display_.buildEffectWait_ = SUMMON_EFFECT_TICKS;
+    if (lesson_.battleTutorial_ != RaidLesson::TUTORIAL_SUMMON) return;
     frame_ = 0;
-    battleTutorial_ = TUTORIAL_SUMMONED;
-    battlePause_ = false;
+    lesson_.battleTutorial_ = RaidLesson::TUTORIAL_SUMMONED;
+    raid_.battlePause_ = false;
 }
 
 void GameForm::PickUpAt(const Location& cell) {
-    SummonChip& chip = summonMap_[cell.Yi][cell.Xi];
+    SummonChip& chip = summoning_.summonMap_[cell.Yi][cell.Xi];
     const std::vector<Human*> living = chip.GetLivingShikigamis();
     if (living.empty()) return;
     for (auto it = living.rbegin(); it != living.rend(); ++it) {
@@ -174,8 +177,8 @@ void GameForm::PickUpAt(const Location& cell) {
         shikigami.fighter_->summonEffect_ = {Fighter::SummonEffect::LEAVE};
         std::erase(chip.shikigamis_, &shikigami);
     }
-    buildEffectCell_ = cell;
-    buildEffectWait_ = SUMMON_EFFECT_TICKS;
+    display_.buildEffectCell_ = cell;
+    display_.buildEffectWait_ = SUMMON_EFFECT_TICKS;
 }
 
 }  // namespace game

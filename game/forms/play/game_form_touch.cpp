@@ -34,7 +34,7 @@ constexpr library::Size WALKER_BOX(16, 26);
 constexpr library::Size FINGER_MARGIN(12, 8);
 constexpr int32_t TIP_REACH = 60;
 
-int32_t GetTargetX(const GameForm::TouchTarget& target) {
+int32_t GetTargetX(const TouchChoice::Target& target) {
     if (MapChip* const* const chip = std::get_if<MapChip*>(&target))
         return (*chip)->Building() ? (*chip)->Building()->GetCenter().X : (*chip)->GetCenter().X;
     return ToInt(std::get<Human::HumanRef>(target)->Position.X);
@@ -86,40 +86,40 @@ int32_t GetFront(const Building& building, int32_t x) {
 void GameForm::OnTouchCamera(int32_t type, const TouchEvent& e) {
     switch (type) {
     case TouchEvent::TYPE_DOWN:
-        if (touchDisableWait_ == 0) OnTouchDown({e.x, e.y});
+        if (drag_.touchDisableWait_ == 0) OnTouchDown({e.x, e.y});
         break;
     case TouchEvent::TYPE_UP:
-        if (library::Config::Platform() == library::Config::Platforms::x86) drawSelectFrame_ = false;
+        if (library::Config::Platform() == library::Config::Platforms::x86) pointing_.drawSelectFrame_ = false;
         break;
     case TouchEvent::TYPE_LEAVE:
     case TouchEvent::TYPE_CANCEL: EndTouch(); break;
     case TouchEvent::TYPE_GRID_DRAG:
         if (touchPickMode_) PickTip(e.x, e.y);
-        if (touchDisableWait_ > 0) break;
+        if (drag_.touchDisableWait_ > 0) break;
         ForgetTouched();
-        focus_ = nullptr;
+        pointing_.focus_ = nullptr;
         break;
     case TouchEvent::TYPE_CLICK:
-        if ((IsPlacing() || state_ == STATE_BUILD_RANGE) && !touchBuildDrag_ && world_->Camera.IsTap() &&
+        if ((IsPlacing() || state_ == STATE_BUILD_RANGE) && !drag_.touchBuildDrag_ && world_->Camera.IsTap() &&
             !IsWorthTapping(GetPointedCell({e.x, e.y})))
             apdat_->AbortDialog(LT("そこには建てられません"));
         break;
-    case TouchEvent::TYPE_ON: constructBlinkWait_ = 0; break;
+    case TouchEvent::TYPE_ON: display_.constructBlinkWait_ = 0; break;
     default: break;
     }
 }
 
 void GameForm::ForgetTouched() {
-    touchChoiceOn_ = false;
-    onTouchHuman_ = nullptr;
-    onTouchChip_ = nullptr;
+    choice_.touchChoiceOn_ = false;
+    pointing_.onTouchHuman_ = nullptr;
+    pointing_.onTouchChip_ = nullptr;
 }
 
 void GameForm::OnTouchDown(const Point& place) {
     ForgetTouched();
-    onTouchTime_ = library::JSystem::CurrentTimeMillis();
-    touchBuildDragFrame_ = 0;
-    touchBuildDragEnd_ = Point::Null;
+    pointing_.onTouchTime_ = library::JSystem::CurrentTimeMillis();
+    drag_.touchBuildDragFrame_ = 0;
+    drag_.touchBuildDragEnd_ = Point::Null;
     framework::Camera& camera = world_->Camera;
     camera.MoveToTouchEnable = true;
 
@@ -131,7 +131,7 @@ void GameForm::OnTouchDown(const Point& place) {
     } else if (state_ == STATE_MAIN) {
         TouchTown(place);
     }
-    if (focus_ != onTouchHuman_) focus_ = nullptr;
+    if (pointing_.focus_ != pointing_.onTouchHuman_) pointing_.focus_ = nullptr;
 }
 
 void GameForm::TouchTown(const Point& place) {
@@ -153,7 +153,7 @@ void GameForm::TouchTown(const Point& place) {
     if (human) {
         TouchHuman(*human);
     } else if (chip) {
-        onTouchChip_ = chip;
+        pointing_.onTouchChip_ = chip;
         ShowSelectFrame();
         if (kept) pointer.ResetKeepObject();
     }
@@ -161,25 +161,26 @@ void GameForm::TouchTown(const Point& place) {
 }
 
 void GameForm::TouchHuman(Human& human) {
-    drawSelectFrame_ = false;
-    onTouchHuman_ = &human;
+    pointing_.drawSelectFrame_ = false;
+    pointing_.onTouchHuman_ = &human;
     MyEffect::AddHuman(human);
 }
 
 void GameForm::OpenChoice(const Point& place, MapChip* chip, std::span<Human* const> humans) {
-    touchChoiceOn_ = true;
-    touchChoiceFrame_ = 0;
-    touchChoicePoint_ = Point(world_->GetScreenPosition(static_cast<float>(place.X), static_cast<float>(place.Y)));
-    touchChoiceTargets_.clear();
-    if (chip) touchChoiceTargets_.emplace_back(chip);
-    for (Human* human : humans) touchChoiceTargets_.emplace_back(Human::HumanRef(human));
-    std::ranges::stable_sort(touchChoiceTargets_, {}, GetTargetX);
+    choice_.touchChoiceOn_ = true;
+    choice_.touchChoiceFrame_ = 0;
+    choice_.touchChoicePoint_ =
+        Point(world_->GetScreenPosition(static_cast<float>(place.X), static_cast<float>(place.Y)));
+    choice_.touchChoiceTargets_.clear();
+    if (chip) choice_.touchChoiceTargets_.emplace_back(chip);
+    for (Human* human : humans) choice_.touchChoiceTargets_.emplace_back(Human::HumanRef(human));
+    std::ranges::stable_sort(choice_.touchChoiceTargets_, {}, GetTargetX);
 }
 
-void GameForm::Choose(const TouchTarget& target) {
-    touchChoiceOn_ = false;
+void GameForm::Choose(const TouchChoice::Target& target) {
+    choice_.touchChoiceOn_ = false;
     if (MapChip* const* const chip = std::get_if<MapChip*>(&target)) {
-        onTouchChip_ = *chip;
+        pointing_.onTouchChip_ = *chip;
         ShowSelectFrame();
         SelectChip(**chip);
     } else if (Human* const human = std::get<Human::HumanRef>(target)) {
@@ -194,8 +195,8 @@ void GameForm::TouchCursor(const Point& place) {
     const GameMap& map = apdat_->Map();
     framework::Camera& camera = world_->Camera;
     Location anchor = lastCursorLocation_ ? lastCursorLocation_ : GetCursorLocation();
-    library::Size size = buildModel_ ? GetCursorSize(GetPlacement()) : library::Size(1, 1);
-    const bool is_picking = state_ == STATE_REPLACE && !replaceFrom_ && !replaceRangeMode_;
+    library::Size size = command_.buildModel_ ? GetCursorSize(GetPlacement()) : library::Size(1, 1);
+    const bool is_picking = state_ == STATE_REPLACE && !command_.replaceFrom_ && !command_.replaceRangeMode_;
     if (const Building* const building = is_picking ? map.GetBuildingFromLocation(anchor.Xi, anchor.Yi) : nullptr) {
         anchor = building->RightBottom();
         size = building->GetSize();
@@ -206,10 +207,10 @@ void GameForm::TouchCursor(const Point& place) {
         GetCanvas().IsPlayedByFinger()
             ? map.CheckCellTouch(cells.X, cells.Y, cells.Width, cells.Height, PointF(place).X, PointF(place).Y)
             : cells.Contains(pointed.Xi, pointed.Yi);
-    touchBuildDrag_ = !forceTouch_ && is_on_it;
-    if (touchBuildDrag_) {
+    drag_.touchBuildDrag_ = !drag_.forceTouch_ && is_on_it;
+    if (drag_.touchBuildDrag_) {
         camera.SwipeEnable = false;
-        buildDragOffset_ = map.GetCellCenter(anchor) - place;
+        drag_.buildDragOffset_ = map.GetCellCenter(anchor) - place;
     } else {
         camera.ClickEnable = false;
         camera.MoveToTouchEnable = IsWorthTapping(pointed);
@@ -222,15 +223,16 @@ bool GameForm::IsWorthTapping(const Location& cell) const {
     if (map.CheckLot(cell.Xi, cell.Yi)) return true;
     if (state_ == STATE_DEVELOP) return CanDevelop(map, cell);
     const MapChip* const chip = map.GetMapChipFromLocation(cell);
-    if (IsPlacing()) return chip && buildModel_->Check(ChipModel::FLAG_GATE) && chip->ModelId() == ChipModel::ID_WALL;
+    if (IsPlacing())
+        return chip && command_.buildModel_->Check(ChipModel::FLAG_GATE) && chip->ModelId() == ChipModel::ID_WALL;
     return chip && chip->Check(ChipModel::FLAG_GATE) && CheckBuildPermission(cell);
 }
 
 void GameForm::EndTouch() {
-    if (touchBuildDrag_) world_->SetCursor(GetCursorPoint());
-    buildDragOffset_ = {};
-    touchBuildDrag_ = forceTouch_ = false;
-    touchBuildDragEnd_ = world_->Cursor();
+    if (drag_.touchBuildDrag_) world_->SetCursor(GetCursorPoint());
+    drag_.buildDragOffset_ = {};
+    drag_.touchBuildDrag_ = drag_.forceTouch_ = false;
+    drag_.touchBuildDragEnd_ = world_->Cursor();
     world_->Camera.SwipeEnable = world_->Camera.ClickEnable = true;
 }
 

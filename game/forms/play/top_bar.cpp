@@ -31,12 +31,13 @@ public:
         if (!apdat_.IsBattleScene()) return DrawPoints();
 
         GameForm& form = *apdat_.frmGame_;
-        const bool is_fighting = form.mode_ == GameForm::BattleModes::Battle;
-        if (is_fighting || form.mode_ == GameForm::BattleModes::Wave) {
+        const bool is_fighting = form.raid_.mode_ == GameForm::BattleModes::Battle;
+        if (is_fighting || form.raid_.mode_ == GameForm::BattleModes::Wave) {
             DrawManaGauge();
-            DrawMana(form.mpHealFrame_);
+            DrawMana(form.mana_.mpHealFrame_);
         }
-        if (is_fighting && apdat_.battleInfo_->timelimit_ > 0) DrawTimeLeft(*apdat_.battleInfo_, form.battleTimeFrame_);
+        if (is_fighting && apdat_.battleInfo_->timelimit_ > 0)
+            DrawTimeLeft(*apdat_.battleInfo_, form.raid_.battleTimeFrame_);
     }
 
 private:

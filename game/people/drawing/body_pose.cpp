@@ -47,7 +47,7 @@ int32_t GetMonsterSet(const Human& human, bool isMoving) {
 
 bool IsRaidHalted() {
     const AppData& app = AppData::GetInstance();
-    return (app.frmGame_ && app.frmGame_->battlePause_) || (app.battleInfo_ && app.battleInfo_->isCountUp_);
+    return (app.frmGame_ && app.frmGame_->raid_.battlePause_) || (app.battleInfo_ && app.battleInfo_->isCountUp_);
 }
 
 void SetFighterGait(BodyPose& pose, const Human& fighter) {

@@ -63,8 +63,8 @@ int32_t GetTint(const Human& human) {
 
 std::optional<int32_t> GetOpacity(const Human& human) {
     const GameForm* const form = AppData::GetInstance().frmGame_.get();
-    if (form && form->state_ == GameForm::STATE_ARRIVED && form->arrivedHuman_ == &human) {
-        return Graph::Easing(0, 255, FADE_TICKS, form->catchFrame_ - 10, 0);
+    if (form && form->state_ == GameForm::STATE_ARRIVED && form->glide_.arrivedHuman_ == &human) {
+        return Graph::Easing(0, 255, FADE_TICKS, form->glide_.catchFrame_ - 10, 0);
     }
     if (human.fade_ > 0) return Graph::Easing(255, 0, FADE_TICKS, human.fade_, 0);
     if (human.fade_ < 0) return Graph::Easing(0, 255, GetFadeInTicks(human), -human.fade_, 0);

@@ -50,7 +50,7 @@ bool ShowsGauge(const Human& human) {
     if (human.addSatisfactionFrame_ > 0) return true;
     if (human.type_ != Human::TYPE_TRAVELLER) return false;
     const GameForm* const form = AppData::GetInstance().frmGame_.get();
-    return human.IsInvited() || IsFollowed(human) || (form && form->focus_ == &human);
+    return human.IsInvited() || IsFollowed(human) || (form && form->pointing_.focus_ == &human);
 }
 
 float GetWidth(const Seb& seb) { return static_cast<float>(seb.GetBRect().Width); }
@@ -154,8 +154,9 @@ bool IsPointedAt(const Human& human) {
     const AppData& app = AppData::GetInstance();
     const GameForm* const form = app.frmGame_.get();
     if (!form || form->state_ != GameForm::STATE_MAIN) return false;
-    if (form->cursorHuman_ == &human && IsFollowed(human)) return true;
-    if (form->focus_ != &human || !app.IsTopForm(form) || Deref(human.World).Camera.FollowTarget()) return false;
+    if (form->glide_.cursorHuman_ == &human && IsFollowed(human)) return true;
+    if (form->pointing_.focus_ != &human || !app.IsTopForm(form) || Deref(human.World).Camera.FollowTarget())
+        return false;
     return VfGamePad::GetInstance().IsKeyMode() ||
            Canvas::GetInstance().GetCurrentInputDevice() == Canvas::InputDevices::Mouse;
 }

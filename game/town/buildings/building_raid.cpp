@@ -17,8 +17,8 @@ namespace {
 
 void TellOfLostHouse(Building& house) {
     if (GameForm* const screen = FindPlayScreen()) {
-        screen->brokenHouse_ = &house;
-        screen->brokenHouseFrame_ = 1;
+        screen->raid_.brokenHouse_ = &house;
+        screen->raid_.brokenHouseFrame_ = 1;
     }
     for (Human* const h : library::Deref(house.Map()->World).GetObjects<Human>()) {
         if (h->home_ == &house) h->destructHomeCount_ = 0;

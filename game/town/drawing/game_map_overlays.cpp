@@ -45,8 +45,9 @@ public:
     // How strong the chosen shikigami would be on the cell under the cursor.
     void DrawSummonPreview(const GameForm& screen) const {
         const MapChip* const chip = map_.GetMapChipFromLocation(screen.GetCursorLocation());
-        if (!chip || screen.selectSummonId_ == GameForm::PICK_UP) return;
-        DrawLifeGauge(g_, chip->GetCenter(), chip, MonsterData::Get(screen.selectSummonId_), -1, /*boss=*/false);
+        if (!chip || screen.summoning_.selectSummonId_ == Summoning::PICK_UP) return;
+        DrawLifeGauge(g_, chip->GetCenter(), chip, MonsterData::Get(screen.summoning_.selectSummonId_), -1,
+                      /*boss=*/false);
     }
 
 private:
@@ -94,7 +95,7 @@ private:
     void DrawStartledWoodcutters(const BattleInfo& raid) const {
         constexpr int32_t STARTLED_TICKS = 30;
         const GameForm* const screen = FindPlayScreen();
-        const bool begins = screen && screen->mode_ == GameForm::BattleModes::Start && raid.waveIndex_ == 0;
+        const bool begins = screen && screen->raid_.mode_ == GameForm::BattleModes::Start && raid.waveIndex_ == 0;
         if (!begins || screen->frame_ >= STARTLED_TICKS) return;
         library::Seb& set = R::Game::Woodcutter();
         ForEachDevelopment([&](const LandArea& area) { DrawAt(area, set, set.Length() - 1); });

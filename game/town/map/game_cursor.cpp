@@ -7,12 +7,12 @@ namespace game {
 
 std::shared_ptr<framework::WorldObject> GameCursor::FocusObject() const {
     const GameForm* const screen = FindPlayScreen();
-    Human* const focus = screen ? screen->focus_.get() : nullptr;
+    Human* const focus = screen ? screen->pointing_.focus_.get() : nullptr;
     return focus ? focus->shared_from_this() : nullptr;
 }
 
 void GameCursor::SetFocusObject(const std::shared_ptr<framework::WorldObject>& obj) {
-    if (GameForm* const screen = FindPlayScreen()) screen->focus_ = dynamic_cast<Human*>(obj.get());
+    if (GameForm* const screen = FindPlayScreen()) screen->pointing_.focus_ = dynamic_cast<Human*>(obj.get());
 }
 
 bool GameCursor::CheckFocusable(const framework::WorldObject* obj) const {

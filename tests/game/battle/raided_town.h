@@ -81,11 +81,12 @@ protected:
             TickRaid(*this);
             if (watch && App().IsBattleScene()) watch();
         }
-        return Play().battleResult_ == GameForm::BattleResult::Win;
+        return Play().raid_.battleResult_ == GameForm::BattleResult::Win;
     }
 
     bool TickUntilFighting() {
-        return TickUntil([] { return Play().mode_ == GameForm::BattleModes::Battle && !Raid().isCountUp_; }, 1000);
+        return TickUntil([] { return Play().raid_.mode_ == GameForm::BattleModes::Battle && !Raid().isCountUp_; },
+                         1000);
     }
 };
 

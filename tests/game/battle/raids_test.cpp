@@ -29,7 +29,7 @@ protected:
         int32_t count = 0;
         return PlayOut(player, [&] {
             Frames();
-            const bool is_fighting = Play().mode_ == Modes::Battle;
+            const bool is_fighting = Play().raid_.mode_ == Modes::Battle;
             if (Play().frame_ % (is_fighting ? 100 : 24) >= 2 && IsPlayOnTop()) return;
             Frames(IsPlayOnTop() ? 1 : 30);
             Shot(name + "_" + std::to_string(100 + count++));
@@ -43,7 +43,7 @@ TEST_F(Raids, TheLessonWaitsForTheFirstShikigamiAndIsWonWithIt) {
         EventData::Get(id).executed_ = false;
     }
     StartRequest(FIRST_REQUEST);
-    ASSERT_TRUE(TickUntil([] { return Play().battlePause_; }, 500));
+    ASSERT_TRUE(TickUntil([] { return Play().raid_.battlePause_; }, 500));
     const library::PointF stands = FightersOf(Human::TYPE_MONSTER).at(0)->Position;
     Ticks(100);
     EXPECT_EQ(FightersOf(Human::TYPE_MONSTER).at(0)->Position, stands);
@@ -57,7 +57,7 @@ TEST_F(Raids, TheLessonWaitsForTheFirstShikigamiAndIsWonWithIt) {
     CloseScreens();
     Frames(10);
     Shot("lesson_2_proposal");
-    EXPECT_EQ(Play().GetCursorLocation(), Play().battleTutorialSummon_);
+    EXPECT_EQ(Play().GetCursorLocation(), Play().lesson_.battleTutorialSummon_);
     Press(library::Keys::Select);
     Ticks(30);
     Press(library::Keys::Select);
@@ -65,7 +65,7 @@ TEST_F(Raids, TheLessonWaitsForTheFirstShikigamiAndIsWonWithIt) {
     Shot("lesson_3_summoned");
     Press(Soft::MODORU);
     EXPECT_EQ(FightersOf(Human::TYPE_SHIKIGAMI).size(), 2U);
-    EXPECT_EQ(Play().battleTutorial_, GameForm::TUTORIAL_NONE);
+    EXPECT_EQ(Play().lesson_.battleTutorial_, RaidLesson::TUTORIAL_NONE);
 
     EXPECT_TRUE(Film("lesson_4", Player::Idle));
     Ticks(200);
@@ -76,7 +76,7 @@ TEST_F(Raids, TheLessonWaitsForTheFirstShikigamiAndIsWonWithIt) {
 TEST_F(Raids, TheNextOneRunsAfterTheLessonWasGivenUp) {
     EventData::Get(EventData::ID_FEED_EXPLAIN).executed_ = false;
     StartRequest(FIRST_REQUEST);
-    ASSERT_TRUE(TickUntil([] { return Play().battlePause_; }, 500));
+    ASSERT_TRUE(TickUntil([] { return Play().raid_.battlePause_; }, 500));
     Play().Retire();
     EXPECT_FALSE(PlayOut(Player::Idle));
     EXPECT_NE(App().DoCheckBattleMode(nullptr, nullptr), std::nullopt);
@@ -127,7 +127,7 @@ TEST_F(Raids, NoTownIsLostUnseen) {
     PlayOut(Player::Defending, [&] {
         const std::vector<Human*> raiders = FightersOf(Human::TYPE_MONSTER);
         const framework::Camera& camera = App().World().Camera;
-        const bool is_fought = Play().mode_ == GameForm::BattleModes::Battle && !raiders.empty();
+        const bool is_fought = Play().raid_.mode_ == GameForm::BattleModes::Battle && !raiders.empty();
         const bool is_seen = std::ranges::any_of(
             raiders, [&](const Human* h) { return camera.CheckHitPoint(h->Position.X, h->Position.Y); });
         unseen = is_fought && !is_seen ? unseen + 1 : 0;

@@ -174,7 +174,7 @@ TEST_F(BuildingTest, AHouseFallsOnce) {
     EXPECT_EQ(house.life_, 0);
     EXPECT_EQ(raid->brokens_, 1);
     EXPECT_EQ(raid->destructHouseNum_, 1);
-    EXPECT_EQ(Play().brokenHouse_, &house);
+    EXPECT_EQ(Play().raid_.brokenHouse_, &house);
     EXPECT_EQ(CountEffects(MyEffect::Types::Explosion), 1);
 }
 

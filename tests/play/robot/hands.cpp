@@ -42,7 +42,7 @@ auto GetSituation() {
 library::Location GetGrip() {
     const game::GameForm& play = RunningGame::Play();
     const library::Location cursor = play.GetCursorLocation();
-    const bool is_picking = play.state_ == game::GameForm::STATE_REPLACE && !play.replaceFrom_;
+    const bool is_picking = play.state_ == game::GameForm::STATE_REPLACE && !play.command_.replaceFrom_;
     const game::Building* const building =
         is_picking ? RunningGame::Map().GetBuildingFromLocation(cursor.Xi, cursor.Yi) : nullptr;
     return building ? building->RightBottom() : cursor;

@@ -242,8 +242,9 @@ void Robot::Build(ChipModel& model, const Site& site) {
     const bool is_plot = model.id_ == ChipModel::ID_IMMIGRANT;
     TakeFromBuildMenu(is_plot ? "住民募集" : model.name_, is_plot ? 0 : model.buildCategory_);
     const GameForm& play = RunningGame::Play();
-    if (play.buildModel_ != &model) hands_.Fail("holds something else than " + model.name_);
-    for (int32_t turns = 0; play.buildFrame_ != site.frame && turns < library::Dir::END; ++turns) hands_.Tap("回転");
+    if (play.command_.buildModel_ != &model) hands_.Fail("holds something else than " + model.name_);
+    for (int32_t turns = 0; play.command_.buildFrame_ != site.frame && turns < library::Dir::END; ++turns)
+        hands_.Tap("回転");
     hands_.PointAt(site.anchor);
     const int32_t before = CountBuilt(model.id_);
     Confirm();
@@ -256,13 +257,13 @@ void Robot::Move(const game::Building& building, const Site& site) {
     hands_.PointAt(building.RightBottom());
     Confirm();
     const GameForm& play = RunningGame::Play();
-    if (play.buildModel_ != &model) hands_.Fail("could not lift " + model.name_);
-    for (int32_t turns = 0; play.buildFrame_ != site.frame && turns < library::Dir::END; ++turns) {
+    if (play.command_.buildModel_ != &model) hands_.Fail("could not lift " + model.name_);
+    for (int32_t turns = 0; play.command_.buildFrame_ != site.frame && turns < library::Dir::END; ++turns) {
         if (hands_.Sees("回転")) hands_.Tap("回転");
     }
     hands_.PointAt(site.anchor);
     Confirm();
-    if (play.replaceFrom_) hands_.Fail("could not put down " + model.name_);
+    if (play.command_.replaceFrom_) hands_.Fail("could not put down " + model.name_);
     BackToTown();
 }
 

@@ -112,10 +112,11 @@ Location FindPost(const Human& raider, const MonsterData& shikigami) {
 
 void Robot::Defend() {
     const GameForm& play = RunningGame::Play();
-    if (play.mode_ != GameForm::BattleModes::Battle || RunningGame::App().battleInfo_->isCountUp_) return;
+    if (play.raid_.mode_ != GameForm::BattleModes::Battle || RunningGame::App().battleInfo_->isCountUp_) return;
     std::vector<MonsterData*> own = ListOwnShikigamis();
     if (own.empty()) return;
-    if (play.battleTutorial_ == GameForm::TUTORIAL_SUMMON) return Summon(*own.front(), play.battleTutorialSummon_);
+    if (play.lesson_.battleTutorial_ == game::RaidLesson::TUTORIAL_SUMMON)
+        return Summon(*own.front(), play.lesson_.battleTutorialSummon_);
     if (temper_ == Temper::Idle || (temper_ == Temper::Careless && !Chance(4))) return;
 
     // Two of the best for one of the second best.
@@ -154,7 +155,8 @@ void Robot::Summon(const MonsterData& shikigami, const Location& cell) {
     hands_.PointAt(cell);
     Confirm();
     ++summons_;
-    hands_.WaitFor([] { return RunningGame::Play().battleTutorial_ != GameForm::TUTORIAL_SUMMONED; }, "the tutor");
+    hands_.WaitFor([] { return RunningGame::Play().lesson_.battleTutorial_ != game::RaidLesson::TUTORIAL_SUMMONED; },
+                   "the tutor");
 }
 
 void Robot::TrainShikigami() {

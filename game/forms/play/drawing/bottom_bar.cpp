@@ -179,33 +179,33 @@ private:
     }
 
     void DrawBuild() {
-        const ChipModel& model = *form_.buildModel_;
+        const ChipModel& model = *form_.command_.buildModel_;
         const bool takes_time = model.buildTime_ > 0;
-        if (form_.buildEffectWait_ > 0) DrawBar(DescribePlaced(model));
+        if (form_.display_.buildEffectWait_ > 0) DrawBar(DescribePlaced(model));
         else if (form_.CheckBuildPermission(cell_)) DrawBar(model.name_, LT("住所(<0>,<1>)", GetAddress()));
         else DrawBar(model.name_, takes_time ? "そこには建てられません" : "そこには作れません");
     }
 
     void DrawBuildRange() {
-        if (form_.buildRoadStart_) DrawPricedBar("どこまで敷きますか？", form_.GetBuildPrice());
-        else DrawBar(LT("どこから<0>を敷きますか？", form_.buildModel_->name_));
+        if (form_.command_.buildRoadStart_) DrawPricedBar("どこまで敷きますか？", form_.GetBuildPrice());
+        else DrawBar(LT("どこから<0>を敷きますか？", form_.command_.buildModel_->name_));
     }
 
     std::string DescribeReplace() const {
-        if (form_.replaceRangeMode_) {
+        if (form_.command_.replaceRangeMode_) {
             if (const auto chosen = screens::FindReplaceRange()) return LT(DescribeRangeMove(chosen->direction));
-            return LT(form_.replaceRangeBegin_ ? "どの範囲まで配置換えしますか？"
-                                               : "範囲選択の開始地点を選んでください");
+            return LT(form_.command_.replaceRangeBegin_ ? "どの範囲まで配置換えしますか？"
+                                                        : "範囲選択の開始地点を選んでください");
         }
-        if (!form_.replaceFrom_)
+        if (!form_.command_.replaceFrom_)
             return CanReplace(chip_) ? LT("『<0>』を配置替え", GetShownName(*chip_))
                                      : LT("どの施設を配置換えしますか？");
-        if (cell_ != form_.replaceFrom_) return LT("どこに配置しますか？");
+        if (cell_ != form_.command_.replaceFrom_) return LT("どこに配置しますか？");
         return LT(form_.IsPutBack(*chip_) ? "どこに移動しますか？" : "その場で回転します");
     }
 
     void DrawDestruct() {
-        if (form_.buildRoadStart_) return DrawBar("どこまで撤去しますか？");
+        if (form_.command_.buildRoadStart_) return DrawBar("どこまで撤去しますか？");
         if (!form_.CheckBuildPermission(cell_)) return DrawBar("");
         const std::string text = LT("『<0>』を撤去", GetShownName(*chip_));
         const int32_t price = chip_->Model()->removal_;
@@ -222,9 +222,9 @@ private:
         bar.DrawRect(g_, left_, top, right_ - left_, height, 0, Seb::WrapModes::Scale, Seb::WrapModes::Scale);
         line_ = top + 8;
         const float text_x = left_ + BAR_INSET + static_cast<float>(width_ * 45 / BAR_WIDTH_MIN);
-        if (form_.selectSummonId_ == GameForm::PICK_UP) return DrawPickUp(text_x);
+        if (form_.summoning_.selectSummonId_ == Summoning::PICK_UP) return DrawPickUp(text_x);
 
-        const MonsterData& shikigami = MonsterData::Get(form_.selectSummonId_);
+        const MonsterData& shikigami = MonsterData::Get(form_.summoning_.selectSummonId_);
         DrawShikigami(shikigami, left_ + 20, 1.5f);
         g_.SetColor(Graphics::WHITE);
         g_.DrawText(shikigami.name_, text_x, line_, right_ - 86 - text_x, Graphics::ANCHOR_LEFT);
@@ -239,7 +239,7 @@ private:
     void DrawPickUp(float text_x) const {
         if (!form_.CheckSummon(cell_))
             return g_.DrawString("回収する式神を選んでください", text_x, line_, Graphics::ANCHOR_LEFT, Graphics::WHITE);
-        const std::vector<Human*> living = form_.summonMap_[cell_.Yi][cell_.Xi].GetLivingShikigamis();
+        const std::vector<Human*> living = form_.summoning_.summonMap_[cell_.Yi][cell_.Xi].GetLivingShikigamis();
         float x = left_ + 29 - 9 * static_cast<float>(living.size());
         for (const Human* shikigami : living) DrawShikigami(*shikigami->GetMonster(), std::exchange(x, x + 18), 1.5f);
         g_.DrawString(LT("式神を <0>体回収します", std::ssize(living)), text_x, line_, Graphics::ANCHOR_LEFT,

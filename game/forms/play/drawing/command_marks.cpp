@@ -55,8 +55,8 @@ void ClickCommand(GameForm& form, int32_t command) {
 
 // The buttons lie on the map: a finger that slides off one meant to drag that.
 void OnTouchCommand(GameForm& form, const TouchEvent& e) {
-    if (form.forceTouch_) return;
-    Point& down = form.touchDownPoint_;
+    if (form.drag_.forceTouch_) return;
+    Point& down = form.drag_.touchDownPoint_;
     switch (e.type) {
     case TouchEvent::TYPE_DOWN: down = {e.x, e.y}; break;
     case TouchEvent::TYPE_UP: down = Point::Null; break;
@@ -66,7 +66,7 @@ void OnTouchCommand(GameForm& form, const TouchEvent& e) {
         if (!down || (std::abs(e.x - down.X) <= BUTTON_SLIP && std::abs(e.y - down.Y) <= BUTTON_SLIP)) break;
         form.world_->Camera.TouchDown();
         form.world_->Camera.TouchDragCamera(e.x - down.X, e.y - down.Y);
-        form.forceTouch_ = true;
+        form.drag_.forceTouch_ = true;
         down = Point::Null;
         break;
     default: break;
@@ -86,12 +86,12 @@ public:
           cursor_(ToScreen(form, map_.GetCellCenter(cell_) + Point(0, 0, chip_ ? chip_->GetFloorHeight() : 0))) {}
 
     void Draw() const {
-        if (form_.IsPlacing() && form_.buildModel_->Check(ChipModel::FLAG_GARDEN)) DrawMoodCircle();
+        if (form_.IsPlacing() && form_.command_.buildModel_->Check(ChipModel::FLAG_GARDEN)) DrawMoodCircle();
         if (form_.IsDraggingCursor()) DrawEdgeBars();
         if (form_.ShowsGoodPlaces()) DrawGoodMarkers();
         if (form_.IsActive()) DrawButtons();
         if (Is(GameForm::STATE_BUILD) || Is(GameForm::STATE_BUILD_RANGE)) DrawBuildCost();
-        if (Is(GameForm::STATE_SUMMON) && form_.selectSummonId_ != GameForm::PICK_UP) DrawSummonCost();
+        if (Is(GameForm::STATE_SUMMON) && form_.summoning_.selectSummonId_ != Summoning::PICK_UP) DrawSummonCost();
         if (Is(GameForm::STATE_DEVELOP) && CanDevelop(map_, cell_)) DrawDevelopCost();
     }
 
@@ -100,13 +100,13 @@ private:
 
     // How far a garden pleases: one cell all around.
     void DrawMoodCircle() const {
-        const auto frame = static_cast<float>(form_.moodCircleFrame_++);
+        const auto frame = static_cast<float>(form_.display_.moodCircleFrame_++);
         if (!chip_) return;
-        const ChipModel& model = *form_.buildModel_;
-        const library::Size size = model.GetSize(form_.buildFrame_);
+        const ChipModel& model = *form_.command_.buildModel_;
+        const library::Size size = model.GetSize(form_.command_.buildFrame_);
         Point center = chip_->GetCenter() - Point(GameMap::STEP_X * (size.Width - size.Height) / 2,
                                                   GameMap::STEP_Y * (size.Width + size.Height - 2) / 2);
-        if (model.Core()->CheckSpace(form_.buildFrame_)) center.H = chip_->GetFloorHeight();
+        if (model.Core()->CheckSpace(form_.command_.buildFrame_)) center.H = chip_->GetFloorHeight();
         if (model.Check(ChipModel::FLAG_LARGE_BUILD)) center.Y -= GameMap::STEP_Y;
 
         Seb& circle = R::Game::Circle();
@@ -142,7 +142,7 @@ private:
         const library::RectF safe(4, 21, width_ - 8, height_ - 42);
         const library::RectF seen(safe.X - 20, safe.Y - 15, safe.Width + 40, safe.Height + 25);
         const auto bob = static_cast<float>(library::IApplication::TotalFrames() / 10 % 2);
-        for (const GameForm::GoodMarker& marker : form_.buildGoodMarkers_) {
+        for (const BuildHints::GoodMarker& marker : form_.hints_.buildGoodMarkers_) {
             const PointF at = ToScreen(form_, marker.position);
             if (seen.Contains(at.X, at.Y)) continue;
             R::Game::FengshuiMarker().Draw(g_, std::clamp(at.X, safe.X, safe.Right()),
@@ -158,7 +158,7 @@ private:
         if (Is(GameForm::STATE_DEVELOP)) return CanDevelop(map_, cell_);
         if (Is(GameForm::STATE_SUMMON)) return form_.CheckSummon(cell_);
         if (!Is(GameForm::STATE_DESTRUCT)) return true;
-        return form_.buildRoadStart_ ? map_.CheckLot(cell_.Xi, cell_.Yi) : CanDestructNow(chip_);
+        return form_.command_.buildRoadStart_ ? map_.CheckLot(cell_.Xi, cell_.Yi) : CanDestructNow(chip_);
     }
 
     // Below the cursor and the places of the next buildings in a row, but never behind the bar at the bottom or the
@@ -189,7 +189,7 @@ private:
     }
 
     void DrawButton(int32_t command, const PointF& at) const {
-        const bool is_enabled = IsEnabled(command), takes_touch = is_enabled && !form_.forceTouch_;
+        const bool is_enabled = IsEnabled(command), takes_touch = is_enabled && !form_.drag_.forceTouch_;
         const bool is_pressed = takes_touch && form_.view_->CheckTouch(GameView::ID_BUILDCMD, command);
         const float scale = is_pressed ? PRESSED_BUTTON_SCALE : BUTTON_SCALE;
         const int32_t frame = command == GameForm::BUILDCMD_SHIKIGAMI ? BUTTON_SHIKIGAMI
@@ -216,14 +216,14 @@ private:
         buttons.DrawAnchor(g_, at.X, at.Y, BUTTON_SHIKIGAMI, MIDDLE_CENTER);
         g_.SetFigureClipEnd();
         buttons.DrawAnchor(g_, at.X, at.Y, BUTTON_SHIKIGAMI_BACK, MIDDLE_CENTER);
-        if (const MonsterData* const shikigami = MonsterData::FromId(form_.selectSummonId_)) {
+        if (const MonsterData* const shikigami = MonsterData::FromId(form_.summoning_.selectSummonId_)) {
             const ScaleScope fitted(g_, AppDraw::GetFitScale(*shikigami) / BUTTON_SCALE);
             AppDraw::DrawMonster(g_, at.X, at.Y + 5, MONSTER_FRONT, 0, shikigami);
         }
         g_.ClearFigureClip();
 
-        const std::vector<int32_t>& own = form_.summonList_;
-        const auto place = std::ranges::find(own, form_.selectSummonId_) - own.begin() + 1;
+        const std::vector<int32_t>& own = form_.summoning_.summonList_;
+        const auto place = std::ranges::find(own, form_.summoning_.selectSummonId_) - own.begin() + 1;
         GUtil::DrawNumImage(g_, R::Num::Design(), std::to_string(place) + "a" + std::to_string(own.size()), at.X,
                             at.Y + 7, 0, Graphics::ANCHOR_CENTER);
     }
@@ -253,7 +253,7 @@ private:
     }
 
     void DrawBuildCost() const {
-        const ChipModel& model = *form_.buildModel_;
+        const ChipModel& model = *form_.command_.buildModel_;
         const ItemData* const amulet = model.GetAmuletItem();
         const int64_t stock = std::max<int64_t>(model.GetStockNum(), amulet ? amulet->GetStock() : 0);
         const int64_t price = form_.GetBuildPrice();
@@ -271,7 +271,7 @@ private:
     }
 
     void DrawSummonCost() const {
-        const int32_t cost = MonsterData::Get(form_.selectSummonId_).summonCost_;
+        const int32_t cost = MonsterData::Get(form_.summoning_.selectSummonId_).summonCost_;
         {
             const ScaleScope scale(g_, 0.75f);
             R::Com::Mana().DrawAnchor(g_, cursor_.X + 19, cursor_.Y + 0.5f, 0, Graphics::ANCHOR_RIGHT);

@@ -27,16 +27,17 @@ void GameForm::Draw(library::Graphics& g) {
     const bool is_top = IsTop();
     if (std::exchange(wasTop_, is_top) && !is_top)
         world_->Refresh(/*dynamicOnly=*/true);  // once more, without its hand
-    if (!IsActive() || state_ != STATE_MAIN || library::JSystem::CurrentTimeMillis() - onTouchTime_ >= CHOICE_TIME)
-        touchChoiceOn_ = false;
+    if (!IsActive() || state_ != STATE_MAIN ||
+        library::JSystem::CurrentTimeMillis() - pointing_.onTouchTime_ >= CHOICE_TIME)
+        choice_.touchChoiceOn_ = false;
 
     DrawMap(g);
     if (IsCursorState()) hud::DrawCommandMarks(*this, g);
     if (!apdat_->IsBattleScene()) hud::DrawResumeButtons(*this, g);
     hud::DrawBottomInfo(*this, g);
     DrawComponents(g, 1, LAST_COMPONENT_LAYER);
-    if (touchChoiceOn_) hud::DrawChoice(*this, g);
-    if (cloudShow_) hud::DrawClouds(*this, g);
+    if (choice_.touchChoiceOn_) hud::DrawChoice(*this, g);
+    if (notices_.cloudShow_) hud::DrawClouds(*this, g);
     DrawTop(g);
     if (state_ == STATE_BATTLE) DrawBattleOverlay(g);
 }
@@ -60,7 +61,8 @@ void GameForm::DrawTop(library::Graphics& g) {
         hud::DrawJobMaster(*this, g);
     }
     if (apdat_->IsBattleScene()) DrawManaPieces(g);
-    if (townDevUpShow_ && !is_covered && (state_ == STATE_MAIN || IsBuildState())) hud::DrawDevelopNotice(*this, g);
+    if (notices_.townDevUpShow_ && !is_covered && (state_ == STATE_MAIN || IsBuildState()))
+        hud::DrawDevelopNotice(*this, g);
 }
 
 int32_t GameForm::GetTravelSceneHeight() const { return hud::GetTravelSceneHeight(*this); }

@@ -78,7 +78,8 @@ public:
           chip_(map_.GetMapChipFromLocation(cell_)) {}
 
     void Render() {
-        if (form_.IsCursorState()) form_.constructBlinkWait_ = (form_.constructBlinkWait_ + 1) % GameForm::BLINK_FRAMES;
+        if (form_.IsCursorState())
+            form_.display_.constructBlinkWait_ = (form_.display_.constructBlinkWait_ + 1) % GameForm::BLINK_FRAMES;
         ForgetStaleSelection();
         if (Is(GameForm::STATE_MAIN)) RenderSelection();
         RenderFences();
@@ -130,14 +131,16 @@ private:
     // --- While the town runs ----------------------------------------------------------------------------------
 
     void ForgetStaleSelection() {
-        if (form_.onTouchHuman_ && !form_.onTouchHuman_->Visible()) form_.onTouchHuman_ = nullptr;
-        if (camera_.FollowTarget()) form_.drawSelectFrame_ = false;
-        else if (form_.pad_->IsKeyMode()) form_.drawSelectFrame_ = form_.cursorHideWait_ > 0;
-        else if (camera_.Position() != form_.selectTouchCamera_) form_.drawSelectFrame_ = false;
+        if (form_.pointing_.onTouchHuman_ && !form_.pointing_.onTouchHuman_->Visible())
+            form_.pointing_.onTouchHuman_ = nullptr;
+        if (camera_.FollowTarget()) form_.pointing_.drawSelectFrame_ = false;
+        else if (form_.pad_->IsKeyMode()) form_.pointing_.drawSelectFrame_ = form_.pointing_.cursorHideWait_ > 0;
+        else if (camera_.Position() != form_.pointing_.selectTouchCamera_) form_.pointing_.drawSelectFrame_ = false;
     }
 
     void RenderSelection() const {
-        const MapChip* const chip = form_.drawSelectFrame_ ? form_.GetFocusChip() : form_.onTouchChip_;
+        const MapChip* const chip =
+            form_.pointing_.drawSelectFrame_ ? form_.GetFocusChip() : form_.pointing_.onTouchChip_;
         if (chip && chip->Check(ChipModel::FLAG_SELECT)) OutlineBuilding(*chip, true);
     }
 
@@ -176,7 +179,7 @@ private:
             if (CanDevelop(map_, GetCell(anchor))) MarkBuilding(anchor, R::Game::Destruct(), COMMAND_MARK);
             else OutlineBuilding(anchor, true);
         } else if (Is(GameForm::STATE_REPLACE)) {
-            if (form_.replaceRangeMode_) RenderReplaceRange();
+            if (form_.command_.replaceRangeMode_) RenderReplaceRange();
             OutlineBuilding(anchor, CanReplace(&anchor));
             MarkBuilding(anchor, R::Game::Change(), COMMAND_MARK, 10);
         } else if (Is(GameForm::STATE_GUIDE)) {
@@ -190,18 +193,19 @@ private:
 
     // The ghost and its outline take turns, unless the ghost lets the ground be seen.
     void RenderPlacing() const {
-        const ChipModel& model = *form_.buildModel_;
-        if (cell_ == form_.builtCell_) return;  // what stands there now is enough
-        if (chip_ && (!form_.IsBlinkOn() || model.Core()->CheckSpace(form_.buildFrame_))) RenderFootprint();
+        const ChipModel& model = *form_.command_.buildModel_;
+        if (cell_ == form_.display_.builtCell_) return;  // what stands there now is enough
+        if (chip_ && (!form_.IsBlinkOn() || model.Core()->CheckSpace(form_.command_.buildFrame_))) RenderFootprint();
         if (!model.Check(ChipModel::FLAG_ROAD)) RenderEntrances();
         if (form_.IsBlinkOn()) RenderGhost();
     }
 
     void RenderFootprint() const {
-        if (cell_ == form_.builtCell_) return;
+        if (cell_ == form_.display_.builtCell_) return;
         const Rect cells = GetFootprint(cell_, GetCursorSize(form_.GetPlacement()));
         Seb& outline = GetOutline(form_.CheckBuildPermission(cell_));
-        if (!form_.buildModel_->Check(ChipModel::FLAG_ROAD)) return Outline(cells, chip_->GetFloorHeight(), outline);
+        if (!form_.command_.buildModel_->Check(ChipModel::FLAG_ROAD))
+            return Outline(cells, chip_->GetFloorHeight(), outline);
         const DepthOffsetScope above(g_, ON_GROUND);
         DrawMapChipRange(form_, g_, cells, chip_->GetFloorHeight(), outline);
     }
@@ -209,9 +213,9 @@ private:
     // An arrow on each cell beside it from which people can come in.
     void RenderEntrances() const {
         using Cost = framework::ChipStructure::Cost;
-        const auto* const frame_set = form_.buildModel_->Core()->GetFrameSet(form_.buildFrame_);
+        const auto* const frame_set = form_.command_.buildModel_->Core()->GetFrameSet(form_.command_.buildFrame_);
         if (!frame_set) return;
-        const Rect cells = GetFootprint(cell_, form_.buildModel_->GetSize(form_.buildFrame_));
+        const Rect cells = GetFootprint(cell_, form_.command_.buildModel_->GetSize(form_.command_.buildFrame_));
         const Rect ring = GameMap::WithRing(cells);
         map_.ForEachChip(ring, [&](const MapChip& chip) {
             if (cells.Contains(chip.Xi(), chip.Yi())) return;
@@ -227,7 +231,7 @@ private:
     }
 
     void RenderGhost() const {
-        const ChipModel& model = *form_.buildModel_;
+        const ChipModel& model = *form_.command_.buildModel_;
         std::optional<BlendScope> refused;
         if (!IsBuildPossible(map_, form_.GetPlacement(), cell_))
             refused.emplace(g_, Graphics::BLEND_COLOR, REFUSED_TINT);
@@ -237,18 +241,18 @@ private:
         const ChipModel* const ground =
             model.Check(ChipModel::FLAG_DRAW_GROUND) ? ChipModel::FromId(model.Ground()) : nullptr;
         if (ground) {
-            map_.ForEachChip(GetFootprint(cell_, model.GetSize(form_.buildFrame_)), [&](const MapChip& chip) {
+            map_.ForEachChip(GetFootprint(cell_, model.GetSize(form_.command_.buildFrame_)), [&](const MapChip& chip) {
                 ground->Render(g_, chip.X(), chip.Y(), height, ground->frame_, &map_, false);
             });
             if (const auto* const frame_set = ground->Core()->GetFrameSet(ground->frame_))
                 height += frame_set->Height[0][0];
         }
         const Point at = map_.GetCellPosition(cell_);
-        model.Render(g_, at.X, at.Y, height, form_.buildFrame_, &map_, !model.Check(ChipModel::FLAG_GATE));
+        model.Render(g_, at.X, at.Y, height, form_.command_.buildFrame_, &map_, !model.Check(ChipModel::FLAG_GATE));
     }
 
     void RenderReplaceRange() const {
-        if (form_.replaceRangeBegin_) {
+        if (form_.command_.replaceRangeBegin_) {
             const std::optional<screens::ReplaceRange> chosen = screens::FindReplaceRange();
             Seb& marks = R::Game::FunctionChip();
             map_.ForEachChip(chosen ? chosen->cells : form_.GetReplaceRangeArea(), [&](const MapChip& chip) {
@@ -290,17 +294,17 @@ private:
 
     void RenderGoodPlaces() const {
         map_.ForEachChip(map_.WholeArea(), [&](const MapChip& chip) {
-            if (const int32_t value = form_.buildGoodMap_[chip.Yi()][chip.Xi()])
+            if (const int32_t value = form_.hints_.buildGoodMap_[chip.Yi()][chip.Xi()])
                 Paint(chip, R::Game::FengshuiChip(), value - 1);
         });
     }
 
     // Where an amulet may stand, and whom a road god protects.
     void RenderReach() const {
-        const ChipModel& model = *form_.buildModel_;
+        const ChipModel& model = *form_.command_.buildModel_;
         if (model.Check(ChipModel::FLAG_AMULET)) {
             map_.ForEachChip(map_.WholeArea(), [&](const MapChip& chip) {
-                if (form_.buildPermissions_[chip.Yi()][chip.Xi()]) Paint(chip, R::Game::SummonGrid(), 0);
+                if (form_.hints_.buildPermissions_[chip.Yi()][chip.Xi()]) Paint(chip, R::Game::SummonGrid(), 0);
             });
         } else if (model.id_ == ChipModel::ID_DOSOJIN) {
             const int32_t reach = library::At(model.data_, 0);
@@ -315,7 +319,7 @@ private:
     bool ShowsCursor() const {
         if (!form_.IsTop()) return false;  // what lies above has a hand of its own
         if (Is(GameForm::STATE_MAIN))
-            return form_.pad_->IsKeyMode() && form_.cursorHideWait_ > 0 && !camera_.FollowTarget();
+            return form_.pad_->IsKeyMode() && form_.pointing_.cursorHideWait_ > 0 && !camera_.FollowTarget();
         if (Is(GameForm::STATE_SUMMON) || Is(GameForm::STATE_BUILD)) return !form_.IsBuildEffectCell(cell_);
         return form_.IsBuildState();
     }
@@ -323,18 +327,19 @@ private:
     void RenderCursor() const {
         const Point at = form_.GetCursorPoint();
         const float depth = map_.GetDepthLocation(cell_, DepthLayer::Normal) + OVER_ALL;
-        const bool can_refuse = !Is(GameForm::STATE_MAIN) && !Is(GameForm::STATE_DEVELOP) && cell_ != form_.builtCell_;
+        const bool can_refuse =
+            !Is(GameForm::STATE_MAIN) && !Is(GameForm::STATE_DEVELOP) && cell_ != form_.display_.builtCell_;
         if (can_refuse && !form_.CheckBuildPermission(cell_)) R::Com::Cursor().Render(g_, at, depth, CURSOR_REFUSED);
         R::Com::Cursor().Render(g_, at, depth + 1, CURSOR_PLAIN);
     }
 
     // They tell a finger that has taken hold of it that it can be pulled about.
     void RenderDragArrows() const {
-        const int32_t fading = form_.touchBuildDragFrame_++ - DRAG_ARROW_FRAMES + 1;
+        const int32_t fading = form_.drag_.touchBuildDragFrame_++ - DRAG_ARROW_FRAMES + 1;
         const int32_t opacity = library::Graph::Easing(255, 0, DRAG_ARROW_FRAMES, fading, 0);
         if (opacity == 0 || !chip_) return;
         const Rect cells =
-            GetFootprint(cell_, form_.buildModel_ ? GetCursorSize(form_.GetPlacement()) : library::Size(1, 1));
+            GetFootprint(cell_, form_.command_.buildModel_ ? GetCursorSize(form_.GetPlacement()) : library::Size(1, 1));
         const auto corner = [&](int32_t xi, int32_t yi) {
             return map_.GetCellPosition(xi, yi) + Point(GameMap::STEP_X, 0);
         };

@@ -126,13 +126,13 @@ std::unique_ptr<library::TextLayout> MakeMasterText(float width) {
 
 // It is typed out, unless the player has hurried it or comes late.
 library::TextLayout& TurnMasterPage(GameForm& form, const JobData& job, int32_t frame, float width) {
-    if (!form.textJobMaster_) form.textJobMaster_ = MakeMasterText(width);
-    library::TextLayout& text = *form.textJobMaster_;
+    if (!form.notices_.textJobMaster_) form.notices_.textJobMaster_ = MakeMasterText(width);
+    library::TextLayout& text = *form.notices_.textJobMaster_;
     const int32_t page = frame < GameForm::JOB_MASTER_BONUS ? GameForm::JOB_MASTER_TEXT : GameForm::JOB_MASTER_BONUS;
-    if (std::exchange(form.jobMasterPage_, page) == page) return text;
+    if (std::exchange(form.notices_.jobMasterPage_, page) == page) return text;
     text.SetText(page == GameForm::JOB_MASTER_TEXT ? Macro::LT("<0>を<br>極めました!!", job.name_)
                                                    : DescribeMastery(job));
-    if (std::exchange(form.jobMasterSkip_, false) || frame > page) text.Flush();
+    if (std::exchange(form.notices_.jobMasterSkip_, false) || frame > page) text.Flush();
     return text;
 }
 
@@ -150,14 +150,15 @@ void DrawMaster(Graphics& g, const Character& master, const JobData& job, int32_
 
 void DrawClouds(GameForm& form, Graphics& g) {
     library::Seb& clouds = R::Game::Cloud();
-    const auto gone = static_cast<float>(Graph::Easing(0, clouds.GetBRect(0).Width, CLOUD_FRAMES, form.cloudFrame_, 0));
+    const auto gone =
+        static_cast<float>(Graph::Easing(0, clouds.GetBRect(0).Width, CLOUD_FRAMES, form.notices_.cloudFrame_, 0));
     const float left = -gone, right = static_cast<float>(form.view_->GetGameWidth()) + gone;
     const auto bottom = static_cast<float>(form.view_->GetGameHeight());
     clouds.DrawAnchor(g, left, 0, 0, Graphics::ANCHOR_LEFT | Graphics::ANCHOR_TOP);
     clouds.DrawAnchor(g, right, 0, 1, Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_TOP);
     clouds.DrawAnchor(g, left, bottom, 2, Graphics::ANCHOR_LEFT | Graphics::ANCHOR_BOTTOM);
     clouds.DrawAnchor(g, right, bottom, 3, Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_BOTTOM);
-    form.cloudShow_ = ++form.cloudFrame_ < CLOUD_FRAMES;
+    form.notices_.cloudShow_ = ++form.notices_.cloudFrame_ < CLOUD_FRAMES;
 }
 
 void DrawChallengeQuest(GameForm& form, Graphics& g) {
@@ -179,7 +180,7 @@ void DrawJobMaster(GameForm& form, Graphics& g) {
     library::Rect place = window.GetBRect(0);
     place.X = form.view_->GetGameWidth() + 1 - Graph::Easing(0, place.Width, 10, frame, 80) +
               Graph::Easing(0, place.Width, 10, frame - MASTER_LEAVE, -80);
-    place.Y = NOTICE_TOP + (form.townDevUpShow_ ? NOTICE_PITCH : 0);
+    place.Y = NOTICE_TOP + (form.notices_.townDevUpShow_ ? NOTICE_PITCH : 0);
     const library::RectF box = place;
 
     window.Draw(g, box.X, box.Y, 0, -1);
@@ -203,7 +204,7 @@ void DrawJobMaster(GameForm& form, Graphics& g) {
 }
 
 void DrawDevelopNotice(const GameForm& form, Graphics& g) {
-    const int32_t frame = form.townDevUpFrame_, width = R::Com::LoadBox().GetBRect(0).Width / 2;
+    const int32_t frame = form.notices_.townDevUpFrame_, width = R::Com::LoadBox().GetBRect(0).Width / 2;
     const int32_t shown =
         Graph::Easing(0, width + 2, NOTICE_SLIDE, frame, 80) -
         Graph::Easing(0, width + 2, NOTICE_SLIDE, frame - GameForm::TOWNDEVUP_SHOW + NOTICE_SLIDE, -80);
@@ -215,7 +216,7 @@ void DrawDevelopNotice(const GameForm& form, Graphics& g) {
     const FontScope font(g, 10);
     g.SetColor(Graphics::WHITE);
     g.DrawStringBold("発展度", left + 6, NOTICE_TOP + 5, Rgb(119, 115, 255));
-    GUtil::DrawNumImage(g, R::Num::Develop(), form.townDevUpValue_, right - 20, NOTICE_TOP + 4, 0,
+    GUtil::DrawNumImage(g, R::Num::Develop(), form.notices_.townDevUpValue_, right - 20, NOTICE_TOP + 4, 0,
                         Graphics::ANCHOR_RIGHT);
     R::Game::Up().DrawAnchor(g, right - 5, static_cast<float>(NOTICE_TOP + 3 - frame / 10 % 2), 0,
                              Graphics::ANCHOR_RIGHT);

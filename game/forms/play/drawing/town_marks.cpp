@@ -32,7 +32,7 @@ constexpr float OVER_HEAD = 42;
 
 bool IsOverCursor(const GameForm& form, const library::RectF& box) {
     constexpr float REACH = 20;  // of the cursor's picture around its point
-    const bool walks_the_town = form.pad_->IsKeyMode() && form.cursorHideWait_ > 0;
+    const bool walks_the_town = form.pad_->IsKeyMode() && form.pointing_.cursorHideWait_ > 0;
     if (!form.IsCursorState() && !walks_the_town) return false;
     const PointF cursor = ToScreen(form, form.GetCursorPoint());
     return cursor.X > box.X - REACH && cursor.X < box.Right() + REACH && cursor.Y > box.Y - REACH &&
@@ -71,12 +71,12 @@ void DrawResumeButton(GameForm& form, Graphics& g, LandArea& area) {
 }
 
 void OnTouchChoice(GameForm& form, const TouchEvent& e) {
-    if (e.type == TouchEvent::TYPE_UP && form.touchChoiceOn_)
-        form.Choose(library::At(form.touchChoiceTargets_, e.component->value));
+    if (e.type == TouchEvent::TYPE_UP && form.choice_.touchChoiceOn_)
+        form.Choose(library::At(form.choice_.touchChoiceTargets_, e.component->value));
 }
 
 // `foot` is the tip of the balloon, `box` all of it.
-void DrawChoiceTarget(Graphics& g, const GameForm::TouchTarget& target, const PointF& foot, const library::RectF& box) {
+void DrawChoiceTarget(Graphics& g, const TouchChoice::Target& target, const PointF& foot, const library::RectF& box) {
     if (MapChip* const* const chip = std::get_if<MapChip*>(&target)) {
         AppDraw::DrawModelInBox(g, library::Deref((*chip)->Model()),
                                 {box.X + 3, box.Y + 3, box.Width - 6, box.Height - 11}, (*chip)->Frame());
@@ -99,7 +99,7 @@ void DrawChoiceBalloon(GameForm& form, Graphics& g, int32_t index, const PointF&
         PointF tip = foot;
         const LocalScope local(g, tip.X, tip.Y);
         balloon.DrawAnchor(g, tip.X, tip.Y, 0, CHOICE_FOOT);
-        DrawChoiceTarget(g, library::At(form.touchChoiceTargets_, index), tip, get_box(tip));
+        DrawChoiceTarget(g, library::At(form.choice_.touchChoiceTargets_, index), tip, get_box(tip));
         if (is_pressed) {
             const PressedScope pressed(g);
             balloon.DrawAnchor(g, tip.X, tip.Y, 0, CHOICE_FOOT);
@@ -122,10 +122,10 @@ void DrawResumeButtons(GameForm& form, Graphics& g) {
 
 void DrawChoice(GameForm& form, Graphics& g) {
     if (const Human* const followed = form.GetFollowedHuman())
-        form.touchChoicePoint_ = Point(ToScreen(form, {followed->Position.X, followed->Position.Y, OVER_HEAD}));
-    const auto count = static_cast<int32_t>(form.touchChoiceTargets_.size());
-    const int32_t rise = library::Graph::Easing(0, 10, 3, form.touchChoiceFrame_++, 80);
-    PointF foot = form.touchChoicePoint_ - Point(0, rise);
+        form.choice_.touchChoicePoint_ = Point(ToScreen(form, {followed->Position.X, followed->Position.Y, OVER_HEAD}));
+    const auto count = static_cast<int32_t>(form.choice_.touchChoiceTargets_.size());
+    const int32_t rise = library::Graph::Easing(0, 10, 3, form.choice_.touchChoiceFrame_++, 80);
+    PointF foot = form.choice_.touchChoicePoint_ - Point(0, rise);
     foot.X -= CHOICE_PITCH * static_cast<float>(count - 1) / 2;
     for (int32_t i = 0; i < count; ++i, foot.X += CHOICE_PITCH) DrawChoiceBalloon(form, g, i, foot);
 }

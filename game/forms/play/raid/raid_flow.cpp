@@ -73,7 +73,7 @@ void CeaseFire(const AppData& apdat) {
 void GameForm::UpdateBattle(bool world_moves) { RaidFlow(*this).Update(world_moves); }
 
 void GameForm::ChangeMode(BattleModes mode) {
-    mode_ = mode;
+    raid_.mode_ = mode;
     frame_ = 0;
     framework::Camera& camera = apdat_->World().Camera;
     camera.TouchEnable = mode == BattleModes::Battle;
@@ -81,7 +81,7 @@ void GameForm::ChangeMode(BattleModes mode) {
         raid_.onmyojiFrame_ = 0;
         camera.SetCenter(library::Deref(apdat_->GetTownHall()).GetCenter());
     } else if (mode == BattleModes::Battle) {
-        brokenHouseFrame_ = 0;
+        raid_.brokenHouseFrame_ = 0;
         apdat_->Map().ForEachChip(apdat_->Map().WholeArea(), [](MapChip& chip) { chip.raidDir_ = 0; });
     } else if (mode > BattleModes::Battle) {
         raid_.raidRoute_ = {};
@@ -96,8 +96,8 @@ void GameForm::Retire() {
         if (human->state_ != Human::STATE_COMPETITION) StopFighter(*human);
     }
     for (const auto& target : raid.targets_) target->Damage(target->life_);
-    raid.isCountUp_ = battlePause_ = false;
-    battleResult_ = BattleResult::Lose;
+    raid.isCountUp_ = raid_.battlePause_ = false;
+    raid_.battleResult_ = BattleResult::Lose;
     ChangeMode(BattleModes::Result);
 }
 
@@ -116,7 +116,7 @@ void RaidFlow::Update(bool world_moves) {
     ++stage.onmyojiFrame_;
     if (stage.onmyojiFadeFrame_ > 0) stage.onmyojiFadeFrame_ = (stage.onmyojiFadeFrame_ + 1) % FADE_FRAMES;
 
-    switch (form_.mode_) {
+    switch (form_.raid_.mode_) {
     case Modes::StartOnmyoji: OfferBait(); break;
     case Modes::StartBoss: GreetAsBoss(); break;
     case Modes::Start: StartWave(); break;
@@ -125,21 +125,21 @@ void RaidFlow::Update(bool world_moves) {
     case Modes::Result: ShowResult(); break;
     case Modes::ResultOnmyoji: break;
     }
-    if (form_.mode_ == Modes::Battle) Judge();
-    if (form_.mode_ == Modes::Battle) UpdateKeys();
+    if (form_.raid_.mode_ == Modes::Battle) Judge();
+    if (form_.raid_.mode_ == Modes::Battle) UpdateKeys();
 }
 
 // --- Fighting ---------------------------------------------------------------------------------------------------
 
 void RaidFlow::Fight() {
-    if (!raid_.isCountUp_ && !form_.battlePause_) {
-        ++form_.battleTimeFrame_;
+    if (!raid_.isCountUp_ && !form_.raid_.battlePause_) {
+        ++form_.raid_.battleTimeFrame_;
         for (int32_t& mark : form_.raid_.raidRoute_) mark -= mark > 0;
     }
     Explain();
     MournBrokenHouse();
     UpdateRaidDirections(map_);
-    if (form_.battlePause_) return;
+    if (form_.raid_.battlePause_) return;
     if (raid_.isCountUp_) return CountDown();
 
     FillGauge(BattleInfo::GetMPHeal());
@@ -176,8 +176,8 @@ void RaidFlow::KeepRaidersInView() {
 void RaidFlow::Explain() {
     const bool has_bait = raid_.feed_ != BattleInfo::Feeds::None;
     if (has_bait && form_.frame_ >= 5 && apdat_.TryExecEvent(EventData::ID_FEED_EXPLAIN)) {
-        form_.battlePause_ = form_.battleTutorial_ == GameForm::TUTORIAL_BEGUN;
-        if (form_.battlePause_) form_.battleTutorial_ = GameForm::TUTORIAL_SUMMON;
+        form_.raid_.battlePause_ = form_.lesson_.battleTutorial_ == RaidLesson::TUTORIAL_BEGUN;
+        if (form_.raid_.battlePause_) form_.lesson_.battleTutorial_ = RaidLesson::TUTORIAL_SUMMON;
     }
     if (has_bait && form_.frame_ >= 20 && S::BattleWins > 0) apdat_.TryExecEvent(EventData::ID_SECOND_SHIKIGAMI);
     if (raid_.area_ && form_.frame_ >= 40 && apdat_.TryExecEvent(EventData::ID_BATTLE_EXPLAIN)) {
@@ -189,11 +189,11 @@ void RaidFlow::Explain() {
 // The first time that a house falls, its resident has something to say once the dust has settled.
 void RaidFlow::MournBrokenHouse() {
     constexpr int32_t DUST_FRAMES = 15;
-    if (form_.brokenHouseFrame_ < 1 || !form_.brokenHouse_) return;
-    form_.brokenHouseFrame_ = (form_.brokenHouseFrame_ + 1) % DUST_FRAMES;
-    if (form_.brokenHouseFrame_ != DUST_FRAMES - 1) return;
+    if (form_.raid_.brokenHouseFrame_ < 1 || !form_.raid_.brokenHouse_) return;
+    form_.raid_.brokenHouseFrame_ = (form_.raid_.brokenHouseFrame_ + 1) % DUST_FRAMES;
+    if (form_.raid_.brokenHouseFrame_ != DUST_FRAMES - 1) return;
     for (const Human* const human : AllWalkers()) {
-        if (human->type_ != Human::TYPE_RESIDENTS || human->home_.get() != form_.brokenHouse_.get()) continue;
+        if (human->type_ != Human::TYPE_RESIDENTS || human->home_.get() != form_.raid_.brokenHouse_.get()) continue;
         apdat_.TryExecEvent(EventData::ID_BROKEN_HOUSE, human->GetName());
         return;
     }
@@ -271,7 +271,7 @@ void RaidFlow::Judge() {
     for (Building* const b : map_.AllBuildings()) {
         if (b->shakeFrame_ > 0) b->shakeFrame_ = (b->shakeFrame_ + 1) % SHAKE_FRAMES;
     }
-    if (form_.mode_ != Modes::Battle) CeaseFire(apdat_);
+    if (form_.raid_.mode_ != Modes::Battle) CeaseFire(apdat_);
     if (boss && boss->frame_ == 1) {
         boss->fighter_->battleFukidashi_ = "きゅ～";
         boss->fighter_->battleFukidashiFrame_ = 0;

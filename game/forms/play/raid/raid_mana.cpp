@@ -27,12 +27,12 @@ void GainMana(GameForm& form, int32_t points) {
     const int32_t before = S::MagicPoint;
     if (before >= BattleInfo::GetMPMax() || points < 1) return;
     S::MagicPoint = std::min(before + points, BattleInfo::GetMPMax());
-    form.mpHealFrame_ = 1;
+    form.mana_.mpHealFrame_ = 1;
     form.apdat_->PlaySe(R::Sound::SE_HEAL);
     if (before <= 1 && S::MagicPoint > 1) form.apdat_->TryExecEvent(EventData::ID_MANA_HEAL_EXPLAIN);
 }
 
-void DrawManaPiece(library::Graphics& g, const GameForm::ManaPointPiece& piece, const library::PointF& end) {
+void DrawManaPiece(library::Graphics& g, const ManaPointPiece& piece, const library::PointF& end) {
     using library::Graph;
     constexpr int32_t WHOLE_WAY = 4096, FADE = 3, FRAMES = 5;
     const library::PointF begin = piece.begin_, pivot = piece.pivot_;
@@ -62,7 +62,7 @@ void GameForm::AddManaPointPiece(int32_t points, const library::Point& pos) {
     const int32_t spacing = library::Graph::Easing(5, 2, MOST_PIECES, pieces, 0);  // ticks
     const int32_t width = view_->GetGameWidth(), height = view_->GetGameHeight();
     for (int32_t i = 0; i < pieces; ++i) {
-        ManaPointPiece& piece = manaPointList_.emplace_back();
+        ManaPointPiece& piece = mana_.manaPointList_.emplace_back();
         piece.points_ = points * (i + 1) / pieces - points * i / pieces;
         piece.delay_ = 1 + i * spacing;
         piece.to_ = ScatterLanding();
@@ -72,8 +72,8 @@ void GameForm::AddManaPointPiece(int32_t points, const library::Point& pos) {
 }
 
 void GameForm::UpdateManaPointPiece() {
-    for (std::size_t i = 0; i < manaPointList_.size();) {
-        ManaPointPiece& piece = manaPointList_[i];
+    for (std::size_t i = 0; i < mana_.manaPointList_.size();) {
+        ManaPointPiece& piece = mana_.manaPointList_[i];
         if (piece.delay_ > 0) --piece.delay_;
         else if (piece.length_ > 0) ++piece.frame_;
         if (piece.frame_ <= piece.length_) {
@@ -81,7 +81,7 @@ void GameForm::UpdateManaPointPiece() {
             continue;
         }
         const int32_t points = piece.points_;
-        manaPointList_.erase(manaPointList_.begin() + static_cast<std::ptrdiff_t>(i));
+        mana_.manaPointList_.erase(mana_.manaPointList_.begin() + static_cast<std::ptrdiff_t>(i));
         GainMana(*this, points);
     }
 }
@@ -90,7 +90,7 @@ void GameForm::UpdateManaPointPiece() {
 void GameForm::DrawManaPieces(library::Graphics& g) {
     if (!apdat_->IsBattleScene()) return;
     const int32_t width = view_->GetGameWidth(), height = view_->GetGameHeight();
-    for (ManaPointPiece& piece : manaPointList_) {
+    for (ManaPointPiece& piece : mana_.manaPointList_) {
         if (piece.delay_ > 0) continue;
         const library::Point end = library::Point(width - 14, 27) + piece.to_;
         if (piece.length_ == 0) piece.length_ = library::ToInt((end - piece.begin_).Length() / 20) + 10;

@@ -39,10 +39,11 @@ int32_t GetHeading(Human& raider, const Building& target) {
 void GameForm::BeginRaid() {
     const BattleInfo& raid = library::Deref(apdat_->battleInfo_);
     const bool has_bait = raid.feed_ != BattleInfo::Feeds::None;
-    battleTutorial_ = apdat_->CheckAlreadyEvent(EventData::ID_FEED_EXPLAIN) ? TUTORIAL_NONE : TUTORIAL_BEGUN;
-    battlePause_ = false;
-    battleProcess_ = battleFrame_ = mpHealFrame_ = 0;
-    manaPointList_.clear();
+    lesson_.battleTutorial_ =
+        apdat_->CheckAlreadyEvent(EventData::ID_FEED_EXPLAIN) ? RaidLesson::TUTORIAL_NONE : RaidLesson::TUTORIAL_BEGUN;
+    raid_.battlePause_ = false;
+    raid_.battleProcess_ = raid_.battleFrame_ = mana_.mpHealFrame_ = 0;
+    mana_.manaPointList_.clear();
     raid_ = {};
     Follow(nullptr);
     ChangeState(STATE_BATTLE);
@@ -108,7 +109,7 @@ void RaidFlow::StartWave() {
     if (since_entrance == 0) ReleaseVanguard();
     if (since_entrance == UNTIL_ANNOUNCED && raid_.waveIndex_ == 0) AnnounceRaid();
     if (since_entrance < UNTIL_FIGHT) return;
-    raid_.time_ = form_.battleTimeFrame_ = 0;
+    raid_.time_ = form_.raid_.battleTimeFrame_ = 0;
     form_.ChangeMode(Modes::Battle);
 }
 
@@ -157,7 +158,7 @@ void RaidFlow::AnnounceRaid() {
         screens::ShowVictoryCondition(Macro::LT(raid_.area_ ? "獣の群れがあらわれた!!" : "敵があらわれた!!"));
     }
     form_.Follow(&leader);
-    if (form_.battleTutorial_ != GameForm::TUTORIAL_NONE) return;
+    if (form_.lesson_.battleTutorial_ != RaidLesson::TUTORIAL_NONE) return;
     raid_.isCountUp_ = true;
     raid_.countUpTarget_ = &leader;
     raid_.countUpFrame_ = 0;

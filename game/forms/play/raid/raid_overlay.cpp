@@ -116,15 +116,16 @@ void GameForm::DrawBattleOverlay(library::Graphics& g) {
     if (state_ != STATE_BATTLE || !apdat_->IsBattleScene()) return;
     const BattleInfo& raid = *apdat_->battleInfo_;
     RaidOverlay overlay(g);
-    switch (mode_) {
+    switch (raid_.mode_) {
     case BattleModes::StartOnmyoji:
-    case BattleModes::StartBoss: return overlay.DrawBars(battleFrame_, -1);
+    case BattleModes::StartBoss: return overlay.DrawBars(raid_.battleFrame_, -1);
     case BattleModes::Start:
-        if (raid.waveIndex_ == 0) overlay.DrawBars(battleFrame_, frame_ - BARS_LEAVE);
+        if (raid.waveIndex_ == 0) overlay.DrawBars(raid_.battleFrame_, frame_ - BARS_LEAVE);
         return;
     case BattleModes::Wave: return overlay.DrawWave(frame_ - PAUSE, raid);
     case BattleModes::Result:
-        return battleResult_ == BattleResult::Win ? overlay.DrawWin(frame_ - 1) : overlay.DrawLoss(frame_ - PAUSE);
+        return raid_.battleResult_ == BattleResult::Win ? overlay.DrawWin(frame_ - 1)
+                                                        : overlay.DrawLoss(frame_ - PAUSE);
     default: return;
     }
 }

@@ -61,7 +61,7 @@ void RenderOnmyoji(Graphics& g, const GameForm& form, const BattleInfo& raid, co
     };
 
     const int32_t frame = form.raid_.onmyojiFrame_, since_bait = frame - RaidState::BAIT_FRAME;
-    if (form.mode_ != GameForm::BattleModes::StartOnmyoji) {
+    if (form.raid_.mode_ != GameForm::BattleModes::StartOnmyoji) {
         const int32_t fade = form.raid_.onmyojiFadeFrame_;
         if (fade > 0) render_her(POINTING, Graph::Easing(255, 0, FADE, fade, 0));
     } else if (since_bait < 0) {
@@ -162,7 +162,7 @@ void GameForm::RenderSummonCursor(Graphics& g) {
         DrawMapChipRange(*this, g, {chip->Xi(), chip->Yi(), 1, 1}, 0,
                          fits ? R::Game::BlueRange() : R::Game::RedRange());
     }
-    if (selectSummonId_ == PICK_UP) return;
+    if (summoning_.selectSummonId_ == Summoning::PICK_UP) return;
 
     const BlendScope refusal(g, fits ? Graphics::BLEND_NONE : Graphics::BLEND_COLOR, Rgb(255, 0, 0, 128));
     const OpacityScope ghost(g, 200);
@@ -170,7 +170,7 @@ void GameForm::RenderSummonCursor(Graphics& g) {
     const library::PointF feet = chip->GetCenter();
     g.SetDepth(chip->Map()->GetDepthPosition(feet));
     AppDraw::DrawMonster(g, feet.X, feet.Y - static_cast<float>(chip->GetFloorHeight()), R::Monster::STAND_D, 0,
-                         &MonsterData::Get(selectSummonId_));
+                         &MonsterData::Get(summoning_.selectSummonId_));
 }
 
 void GameForm::RenderRaidActors(Graphics& g) {
@@ -187,13 +187,14 @@ void GameForm::RenderRaidActors(Graphics& g) {
 void GameForm::RenderRaidMarks(Graphics& g) {
     if (!apdat_->IsBattleScene()) return;
     const GameMap& map = apdat_->Map();
-    const bool holds_shikigami = state_ == STATE_SUMMON && selectSummonId_ != PICK_UP;
+    const bool holds_shikigami = state_ == STATE_SUMMON && summoning_.selectSummonId_ != Summoning::PICK_UP;
     if (state_ == STATE_SUMMON) RenderSummonGrid(g, *this, map);
     if (state_ == STATE_BATTLE) RenderPosts(g);
-    if (holds_shikigami) RenderReach(g, map, GetCursorLocation(), MonsterData::Get(selectSummonId_));
+    if (holds_shikigami) RenderReach(g, map, GetCursorLocation(), MonsterData::Get(summoning_.selectSummonId_));
     RenderRoute(g, map, raid_.raidRoute_, state_ == STATE_BATTLE ? 255 : 128);
-    if (holds_shikigami && battleTutorial_ == TUTORIAL_SUMMON && !battleTutorialSummon_.IsEmpty()) {
-        RenderProposedPost(g, library::Deref(map.GetMapChipFromLocation(battleTutorialSummon_)));
+    if (holds_shikigami && lesson_.battleTutorial_ == RaidLesson::TUTORIAL_SUMMON &&
+        !lesson_.battleTutorialSummon_.IsEmpty()) {
+        RenderProposedPost(g, library::Deref(map.GetMapChipFromLocation(lesson_.battleTutorialSummon_)));
     }
     for (const Building* const statue : map.BuildingsOf(ChipModel::ID_VELMO_BOSATSU)) {
         if (IsStanding(*statue)) library::Deref(statue->GetExtension<Velmobosatsu>()).Draw(g);

@@ -64,13 +64,13 @@ void RemoveCharms(GameMap& map) {
 }  // namespace
 
 void RaidFlow::Decide(GameForm::BattleResult result) {
-    form_.battleResult_ = result;
+    form_.raid_.battleResult_ = result;
     form_.ChangeMode(Modes::Result);
 }
 
 void RaidFlow::ShowResult() {
     const int32_t frame = form_.frame_;
-    if (form_.battleResult_ == GameForm::BattleResult::Lose) {
+    if (form_.raid_.battleResult_ == GameForm::BattleResult::Lose) {
         if (frame == 20) apdat_.PlayJingle(R::Sound::SAD);
         if (frame >= 80) Close();
         return;
@@ -83,12 +83,12 @@ void RaidFlow::ShowResult() {
 }
 
 void RaidFlow::Close() {
-    const bool is_won = form_.battleResult_ == GameForm::BattleResult::Win;
+    const bool is_won = form_.raid_.battleResult_ == GameForm::BattleResult::Win;
     apdat_.EndBattleMode();
     form_.ChangeState(GameForm::STATE_MAIN);
-    form_.battleTutorial_ = GameForm::TUTORIAL_NONE;
-    form_.battlePause_ = false;
-    form_.manaPointList_.clear();
+    form_.lesson_.battleTutorial_ = RaidLesson::TUTORIAL_NONE;
+    form_.raid_.battlePause_ = false;
+    form_.mana_.manaPointList_.clear();
 
     ++S::BattleCount;
     if (raid_.getPoints_ > 0) CollectPoints(apdat_, raid_.getPoints_);

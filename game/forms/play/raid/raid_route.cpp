@@ -81,10 +81,10 @@ void GameForm::UpdateRaidRoute() {
             return true;
         });
     }
-    if (battleTutorial_ != TUTORIAL_NONE) {
+    if (lesson_.battleTutorial_ != RaidLesson::TUTORIAL_NONE) {
         const MapChip* post = FindAmbush(map, marks);
         if (!post) post = FindPostNear(*library::Deref(apdat_->battleInfo_).targets_.front());
-        battleTutorialSummon_ = post ? CellOf(*post) : library::Location::Null;
+        lesson_.battleTutorialSummon_ = post ? CellOf(*post) : library::Location::Null;
     }
     for (int32_t& mark : marks) {
         if (mark != UNMARKED) mark = MARK_TIME + PER_STEP * mark;

@@ -140,12 +140,12 @@ private:
 
     void OnChoose() override {
         GameForm& play = library::Deref(apdat_->frmGame_);
-        play.buildSpecialty_ = specialty_;
+        play.command_.buildSpecialty_ = specialty_;
         switch (const Entry& entry = GetEntry(select_); entry.command) {
         case Command::Build: return ChooseModel(play, *entry.model);
         case Command::Remove: play.DestructMode(); break;
         case Command::Move:
-            play.replaceRangeMode_ = false;
+            play.command_.replaceRangeMode_ = false;
             play.ReplaceMode(nullptr);
             break;
         case Command::Develop:
@@ -162,7 +162,7 @@ private:
         }
         if (!apdat_->CheckMoney(model.GetBuildPrice())) return Refuse("建築費が足りません");
         play.BuildMode(&model, -1);
-        play.buildEffectWait_ = 0;
+        play.display_.buildEffectWait_ = 0;
         ReturnToTown();
         Explain(play, model);
         Guide().Remove(TouchGuide::ID_BUILD, model.id_);

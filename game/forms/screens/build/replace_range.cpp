@@ -66,7 +66,8 @@ private:
         const library::Point cursor = world.Cursor() + shift;
         world.Camera.SetPosition(world.Camera.Position() + shift);
         world.SetCursor(cursor);
-        if (library::Point& drag_end = Play().touchBuildDragEnd_; !drag_end.IsEmpty()) drag_end = drag_end + shift;
+        if (library::Point& drag_end = Play().drag_.touchBuildDragEnd_; !drag_end.IsEmpty())
+            drag_end = drag_end + shift;
     }
 
     void OnDraw(Graphics& g) override {

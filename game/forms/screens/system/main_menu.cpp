@@ -53,7 +53,7 @@ private:
         menu_->AddMenu(Menu::ID_SUMMON);
         if (std::ranges::any_of(ChipModel::data(), defends)) menu_->AddMenu(Menu::ID_BUILD);
         menu_->AddMenu(Menu::ID_SYSTEM);
-        menu_->AddMenu(Menu::ID_RETIRE, apdat_->frmGame_->mode_ == GameForm::BattleModes::Battle);
+        menu_->AddMenu(Menu::ID_RETIRE, apdat_->frmGame_->raid_.mode_ == GameForm::BattleModes::Battle);
     }
 
     void AddTownEntries() {

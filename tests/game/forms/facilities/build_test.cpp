@@ -12,8 +12,8 @@ TEST_F(BuildScreens, TheFirstEntryOfTheMenuIsTheRoad) {
     Visit(screens::MakeBuildMenu());
     Press(Keys::Select);
     CloseScreens();
-    ASSERT_TRUE(Play().buildModel_);
-    EXPECT_TRUE(Play().buildModel_->Check(ChipModel::FLAG_ROAD));
+    ASSERT_TRUE(Play().command_.buildModel_);
+    EXPECT_TRUE(Play().command_.buildModel_->Check(ChipModel::FLAG_ROAD));
 }
 
 TEST_F(BuildScreens, TheMenuRefusesWhatCannotBePaid) {

@@ -137,7 +137,7 @@ TEST_F(PlayScreen, BackFromPlacingPointsAtWhatWasInHand) {
     Do("key return");
     Frames(8);
     EXPECT_EQ(Play().state_, GameForm::STATE_BUILD);
-    EXPECT_EQ(Play().buildModel_, &ChipModel::Get(ChipModel::ID_CHAYA));
+    EXPECT_EQ(Play().command_.buildModel_, &ChipModel::Get(ChipModel::ID_CHAYA));
 }
 
 TEST_F(PlayScreen, EscapeClosesASubMenuBeforeItsMenu) {

@@ -94,7 +94,7 @@ protected:
 
     void StartRaid() {
         App().StartBattleMode(&ARequest(QuestData::Types::Battle), nullptr, false);
-        ASSERT_TRUE(TickUntil([] { return Play().mode_ == GameForm::BattleModes::Battle; }, 1000));
+        ASSERT_TRUE(TickUntil([] { return Play().raid_.mode_ == GameForm::BattleModes::Battle; }, 1000));
     }
 
     // What the screen wrote in the last frame. The labels of the soft keys, which come last, are not its own.

@@ -50,7 +50,7 @@ protected:
     void StartRaid() {
         App().SaveAtOnce();
         App().StartBattleMode(&ARequest(QuestData::Types::Battle), nullptr, false);
-        ASSERT_TRUE(TickUntil([] { return Play().mode_ == GameForm::BattleModes::Battle; }, 1000));
+        ASSERT_TRUE(TickUntil([] { return Play().raid_.mode_ == GameForm::BattleModes::Battle; }, 1000));
     }
 
     void Minimise() {

@@ -59,7 +59,8 @@ protected:
 
     // Into some screen. Now and then time passes first, so that work ends and has its notice.
     void LeaveTheTown() {
-        if (Play().state_ == GameForm::STATE_BATTLE && Play().mode_ == GameForm::BattleModes::Battle && Draw(4) == 0) {
+        if (Play().state_ == GameForm::STATE_BATTLE && Play().raid_.mode_ == GameForm::BattleModes::Battle &&
+            Draw(4) == 0) {
             Play().Retire();
         }
         if (!Soft::MENU.IsShow()) return Soft::MODORU.IsShow() ? Press(Soft::MODORU) : Frames(10);
