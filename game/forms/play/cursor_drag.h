@@ -12,10 +12,9 @@ struct CursorDrag {
     int32_t touchBuildDragFrame_ = 0;  // frames for which it has been dragged
     // The world's cursor, while it rests where the drag ended.
     library::Point touchBuildDragEnd_ = library::Point::Null;
-    library::Point buildDragOffset_;                        // from the finger to the building
-    library::Point touchDownPoint_ = library::Point::Null;  // on one of the buttons
-    bool forceTouch_ = false;                               // it slid off that and moves the view
-    int32_t touchDisableWait_ = 0;                          // frames for which a new touch is ignored
+    library::Point buildDragOffset_;  // from the finger to the building
+    bool forceTouch_ = false;         // it slid off a button and moves the view
+    int32_t touchDisableWait_ = 0;    // frames for which a new touch is ignored
 };
 
 }  // namespace game

@@ -180,6 +180,7 @@ bool GameForm::Update() {
         drag_.touchBuildDragEnd_ = library::Point::Null;
     lastCursorLocation_ = GetCursorLocation();
     if (drag_.touchDisableWait_ > 0) --drag_.touchDisableWait_;
+    UpdateMarks();
     if (library::Config::DEBUG && GetCanvas().CheckKeyPulse(Canvas::KEY_8))
         apdat_->ExecEvent(EventData::ID_GET_SHIKIFUDA);
     return true;
@@ -249,6 +250,13 @@ void GameForm::UpdateState(bool is_first, bool world_moves) {
     } else if (IsCursorState()) {
         UpdateCommand(is_first);
     }
+}
+
+// What hangs at the cursor blinks, and the arrows around a dragged building fade.
+void GameForm::UpdateMarks() {
+    if (IsCursorState()) display_.constructBlinkWait_ = (display_.constructBlinkWait_ + 1) % BLINK_FRAMES;
+    if (IsDraggingCursor()) ++drag_.touchBuildDragFrame_;
+    ForgetStaleSelection();
 }
 
 int32_t GameForm::ChooseBgm() const {

@@ -139,6 +139,7 @@ public:
     library::Rect GetReplaceRangeArea() const;
     int64_t GetBuildPrice() const;  // of what the next command would build
     std::span<const int32_t> GetBuildCommand() const;
+    void OnTouchCommand(const library::TouchEvent& e);  // of one of its buttons
     void Rotate();
     void ReturnToMenu();
 
@@ -165,9 +166,9 @@ public:
     void UpdateManaPointPiece();  // in every tick
 
     // Into the world, in every state. Each looks for itself whether it has something to show.
-    void RenderSummonCursor(library::Graphics& g);  // the cell's outline and the chosen shikigami
-    void RenderRaidActors(library::Graphics& g);    // flags on the targets, onmyoji and offering, the boss
-    void RenderRaidMarks(library::Graphics& g);     // summon grid, posts, reach, route and statues
+    void RenderSummonCursor(library::Graphics& g) const;  // the cell's outline and the chosen shikigami
+    void RenderRaidActors(library::Graphics& g) const;    // flags on the targets, onmyoji and offering, the boss
+    void RenderRaidMarks(library::Graphics& g) const;     // summon grid, posts, reach, route and statues
     // Over the top bar during a raid, and over everything in the battle state.
     void DrawManaPieces(library::Graphics& g);
     void DrawBattleOverlay(library::Graphics& g);
@@ -209,6 +210,7 @@ private:
     bool DoesWorldMove() const;
     void WatchDevelopPoints(bool is_first);
     void UpdateState(bool is_first, bool world_moves);
+    void UpdateMarks();
     int32_t* FindTouchValue(int32_t type);
 
     // drawing/hud.cpp
@@ -225,11 +227,13 @@ private:
     void GlideCursor(const library::Point& target);
     void EndGlide();
     void ShowSelectFrame();
+    void ForgetStaleSelection();
 
     // game_form_touch.cpp
     void OnTouchCamera(int32_t type, const library::TouchEvent& e);
     void ForgetTouched();
     void OnTouchDown(const library::Point& place);
+    void ClickCommand(int32_t command);
     void TouchTown(const library::Point& place);
     void TouchHuman(Human& human);
     void OpenChoice(const library::Point& place, MapChip* chip, std::span<Human* const> humans);
@@ -278,8 +282,9 @@ private:
     int32_t cursorPressCnt_ = 0;  // ticks for which a dragged cursor has been at an edge of the screen
     int32_t focusWait_ = 0;       // ticks until a walker whom the cursor has left loses the focus
     bool touchPickMode_ = false;  // drags collect tips
-    int32_t townDevelop_ = 0;     // the development points as last seen
-    bool wasTop_ = false;         // in the last frame that was drawn
+    library::Point touchDownPoint_ = library::Point::Null;  // of a finger on one of the command's buttons
+    int32_t townDevelop_ = 0;                               // the development points as last seen
+    bool wasTop_ = false;                                   // in the last frame that was drawn
     int32_t select_ = 0, scrollValue_ = 0, page_ = 0;
 };
 

@@ -218,6 +218,15 @@ void GameForm::EndGlide() {
     ShowSelectFrame();
 }
 
+// The next key press decides upon what is left of it.
+void GameForm::ForgetStaleSelection() {
+    framework::Camera& camera = world_->Camera;
+    if (pointing_.onTouchHuman_ && !pointing_.onTouchHuman_->Visible()) pointing_.onTouchHuman_ = nullptr;
+    if (camera.FollowTarget()) pointing_.drawSelectFrame_ = false;
+    else if (pad_->IsKeyMode()) pointing_.drawSelectFrame_ = pointing_.cursorHideWait_ > 0;
+    else if (camera.Position() != pointing_.selectTouchCamera_) pointing_.drawSelectFrame_ = false;
+}
+
 void GameForm::ShowSelectFrame() {
     pointing_.drawSelectFrame_ = true;
     pointing_.selectTouchCamera_ = world_->Camera.Position();

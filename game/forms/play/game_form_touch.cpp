@@ -1,6 +1,7 @@
 // What a finger on the map means. The camera asks here first, and is told which of its own gestures are left to it.
 #include <algorithm>
 #include <cmath>
+#include <cstdlib>
 
 #include "framework/world/world_component.h"
 #include "game/data/chip_model.h"
@@ -33,6 +34,7 @@ constexpr library::Size WALKER_BOX(16, 26);
 // Pixels of the screen.
 constexpr library::Size FINGER_MARGIN(12, 8);
 constexpr int32_t TIP_REACH = 60;
+constexpr int32_t BUTTON_SLIP = 3;  // after which a press becomes a drag
 
 int32_t GetTargetX(const TouchChoice::Target& target) {
     if (MapChip* const* const chip = std::get_if<MapChip*>(&target))
@@ -234,6 +236,37 @@ void GameForm::EndTouch() {
     drag_.touchBuildDrag_ = drag_.forceTouch_ = false;
     drag_.touchBuildDragEnd_ = world_->Cursor();
     world_->Camera.SwipeEnable = world_->Camera.ClickEnable = true;
+}
+
+// --- The command's buttons ----------------------------------------------------------------------------------
+
+void GameForm::ClickCommand(int32_t command) {
+    switch (command) {
+    case BUILDCMD_OK: GetCanvas().KeyClick(library::Canvas::KEY_SELECT); break;
+    case BUILDCMD_ROT: Rotate(); break;
+    case BUILDCMD_SHIKIGAMI: ChangeShikigami(); break;
+    default: ReturnToMenu();
+    }
+}
+
+// They lie on the map: a finger that slides off one meant to drag that.
+void GameForm::OnTouchCommand(const TouchEvent& e) {
+    if (drag_.forceTouch_) return;
+    Point& down = touchDownPoint_;
+    switch (e.type) {
+    case TouchEvent::TYPE_DOWN: down = {e.x, e.y}; break;
+    case TouchEvent::TYPE_UP: down = Point::Null; break;
+    case TouchEvent::TYPE_CLICK: ClickCommand(e.component->value); break;
+    case TouchEvent::TYPE_LEAVE:
+    case TouchEvent::TYPE_DRAG:
+        if (!down || (std::abs(e.x - down.X) <= BUTTON_SLIP && std::abs(e.y - down.Y) <= BUTTON_SLIP)) break;
+        world_->Camera.TouchDown();
+        world_->Camera.TouchDragCamera(e.x - down.X, e.y - down.Y);
+        drag_.forceTouch_ = true;
+        down = Point::Null;
+        break;
+    default: break;
+    }
 }
 
 // --- What lies at a point -----------------------------------------------------------------------------------

@@ -1,6 +1,5 @@
 // Around the cursor while the player gives a command: its buttons, its price, and hints at the screen's edges.
 #include <algorithm>
-#include <cstdlib>
 
 #include "framework/world/world_component.h"
 #include "game/data/chip_model.h"
@@ -19,7 +18,6 @@
 #include "game/town/map/game_map.h"
 #include "game/town/map/map_chip.h"
 #include "library/app/application.h"
-#include "library/app/canvas.h"
 #include "library/app/touch/touch_event.h"
 #include "library/media/balloon.h"
 #include "library/media/seb.h"
@@ -40,38 +38,8 @@ constexpr int32_t MIDDLE_CENTER = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MID
 constexpr float BUTTON_PITCH = 40, BUTTON_DROP = 50;  // below the cursor
 constexpr float BUTTON_SCALE = 0.67f, PRESSED_BUTTON_SCALE = 0.737f;
 constexpr int32_t BUTTON_SHIKIGAMI = 8, BUTTON_SHIKIGAMI_BACK = 9;  // frames; the others' are their commands
-constexpr int32_t BUTTON_SLIP = 3;                                  // pixels after which a press becomes a drag
 constexpr int32_t MONSTER_FRONT = 2;
 constexpr int32_t MOOD_CIRCLE = 1;
-
-void ClickCommand(GameForm& form, int32_t command) {
-    switch (command) {
-    case GameForm::BUILDCMD_OK: library::Canvas::GetInstance().KeyClick(library::Canvas::KEY_SELECT); break;
-    case GameForm::BUILDCMD_ROT: form.Rotate(); break;
-    case GameForm::BUILDCMD_SHIKIGAMI: form.ChangeShikigami(); break;
-    default: form.ReturnToMenu();
-    }
-}
-
-// The buttons lie on the map: a finger that slides off one meant to drag that.
-void OnTouchCommand(GameForm& form, const TouchEvent& e) {
-    if (form.drag_.forceTouch_) return;
-    Point& down = form.drag_.touchDownPoint_;
-    switch (e.type) {
-    case TouchEvent::TYPE_DOWN: down = {e.x, e.y}; break;
-    case TouchEvent::TYPE_UP: down = Point::Null; break;
-    case TouchEvent::TYPE_CLICK: ClickCommand(form, e.component->value); break;
-    case TouchEvent::TYPE_LEAVE:
-    case TouchEvent::TYPE_DRAG:
-        if (!down || (std::abs(e.x - down.X) <= BUTTON_SLIP && std::abs(e.y - down.Y) <= BUTTON_SLIP)) break;
-        form.world_->Camera.TouchDown();
-        form.world_->Camera.TouchDragCamera(e.x - down.X, e.y - down.Y);
-        form.drag_.forceTouch_ = true;
-        down = Point::Null;
-        break;
-    default: break;
-    }
-}
 
 class CommandMarks {
 public:
@@ -206,8 +174,9 @@ private:
         }
         if (!takes_touch) return;
         const library::RectF box = buttons.GetBRect(frame) * scale;
+        const auto press = [](GameForm& play, const TouchEvent& e) { play.OnTouchCommand(e); };
         GameView::AddTouch(g_, GameView::ID_BUILDCMD, at.X - box.Width / 2, at.Y - box.Height / 2, box.Width,
-                           box.Height, command, OnTouch(form_, OnTouchCommand));
+                           box.Height, command, OnTouch(form_, press));
     }
 
     void DrawChosenShikigami(const PointF& at) const {

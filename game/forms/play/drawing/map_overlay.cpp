@@ -69,7 +69,7 @@ int32_t GetAnimationFrame(const Seb& seb) {
 
 class MapOverlay {
 public:
-    MapOverlay(GameForm& form, Graphics& g)
+    MapOverlay(const GameForm& form, Graphics& g)
         : form_(form),
           g_(g),
           map_(form.apdat_->Map()),
@@ -77,10 +77,7 @@ public:
           cell_(form.GetCursorLocation()),
           chip_(map_.GetMapChipFromLocation(cell_)) {}
 
-    void Render() {
-        if (form_.IsCursorState())
-            form_.display_.constructBlinkWait_ = (form_.display_.constructBlinkWait_ + 1) % GameForm::BLINK_FRAMES;
-        ForgetStaleSelection();
+    void Render() const {
         if (Is(GameForm::STATE_MAIN)) RenderSelection();
         RenderFences();
         if (form_.IsCursorState()) RenderCommand();
@@ -129,14 +126,6 @@ private:
     }
 
     // --- While the town runs ----------------------------------------------------------------------------------
-
-    void ForgetStaleSelection() {
-        if (form_.pointing_.onTouchHuman_ && !form_.pointing_.onTouchHuman_->Visible())
-            form_.pointing_.onTouchHuman_ = nullptr;
-        if (camera_.FollowTarget()) form_.pointing_.drawSelectFrame_ = false;
-        else if (form_.pad_->IsKeyMode()) form_.pointing_.drawSelectFrame_ = form_.pointing_.cursorHideWait_ > 0;
-        else if (camera_.Position() != form_.pointing_.selectTouchCamera_) form_.pointing_.drawSelectFrame_ = false;
-    }
 
     void RenderSelection() const {
         const MapChip* const chip =
@@ -335,7 +324,7 @@ private:
 
     // They tell a finger that has taken hold of it that it can be pulled about.
     void RenderDragArrows() const {
-        const int32_t fading = form_.drag_.touchBuildDragFrame_++ - DRAG_ARROW_FRAMES + 1;
+        const int32_t fading = form_.drag_.touchBuildDragFrame_ - DRAG_ARROW_FRAMES + 1;
         const int32_t opacity = library::Graph::Easing(255, 0, DRAG_ARROW_FRAMES, fading, 0);
         if (opacity == 0 || !chip_) return;
         const Rect cells =
@@ -354,7 +343,7 @@ private:
         }
     }
 
-    GameForm& form_;
+    const GameForm& form_;
     Graphics& g_;
     GameMap& map_;
     framework::Camera& camera_;
@@ -364,7 +353,7 @@ private:
 
 }  // namespace
 
-void RenderMapOverlay(GameForm& form, Graphics& g) { MapOverlay(form, g).Render(); }
+void RenderMapOverlay(const GameForm& form, Graphics& g) { MapOverlay(form, g).Render(); }
 
 void DrawMapChipRange(const GameForm& form, Graphics& g, const Rect& cells, int32_t height, Seb& seb) {
     form.apdat_->Map().ForEachChip(cells, [&](const MapChip& chip) {

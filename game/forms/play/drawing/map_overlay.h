@@ -15,7 +15,7 @@ namespace game {
 
 class GameForm;
 
-void RenderMapOverlay(GameForm& form, library::Graphics& g);  // once in each drawn frame
+void RenderMapOverlay(const GameForm& form, library::Graphics& g);  // once in each drawn frame
 
 // An outline around those of the cells on which the form's command can work, lifted by `height`.
 void DrawMapChipRange(const GameForm& form, library::Graphics& g, const library::Rect& cells, int32_t height,

@@ -152,7 +152,7 @@ void RenderProposedPost(Graphics& g, const MapChip& post) {
 
 }  // namespace
 
-void GameForm::RenderSummonCursor(Graphics& g) {
+void GameForm::RenderSummonCursor(Graphics& g) const {
     if (state_ != STATE_SUMMON || !IsBlinkOn()) return;
     const MapChip* const chip = GetCursorChip();
     if (!chip || IsBuildEffectCell(CellOf(*chip))) return;
@@ -173,7 +173,7 @@ void GameForm::RenderSummonCursor(Graphics& g) {
                          &MonsterData::Get(summoning_.selectSummonId_));
 }
 
-void GameForm::RenderRaidActors(Graphics& g) {
+void GameForm::RenderRaidActors(Graphics& g) const {
     const BattleInfo* const raid = apdat_->battleInfo_.get();
     if (!raid) return;
     if (state_ == STATE_BATTLE || state_ == STATE_SUMMON) RenderTargetFlags(g, *raid);
@@ -184,7 +184,7 @@ void GameForm::RenderRaidActors(Graphics& g) {
     if (raid->showBoss_) RenderWaitingBoss(g, apdat_->Map(), *raid);
 }
 
-void GameForm::RenderRaidMarks(Graphics& g) {
+void GameForm::RenderRaidMarks(Graphics& g) const {
     if (!apdat_->IsBattleScene()) return;
     const GameMap& map = apdat_->Map();
     const bool holds_shikigami = state_ == STATE_SUMMON && summoning_.selectSummonId_ != Summoning::PICK_UP;
