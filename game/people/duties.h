@@ -15,8 +15,6 @@ constexpr int32_t BALLOON_SHORT = 20, BALLOON_USUAL = 30, BALLOON_LONG = 40;
 constexpr int32_t FADE_TICKS = 8;
 int32_t GetFadeInTicks(const Human& human);  // a ghost takes longer
 
-bool IsRaidOnScreen();  // then only fighters move
-
 // Chance. Each is one draw.
 bool RollPercent(int32_t chance);
 int32_t DrawBetween(int32_t least, int32_t most);  // `least` also where `most` is below it

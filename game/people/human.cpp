@@ -10,7 +10,6 @@
 #include "game/data/job_data.h"
 #include "game/data/monster_data.h"
 #include "game/data/quest_data.h"
-#include "game/forms/play/game_form.h"
 #include "game/people/duties.h"
 #include "game/people/fighter.h"
 #include "game/save/save_data.h"
@@ -67,11 +66,6 @@ void LeaveHome(Human& human) {
 }  // namespace
 
 int32_t GetFadeInTicks(const Human& human) { return IsGhost(human) ? GHOST_FADE_TICKS : FADE_TICKS; }
-
-bool IsRaidOnScreen() {
-    const GameForm* const form = AppData::GetInstance().frmGame_.get();
-    return form && form->state_ == GameForm::STATE_BATTLE;
-}
 
 bool RollPercent(int32_t chance) { return VfUtil::Random(100) < chance; }
 

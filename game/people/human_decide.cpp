@@ -12,6 +12,7 @@
 #include "game/shared/fukidashi.h"
 #include "game/state/app_data.h"
 #include "game/state/chance.h"
+#include "game/state/play_screen.h"
 #include "game/state/screens.h"
 #include "game/town/behaviours/house.h"
 #include "game/town/behaviours/onsen.h"
@@ -235,7 +236,7 @@ bool Human::Action() {
 void Human::OnControl() {
     if (!task_->Empty()) return;
     errLine_ = 0;
-    if (IsRaidOnScreen()) {
+    if (play_screen::IsWatchingRaid()) {
         DecideInRaid(*this);
     } else if (state_ != STATE_RIDE && state_ != STATE_COMPETITION) {
         switch (type_) {

@@ -7,13 +7,13 @@
 #include "game/battle/combat/field.h"
 #include "game/data/chip_model.h"
 #include "game/data/monster_data.h"
-#include "game/forms/play/game_form.h"
 #include "game/people/duties.h"
 #include "game/people/fighter.h"
 #include "game/people/human.h"
 #include "game/resources/r.h"
 #include "game/state/app_data.h"
 #include "game/state/chance.h"
+#include "game/state/play_screen.h"
 #include "game/state/town.h"
 #include "game/town/effects/my_effect.h"
 #include "game/town/map/game_map.h"
@@ -216,8 +216,7 @@ void DecideInRaid(Human& human) {
     if (const auto effect = std::exchange(human.fighter_->summonEffect_, std::nullopt)) {
         if (effect->kind == Fighter::SummonEffect::LEAVE) return human.Dispose();
     }
-    const bool is_fought = Deref(AppData::GetInstance().frmGame_).raid_.mode_ == GameForm::BattleModes::Battle;
-    if (!is_fought || human.state_ != Human::STATE_NORMAL) return;
+    if (!play_screen::IsRaidFought() || human.state_ != Human::STATE_NORMAL) return;
     if (human.type_ == Human::TYPE_MONSTER) DecideAsRaider(human);
     if (human.type_ == Human::TYPE_SHIKIGAMI) DecideAsDefender(human);
 }

@@ -4,6 +4,7 @@
 #include "game/people/human.h"
 #include "game/resources/r.h"
 #include "game/state/app_data.h"
+#include "game/state/play_screen.h"
 #include "game/town/effects/my_effect.h"
 #include "game/town/map/game_map.h"
 #include "library/media/seb.h"
@@ -86,7 +87,7 @@ void NoteStep(Human& human) {
 
 void Tick(Human& human) {
     if (human.fade_ != 0 && !UpdateFade(human)) return;
-    if (IsRaidOnScreen() && !(human.IsFighter() && UpdateInRaid(human))) return;
+    if (play_screen::IsWatchingRaid() && !(human.IsFighter() && UpdateInRaid(human))) return;
     if (HasRunningClocks(human)) AdvanceClocks(human);
     if (human.rideOnVehicle_ != -1 || human.rideOnVehicleResearve_ != -1) UpdateRiding(human);
     if (human.state_ == Human::STATE_HOME) PuffSmoke(human);
@@ -116,7 +117,7 @@ bool Human::Rest() {
         return rests;
     }
     const bool is_on_foot = rideOnVehicle_ == -1 && rideOnVehicleResearve_ == -1;
-    return IsWaiting() && is_on_foot && IsQuiet() && !IsRaidOnScreen() && WaitOn();
+    return IsWaiting() && is_on_foot && IsQuiet() && !play_screen::IsWatchingRaid() && WaitOn();
 }
 
 void Human::OnUpdate() {

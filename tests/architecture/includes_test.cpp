@@ -47,11 +47,11 @@ Rooms Allowed() {
         {"game/forms",
          {"battle", "competition", "data", "online", "people", "resources", "save", "shared", "state", "town"}},
         {"game/online", {"data", "forms", "resources", "state"}},
-        {"game/people", {"battle", "data", "forms", "resources", "save", "shared", "state", "town"}},
+        {"game/people", {"battle", "data", "resources", "save", "shared", "state", "town"}},
         {"game/save", {"data", "people", "resources", "shared", "state", "town"}},
         {"game/shared", {"data", "people", "resources", "save", "state", "town"}},
         {"game/state", {"battle", "data", "people", "resources", "save", "shared", "town"}},
-        {"game/town", {"battle", "data", "forms", "people", "resources", "save", "shared", "state"}},
+        {"game/town", {"battle", "data", "people", "resources", "save", "shared", "state"}},
     };
 }
 

@@ -6,13 +6,13 @@
 #include "game/data/chip_model.h"
 #include "game/data/monster_data.h"
 #include "game/data/vehicle_data.h"
-#include "game/forms/play/game_form.h"
 #include "game/people/fighter.h"
 #include "game/people/figure_draw.h"
 #include "game/people/human.h"
 #include "game/resources/r.h"
 #include "game/shared/seb_sets.h"
 #include "game/state/app_data.h"
+#include "game/state/play_screen.h"
 #include "game/town/buildings/building.h"
 #include "library/app/application.h"
 #include "library/media/seb.h"
@@ -46,8 +46,8 @@ int32_t GetMonsterSet(const Human& human, bool isMoving) {
 }
 
 bool IsRaidHalted() {
-    const AppData& app = AppData::GetInstance();
-    return (app.frmGame_ && app.frmGame_->raid_.battlePause_) || (app.battleInfo_ && app.battleInfo_->isCountUp_);
+    const BattleInfo* const raid = AppData::GetInstance().battleInfo_.get();
+    return play_screen::IsRaidPaused() || (raid && raid->isCountUp_);
 }
 
 void SetFighterGait(BodyPose& pose, const Human& fighter) {

@@ -4,7 +4,6 @@
 #include "game/data/character.h"
 #include "game/data/monster_data.h"
 #include "game/data/vehicle_data.h"
-#include "game/forms/play/game_form.h"
 #include "game/people/drawing/body_pose.h"
 #include "game/people/duties.h"
 #include "game/people/fighter.h"
@@ -14,6 +13,7 @@
 #include "game/shared/draw_scopes.h"
 #include "game/shared/seb_sets.h"
 #include "game/state/app_data.h"
+#include "game/state/play_screen.h"
 #include "game/town/map/game_map.h"
 #include "library/app/application.h"
 #include "library/media/seb.h"
@@ -62,10 +62,8 @@ int32_t GetTint(const Human& human) {
 }
 
 std::optional<int32_t> GetOpacity(const Human& human) {
-    const GameForm* const form = AppData::GetInstance().frmGame_.get();
-    if (form && form->state_ == GameForm::STATE_ARRIVED && form->glide_.arrivedHuman_ == &human) {
-        return Graph::Easing(0, 255, FADE_TICKS, form->glide_.catchFrame_ - 10, 0);
-    }
+    if (const std::optional<int32_t> frame = play_screen::GetArrivalFrame(human))
+        return Graph::Easing(0, 255, FADE_TICKS, *frame - 10, 0);
     if (human.fade_ > 0) return Graph::Easing(255, 0, FADE_TICKS, human.fade_, 0);
     if (human.fade_ < 0) return Graph::Easing(0, 255, GetFadeInTicks(human), -human.fade_, 0);
     return std::nullopt;

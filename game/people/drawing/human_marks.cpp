@@ -5,7 +5,6 @@
 #include "framework/world/world_component.h"
 #include "game/data/character.h"
 #include "game/data/vehicle_data.h"
-#include "game/forms/play/game_form.h"
 #include "game/people/human.h"
 #include "game/resources/r.h"
 #include "game/save/s.h"
@@ -13,6 +12,7 @@
 #include "game/shared/g_util.h"
 #include "game/shared/macro.h"
 #include "game/state/app_data.h"
+#include "game/state/play_screen.h"
 #include "game/town/map/game_map.h"
 #include "library/app/canvas.h"
 #include "library/media/balloon.h"
@@ -49,8 +49,7 @@ bool IsFollowed(const Human& human) { return human.World && human.World->Camera.
 bool ShowsGauge(const Human& human) {
     if (human.addSatisfactionFrame_ > 0) return true;
     if (human.type_ != Human::TYPE_TRAVELLER) return false;
-    const GameForm* const form = AppData::GetInstance().frmGame_.get();
-    return human.IsInvited() || IsFollowed(human) || (form && form->pointing_.focus_ == &human);
+    return human.IsInvited() || IsFollowed(human) || play_screen::GetFocus() == &human;
 }
 
 float GetWidth(const Seb& seb) { return static_cast<float>(seb.GetBRect().Width); }
@@ -151,11 +150,9 @@ void DrawMountBanner(Graphics& g, const PointF& feet, const Task& task) {
 
 // Somebody whom the camera has just caught, or who is under a cursor that the player can see.
 bool IsPointedAt(const Human& human) {
-    const AppData& app = AppData::GetInstance();
-    const GameForm* const form = app.frmGame_.get();
-    if (!form || form->state_ != GameForm::STATE_MAIN) return false;
-    if (form->glide_.cursorHuman_ == &human && IsFollowed(human)) return true;
-    if (form->pointing_.focus_ != &human || !app.IsTopForm(form) || Deref(human.World).Camera.FollowTarget())
+    if (!play_screen::IsWatchingTown()) return false;
+    if (play_screen::GetCaughtHuman() == &human && IsFollowed(human)) return true;
+    if (play_screen::GetFocus() != &human || !play_screen::IsTop() || Deref(human.World).Camera.FollowTarget())
         return false;
     return VfGamePad::GetInstance().IsKeyMode() ||
            Canvas::GetInstance().GetCurrentInputDevice() == Canvas::InputDevices::Mouse;

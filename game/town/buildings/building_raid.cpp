@@ -7,19 +7,17 @@
 #include "game/data/chip_model.h"
 #include "game/people/human.h"
 #include "game/resources/r.h"
+#include "game/state/app_data.h"
+#include "game/state/play_screen.h"
 #include "game/town/effects/my_effect.h"
 #include "game/town/map/game_map.h"
-#include "game/town/play_screen.h"
 
 namespace game {
 
 namespace {
 
 void TellOfLostHouse(Building& house) {
-    if (GameForm* const screen = FindPlayScreen()) {
-        screen->raid_.brokenHouse_ = &house;
-        screen->raid_.brokenHouseFrame_ = 1;
-    }
+    play_screen::NoteBrokenHouse(house);
     for (Human* const h : library::Deref(house.Map()->World).GetObjects<Human>()) {
         if (h->home_ == &house) h->destructHomeCount_ = 0;
     }

@@ -6,8 +6,9 @@
 #include "game/data/chip_model.h"
 #include "game/resources/r.h"
 #include "game/save/s.h"
+#include "game/state/app_data.h"
+#include "game/state/play_screen.h"
 #include "game/town/drawing/building_draw.h"
-#include "game/town/play_screen.h"
 #include "library/media/seb.h"
 #include "library/types/graph.h"
 
@@ -58,8 +59,7 @@ int32_t GetShownFrame(const MapChip& chip, const ChipModel& model, int32_t frame
 // in which only inns are to stand out.
 void RenderLit(Graphics& g, const MapChip& chip, const ChipModel& model, int32_t frame, int32_t ground,
                library::Point offset = {}) {
-    const bool is_flat = model.Check(ChipModel::FLAG_SHADING),
-               glows = !is_flat && !IsPlayScreenIn(GameForm::STATE_GUIDE);
+    const bool is_flat = model.Check(ChipModel::FLAG_SHADING), glows = !is_flat && !play_screen::IsGuidingGuest();
     model.RenderShading(g, chip, ground, frame, is_flat ? ShadeStyles::Point : ShadeStyles::Surface,
                         glows ? model.lightEmissiveColor_ : 0, offset);
 }
@@ -68,12 +68,11 @@ void RenderLit(Graphics& g, const MapChip& chip, const ChipModel& model, int32_t
 void RenderShowingThrough(Graphics& g, const MapChip& chip, const ChipModel& model, int32_t frame, int32_t ground) {
     constexpr float BEFORE_NEIGHBOURS = 100;
     constexpr int32_t REACH = 3;  // cells
-    const GameForm* const screen = FindPlayScreen();
     const bool is_small_garden = model.Check(ChipModel::FLAG_GARDEN) && model.Check(ChipModel::FLAG_BUILDING) &&
                                  model.sizeWidth_ * model.sizeHeight_ == 1;
-    if (!is_small_garden || !screen || !screen->IsBuildState()) return;
-    const library::Location cursor = screen->GetCursorLocation();
-    if (std::max(std::abs(chip.Xi() - cursor.Xi), std::abs(chip.Yi() - cursor.Yi)) > REACH) return;
+    if (!is_small_garden) return;
+    const std::optional<library::Location> cursor = play_screen::GetBuildCell();
+    if (!cursor || std::max(std::abs(chip.Xi() - cursor->Xi), std::abs(chip.Yi() - cursor->Yi)) > REACH) return;
     const RenderModeScope half(g, Graphics::OP_ADD, 128, 128);
     g.PushDepthOffset(BEFORE_NEIGHBOURS);
     model.Render(g, chip, ground, frame);
@@ -108,7 +107,7 @@ void GameMap::OnStaticRenderMapChip(Graphics& g, framework::VfMapChip& cell, fra
     const ChipModel& model = GetShownModel(chip, static_cast<const ChipModel&>(row), *area);
     frame = GetShownFrame(chip, model, frame);
     const bool is_for_sale = area->state_ == Area::STATE_FINDED && model.id_ != ChipModel::ID_WALL;
-    if (is_for_sale && IsPlayScreenIn(GameForm::STATE_DEVELOP)) {
+    if (is_for_sale && play_screen::IsChoosingLand()) {
         const BlendScope dimmed(g, Graphics::BLEND_LIGHT, Graphics::GRAY);
         model.RenderShading(g, chip, groundHeight, frame, ShadeStyles::None, 0, {});
     } else {
@@ -147,7 +146,7 @@ void GameMap::OnDynamicRenderMapChip(Graphics& g, framework::VfMapChip& cell, fr
         building_draw::Lamps(g, b, groundHeight);
     }
     if (b.IsWorking() && b.IsWorkingAdvance) building_draw::WorkTime(g, b);
-    if (b.CheckTip() && IsPlayScreenIn(GameForm::STATE_MAIN)) building_draw::TipMedal(g, b);
+    if (b.CheckTip() && play_screen::IsWatchingTown()) building_draw::TipMedal(g, b);
 }
 
 // The cut face of the earth along the front edges of the land that is known.

@@ -10,9 +10,10 @@
 #include "game/resources/r.h"
 #include "game/shared/app_draw.h"
 #include "game/shared/fukidashi.h"
+#include "game/state/app_data.h"
+#include "game/state/play_screen.h"
 #include "game/town/behaviours/velmobosatsu.h"
 #include "game/town/drawing/building_draw.h"
-#include "game/town/play_screen.h"
 #include "library/app/application.h"
 #include "library/media/seb.h"
 
@@ -43,11 +44,9 @@ public:
     }
 
     // How strong the chosen shikigami would be on the cell under the cursor.
-    void DrawSummonPreview(const GameForm& screen) const {
-        const MapChip* const chip = map_.GetMapChipFromLocation(screen.GetCursorLocation());
-        if (!chip || screen.summoning_.selectSummonId_ == Summoning::PICK_UP) return;
-        DrawLifeGauge(g_, chip->GetCenter(), chip, MonsterData::Get(screen.summoning_.selectSummonId_), -1,
-                      /*boss=*/false);
+    void DrawSummonPreview(const play_screen::Posting& posting) const {
+        const MapChip* const chip = map_.GetMapChipFromLocation(posting.cell);
+        if (chip) DrawLifeGauge(g_, chip->GetCenter(), chip, MonsterData::Get(posting.shikigami), -1, /*boss=*/false);
     }
 
 private:
@@ -94,9 +93,8 @@ private:
 
     void DrawStartledWoodcutters(const BattleInfo& raid) const {
         constexpr int32_t STARTLED_TICKS = 30;
-        const GameForm* const screen = FindPlayScreen();
-        const bool begins = screen && screen->raid_.mode_ == GameForm::BattleModes::Start && raid.waveIndex_ == 0;
-        if (!begins || screen->frame_ >= STARTLED_TICKS) return;
+        const std::optional<int32_t> frame = play_screen::GetAlarmFrame();
+        if (!frame || *frame >= STARTLED_TICKS || raid.waveIndex_ != 0) return;
         library::Seb& set = R::Game::Woodcutter();
         ForEachDevelopment([&](const LandArea& area) { DrawAt(area, set, set.Length() - 1); });
     }
@@ -161,7 +159,7 @@ void GameMap::OnDraw(library::Graphics& g) {
     const Overlays overlays(g, *this);
     if (const BattleInfo* const raid = AppData::GetInstance().battleInfo_.get()) overlays.DrawRaid(*raid);
     else overlays.DrawPeace();
-    if (IsPlayScreenIn(GameForm::STATE_SUMMON)) overlays.DrawSummonPreview(*FindPlayScreen());
+    if (const auto posting = play_screen::GetPosting()) overlays.DrawSummonPreview(*posting);
 }
 
 }  // namespace game

@@ -7,9 +7,10 @@
 #include "game/people/human.h"
 #include "game/resources/r.h"
 #include "game/shared/draw_scopes.h"
+#include "game/state/app_data.h"
+#include "game/state/play_screen.h"
 #include "game/town/effects/effect_kinds.h"
 #include "game/town/map/game_map.h"
-#include "game/town/play_screen.h"
 #include "library/media/seb.h"
 #include "library/types/graph.h"
 
@@ -51,7 +52,7 @@ void WalkerHighlight(MyEffect& e, library::Graphics& g) {
     const library::PointF feet = library::Point(walker->Position);
     DrawLikeness(e, g, 1 + 0.3f * static_cast<float>(e.Frame), {0, -4},
                  [&] { walker->DrawChara(g, feet.X, feet.Y - feet.H - static_cast<float>(walker->GetFloorHeight())); });
-    if (!AppData::GetInstance().IsTopForm(FindPlayScreen())) e.Dispose();
+    if (!play_screen::IsTop()) e.Dispose();
 }
 
 void BuildingHighlight(MyEffect& e, library::Graphics& g) {

@@ -1,18 +1,17 @@
 #include "game/town/map/game_cursor.h"
 
 #include "game/people/human.h"
-#include "game/town/play_screen.h"
+#include "game/state/play_screen.h"
 
 namespace game {
 
 std::shared_ptr<framework::WorldObject> GameCursor::FocusObject() const {
-    const GameForm* const screen = FindPlayScreen();
-    Human* const focus = screen ? screen->pointing_.focus_.get() : nullptr;
+    Human* const focus = play_screen::GetFocus();
     return focus ? focus->shared_from_this() : nullptr;
 }
 
 void GameCursor::SetFocusObject(const std::shared_ptr<framework::WorldObject>& obj) {
-    if (GameForm* const screen = FindPlayScreen()) screen->pointing_.focus_ = dynamic_cast<Human*>(obj.get());
+    play_screen::SetFocus(dynamic_cast<Human*>(obj.get()));
 }
 
 bool GameCursor::CheckFocusable(const framework::WorldObject* obj) const {

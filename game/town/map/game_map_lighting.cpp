@@ -4,9 +4,10 @@
 #include "framework/map/light_map.h"
 #include "game/data/chip_model.h"
 #include "game/save/s.h"
+#include "game/state/app_data.h"
+#include "game/state/play_screen.h"
 #include "game/town/behaviours/house.h"
 #include "game/town/map/game_map.h"
-#include "game/town/play_screen.h"
 #include "library/types/graph.h"
 
 namespace game {
@@ -66,7 +67,7 @@ uint32_t GameMap::GetAmbientColor() const {
 }
 
 void GameMap::UpdateLighting() {
-    const bool is_night = AppData::GetInstance().CheckLighting(), is_guide = IsPlayScreenIn(GameForm::STATE_GUIDE);
+    const bool is_night = AppData::GetInstance().CheckLighting(), is_guide = play_screen::IsGuidingGuest();
     framework::LightMap& light = library::Deref(Light);
     light.BeginUpdate(is_guide ? GUIDE_GREY : Color(GetAmbientColor()));
     for (const Building* const b : AllBuildings()) {
