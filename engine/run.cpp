@@ -1,4 +1,5 @@
 #include <climits>
+#include <csignal>
 #include <cstdlib>
 #include <fstream>
 #include <iterator>
@@ -68,6 +69,11 @@ void KeepMemorySmall() {
     mallopt(M_TRIM_THRESHOLD, LARGE);
 }
 
+// A terminal that is closed ends the program as a logout does: the town is saved.
+void HearHangUp() {
+    if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
+}
+
 void Furnish(Host& host, const Options& options) {
     host.options = options;
     host.seed = options.seed != 0 ? options.seed : NewSeed();
@@ -102,6 +108,7 @@ void Furnish(Host& host, const Options& options) {
 
 int Run(Program& program, const Options& options) {
     KeepMemorySmall();
+    HearHangUp();
     Host host;
     MainThread::Adopt();
     InstallHost(&host);

@@ -79,14 +79,16 @@ bool SaveManager::ExistsGame(int32_t slot) const {
     }
 }
 
+// That of a damaged record is its copy's, which is as new as the town that can be got back.
 int64_t SaveManager::GetSavedTime(int32_t slot) const {
-    try {
-        library::ByteArrayInputStream stream(
-            RecordStore::OpenRecordStore(AppData::RS_SYSTEM)->ReadRecord(AppData::RSSYS_SAVE1 + slot));
-        library::Property slots;
-        slots.Load(stream);
-        return library::At(slots.lngs.value(), SaveData::SAVEL_LASTTIME);
-    } catch (const std::exception& error) { library::Log::Info("SaveInfo", error); }
+    for (const auto read : {&RecordStore::ReadRecord, &RecordStore::ReadBackup}) {
+        try {
+            library::ByteArrayInputStream stream(read(AppData::RS_SYSTEM, AppData::RSSYS_SAVE1 + slot));
+            library::Property slots;
+            slots.Load(stream);
+            return library::At(slots.lngs.value(), SaveData::SAVEL_LASTTIME);
+        } catch (const std::exception& error) { library::Log::Info("SaveInfo", error); }
+    }
     return 0;
 }
 

@@ -214,8 +214,7 @@ void VelmoEngine::DoLoadError() {
             return;
         }
         loadError_ = nullptr;
-        saveManager_->NewSystem();
-        saveManager_->SaveSystem();
+        saveManager_->ReplaceSystem();
         ShowBootForm();
     });
 }

@@ -93,6 +93,12 @@ bool VfSaveManager::ExistsSystem() const {
     return RecordStore::OpenRecordStore(SAVE_STORE)->ExistRecord(SYSTEM_RECORD) || HasBackup(SYSTEM_RECORD);
 }
 
+void VfSaveManager::ReplaceSystem() {
+    RecordStore::SetAside(SAVE_STORE, SYSTEM_RECORD);
+    NewSystem();
+    SaveSystem();
+}
+
 void VfSaveManager::NewSystem() {
     try {
         system_ = MakeSystem();

@@ -47,6 +47,7 @@ public:
 
     // Errors reach the caller. Any thread.
     virtual void NewSystem();
+    void ReplaceSystem();  // by a new one, on the disk too; what was there is set aside
     virtual void LoadSystem();
     void SaveSystem();
     void OnRecordsReplaced();  // other saves lie on the disk: the present game is never written over them

@@ -269,11 +269,17 @@ bool RecordStore::Restore(int32_t rsId, int32_t rcId) {
     const std::string backup = GetBackupFileName(rsId, rcId);
     const std::optional<Bytes> record = storage->Read(backup);
     if (!record || record->empty()) return false;
-    const std::string name = GetFileName(rsId, rcId);
-    if (const std::optional<Bytes> replaced = storage->Read(name)) storage->Write(name + "_replaced", *replaced);
-    storage->Write(name, *record);
+    SetAside(rsId, rcId);
+    storage->Write(GetFileName(rsId, rcId), *record);
     storage->Delete(backup);
     return true;
+}
+
+void RecordStore::SetAside(int32_t rsId, int32_t rcId) {
+    if (!IsSupportsBackup()) return;
+    const std::shared_ptr<Storage> storage = OpenRecordStore(rsId)->storage_;
+    const std::string name = GetFileName(rsId, rcId);
+    if (const std::optional<Bytes> record = storage->Read(name)) storage->Write(name + "_replaced", *record);
 }
 
 int32_t RecordStore::CreateResource(std::string_view file) {

@@ -61,7 +61,8 @@ public:
     static bool Backup(int32_t rsId, int32_t rcId);
     static bool ExistBackup(int32_t rsId, int32_t rcId);
     static Bytes ReadBackup(int32_t rsId, int32_t rcId);  // like ReadRecord
-    static bool Restore(int32_t rsId, int32_t rcId);      // uses the backup up; the record is kept as NAME_replaced
+    static bool Restore(int32_t rsId, int32_t rcId);      // uses the backup up, and sets the record aside
+    static void SetAside(int32_t rsId, int32_t rcId);     // a copy, NAME_replaced; what is not there needs none
 
     // The archives of store 1, by number.
     static int32_t CreateResource(std::string_view file);

@@ -116,7 +116,7 @@ private:
         pen.Left(IsLocked(entry) ? "？？？？" : library::At(NAMES, entry), band.X + 2, band.Y + 2, room);
 
         if (is_selected) DrawFinger(g, band.X - 7, band.Y + 6);
-        if (apdat_->TouchGuide()->IsShow(library::At(GUIDES, entry)))
+        if (!is_off && apdat_->TouchGuide()->IsShow(library::At(GUIDES, entry)))
             touchGuidePoint_ = {band.Right() + 7, band.Center().Y};
         GameView::AddTouch(g, GameView::ID_DLGSEL, band.X, band.Y, band.Width, band.Height,
                            GameView::VALUE_SELECT | entry);
