@@ -65,6 +65,12 @@ const framework::DataFormat& MonsterData::GetFormat() {
 
 const std::vector<MonsterData*>& MonsterData::GetList(Types type) { return At(list_, static_cast<int32_t>(type)); }
 
+std::vector<MonsterData*> MonsterData::SelectCallable() {
+    return Select([](const MonsterData& monster) {
+        return monster.type_ == Types::Shikigami && monster.id_ > ID_ARCHER && monster.state_ != STATE_OPEN;
+    });
+}
+
 void MonsterData::OnLoadAll() {
     list_ = {};
     for (MonsterData* monster : data()) At(list_, static_cast<int32_t>(monster->type_)).push_back(monster);

@@ -90,6 +90,7 @@ public:
     int32_t updateTime_ = 0;  // ticks of it so far
 
     static const std::vector<MonsterData*>& GetList(Types type);  // by their sort value
+    static std::vector<MonsterData*> SelectCallable();            // the shikigami that a charm card can still win
 
     static const framework::DataFormat& GetFormat();
     static void OnLoadAll();

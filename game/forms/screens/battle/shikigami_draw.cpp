@@ -36,10 +36,7 @@ private:
 
     // Those that came before come again, so that going back draws no others.
     void OnInit() override {
-        candidates_ = MonsterData::Select([](const MonsterData& monster) {
-            return monster.type_ == MonsterData::Types::Shikigami && monster.id_ > MonsterData::ID_ARCHER &&
-                   monster.state_ != MonsterData::STATE_OPEN;
-        });
+        candidates_ = MonsterData::SelectCallable();
         ArrayUtil::Shuffle(candidates_);
         std::ranges::stable_sort(candidates_, {}, [](const MonsterData* monster) {
             return monster->rank_ - (monster->state_ == MonsterData::STATE_FINDED ? 10 : 0);

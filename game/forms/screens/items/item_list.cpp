@@ -54,7 +54,9 @@ private:
         });
         const ItemData* const selected = Selected(Rows());
         DrawExplanation(g, window, selected ? selected->GetExplain() : "", 30);
-        if (selected && IsUsable(*selected)) DrawHint(g, window, "選択して使用します");
+        const std::string_view refusal = selected ? GetRefusal(*selected) : "";
+        if (!refusal.empty()) DrawHint(g, window, refusal);
+        else if (selected && IsUsable(*selected)) DrawHint(g, window, "選択して使用します");
         else if (selected)
             DrawHint(g, window, page_ == PAGE_FACILITIES ? "施設に使って強化出来ます" : "住民に贈って成長します");
     }

@@ -6,6 +6,7 @@
 #include "game/data/character.h"
 #include "game/data/event_data.h"
 #include "game/data/item_data.h"
+#include "game/data/monster_data.h"
 #include "game/forms/parts/game_view.h"
 #include "game/forms/play/game_form.h"
 #include "game/people/human.h"
@@ -53,7 +54,13 @@ void SendMessenger(AppData& app) {
 
 bool ItemScreen::IsUsable(const ItemData& item) { return item.stock_ > 0 && item.Check(ItemData::FLAG_USE); }
 
+std::string_view ItemScreen::GetRefusal(const ItemData& item) {
+    const bool is_idle = item.id_ == ItemData::ID_SHIKIFUDA && MonsterData::SelectCallable().empty();
+    return is_idle ? "もう新しい式神はいません" : "";
+}
+
 void ItemScreen::UseItem(ItemData& item) {
+    if (const std::string_view refusal = GetRefusal(item); !refusal.empty()) return Refuse(refusal);
     framework::VfTouchGuide& guide = library::Deref(apdat_->TouchGuide());
     switch (item.id_) {
     case ItemData::ID_LAND_TICKET:  // it is taken when the land has been chosen
@@ -101,7 +108,7 @@ void ItemScreen::DrawItemName(Graphics& g, const WindowInfo& window, const ItemD
     const Pen pen(g, item.stock_ < 1 ? Ink::GREYED : g.GetColor());
     const int32_t left = window.Area.X + 20;
     int32_t right = window.Area.Right() - COUNT_ROOM;
-    if (IsUsable(item)) {
+    if (IsUsable(item) && GetRefusal(item).empty()) {
         right -= R::Com::Use().GetBRect().Width;
         DrawUseButton(g, item, row, right, y - 2);
     }

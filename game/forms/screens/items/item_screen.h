@@ -3,6 +3,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 
 #include "game/data/item_uses.h"
 #include "game/forms/screens/shared/screen.h"
@@ -16,8 +17,9 @@ class ItemScreen : public Screen {
 protected:
     using Screen::Screen;
 
-    static bool IsUsable(const ItemData& item);  // now, and without a target
-    void UseItem(ItemData& item);
+    static bool IsUsable(const ItemData& item);                // now, and without a target
+    static std::string_view GetRefusal(const ItemData& item);  // why it would do nothing now; else empty
+    void UseItem(ItemData& item);                              // or say why not
 
     // A row of a list, up to the room that is left for its count.
     void DrawItemName(Graphics& g, const WindowInfo& window, const ItemData& item, int32_t row, int32_t y);

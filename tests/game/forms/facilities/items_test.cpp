@@ -1,6 +1,7 @@
 #include "game/data/category_data.h"
 #include "game/data/character.h"
 #include "game/data/item_product_data.h"
+#include "game/data/monster_data.h"
 #include "game/state/town.h"
 #include "tests/game/forms/facilities/facility_test.h"
 
@@ -95,6 +96,24 @@ TEST_F(ItemScreens, AnIntroductionBringsOneStrangerAtATime) {
     Put(ChipModel::ID_IMMIGRANT);
     EXPECT_TRUE(TickUntil([&] { return addressee.state_ == Character::STATE_IMMIGRATED; }, 3000));
     EXPECT_TRUE(TickUntil([] { return S::UsingLetter == -1; }, 500));
+}
+
+TEST_F(ItemScreens, ACardThatCanCallNobodySaysSo) {
+    const ItemData& card = HoldOnly(ItemData::ID_SHIKIFUDA, 5);
+    const auto is_offered = [] {
+        return GameView::GetInstance().GetComponent(GameView::ID_DLGSEL, GameView::VALUE_SELECT) != nullptr;
+    };
+    Visit(screens::MakeItemList());
+    EXPECT_TRUE(is_offered());
+    for (MonsterData* const shikigami : MonsterData::SelectCallable()) shikigami->ChangeState(MonsterData::STATE_OPEN);
+    Frames(2);
+    EXPECT_FALSE(is_offered());
+    Shot("card");
+    Press(Keys::Select);
+    EXPECT_EQ(TopName(), "TYPE_ITEMLIST");
+    EXPECT_GE(std::ranges::count(Texts(), "もう新しい式神はいません", &engine::DrawnText::text), 2)
+        << "below the list, and aloud";
+    EXPECT_EQ(card.GetStock(), 5);
 }
 
 TEST_F(ItemScreens, ALandTabletIsTakenWhenItsLandIsChosen) {
