@@ -10,6 +10,7 @@
 #include "game/save/s.h"
 #include "game/shared/draw_scopes.h"
 #include "game/state/app_data.h"
+#include "library/app/touch/touch_option.h"
 #include "library/media/seb.h"
 #include "library/types/graph.h"
 
@@ -57,6 +58,10 @@ private:
         draw(0, 0, left);
         draw(1, left, std::max(width_ - left - right, 0.0f));
         draw(2, width_ - right, right);
+        // Nobody means the town behind it. A drag that comes from there goes on.
+        GameView::AddTouch(
+            g_, GameView::ID_TOP_BAR, 0, 0, width_, size(1).Height, 0,
+            library::TouchOption::Create(library::TouchOption::FLAG_CANCEL_TOUCH | library::TouchOption::FLAG_SAME_ID));
     }
 
     void DrawDate(const GameCalender& now) {

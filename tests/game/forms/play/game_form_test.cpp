@@ -191,6 +191,19 @@ TEST_F(PlayScreen, ARefusalSaysWhyAndChangesNothing) {
     EXPECT_TRUE(Map().BuildingsOf(ChipModel::ID_CHAYA).empty());
 }
 
+TEST_F(PlayScreen, TheTopBarHidesTheTownBehindIt) {
+    const auto town_hears = [&](std::string_view steps) {
+        const int64_t before = Play().pointing_.onTouchTime_;
+        Do(steps);
+        return Play().pointing_.onTouchTime_ != before;
+    };
+    EXPECT_FALSE(town_hears("tap 600 25"));
+    EXPECT_TRUE(town_hears("tap 600 200"));
+    const library::PointF view = App().World().Camera.Position();
+    Do("drag 600 100 600 5 4");
+    EXPECT_GT(App().World().Camera.Position().Y, view.Y + 20) << "a drag goes on over it";
+}
+
 TEST_F(PlayScreen, RoadsAreLaidAndRemovedFromCornerToCorner) {
     Play().BuildMode(&ChipModel::Get(ChipModel::ID_ROAD), -1);
     DecideAt({23, 20});
