@@ -136,10 +136,10 @@ void GridMenu::DrawPanel(Graphics& g, const Rect& panel) {
     if (!IsOpen()) return;
 
     DrawTabs(g, panel);
-    if (CountTabs() > 1) DrawTabArrows(g, panel);
     const int32_t top = panel.Y + GetSkin().tab.GetBRect().Height + 6;
     AddScrollBar(g, {panel.Right() - 8, top, 3, panel.Bottom() - 5 - top}, CountRows(), GetBuildTable().Height,
                  NO_CURSOR);
+    if (CountTabs() > 1) DrawTabArrows(g, panel);  // after the bar, whose wide margin would take the right one's clicks
 
     const library::Size grid = GetBuildTable();
     const Rect cell = PlaceCell(panel, select_);

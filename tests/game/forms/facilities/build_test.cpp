@@ -41,6 +41,18 @@ TEST_F(BuildScreens, ATapOnATabChoosesNothing) {
     EXPECT_FALSE(Shows(road));
 }
 
+TEST_F(BuildScreens, TheArrowsBesideTheTabsTurnThemAlsoBesideALongList) {
+    for (ChipModel* const model : ChipModel::data()) model->ChangeState(ChipModel::STATE_FINDED);
+    const auto menu = screens::MakeBuildMenu();
+    Visit(menu);
+    const auto get_page = [&] { return menu->GetTouchValue(GameView::VALUE_PAGE, 0); };
+    Shot("tabs");
+    TapArea(GameView::ID_KEYCLICK, GameView::VALUE_PAGE | 1);
+    EXPECT_EQ(get_page(), 1);
+    TapArea(GameView::ID_KEYCLICK, GameView::VALUE_PAGE | 0);
+    EXPECT_EQ(get_page(), 0);
+}
+
 TEST_F(BuildScreens, ABuildingIsRenamed) {
     Building& shop = Put(ChipModel::ID_CHAYA);
     Visit(screens::MakeBuildInfo(*shop.Mapchip()));
