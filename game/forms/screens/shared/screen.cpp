@@ -15,6 +15,7 @@
 #include "game/state/app_data.h"
 #include "game/town/buildings/building.h"
 #include "library/app/canvas.h"
+#include "library/app/input/vm_input.h"
 #include "library/app/touch/touch_option.h"
 #include "library/io/config.h"
 
@@ -51,8 +52,14 @@ bool Screen::StepSideways(int32_t& value, int32_t count) {
     return StepByKeys(value, count, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
 }
 
+// Keys go round; the wheel stops at the ends.
 bool Screen::StepUpDown(int32_t& value, int32_t count) {
-    return StepByKeys(value, count, Canvas::KEY_UP, Canvas::KEY_DOWN);
+    int32_t next = value;
+    if (!StepByKeys(next, count, Canvas::KEY_UP, Canvas::KEY_DOWN)) return false;
+    const float wheel = library::VmInput::GetMouseWheel();
+    if ((wheel > 0 && next > value) || (wheel < 0 && next < value)) return false;
+    value = next;
+    return true;
 }
 
 void Screen::ScrollControl(int32_t count, int32_t rows) {

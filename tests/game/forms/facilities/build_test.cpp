@@ -53,6 +53,24 @@ TEST_F(BuildScreens, TheArrowsBesideTheTabsTurnThemAlsoBesideALongList) {
     EXPECT_EQ(get_page(), 0);
 }
 
+TEST_F(BuildScreens, TheWheelStopsAtTheEndsOfTheMenu) {
+    const auto menu = screens::MakeBuildMenu();
+    Visit(menu);
+    const auto get_entry = [&] { return menu->GetTouchValue(GameView::VALUE_SELECT, 0); };
+    Do("wheel 1\nwheel 1\nwheel 1");
+    Frames(3);
+    EXPECT_EQ(get_entry(), 0);
+    EXPECT_EQ(menu->GetTouchValue(GameView::VALUE_PAGE, 0), 0);
+    Do("wheel -1");
+    Frames(3);
+    EXPECT_GT(get_entry(), 0);
+    Do("wheel 1");
+    Frames(3);
+    EXPECT_EQ(get_entry(), 0);
+    Press(Keys::Up);
+    EXPECT_GT(get_entry(), 0) << "keys go round";
+}
+
 TEST_F(BuildScreens, ABuildingIsRenamed) {
     Building& shop = Put(ChipModel::ID_CHAYA);
     Visit(screens::MakeBuildInfo(*shop.Mapchip()));
