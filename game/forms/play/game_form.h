@@ -8,6 +8,7 @@
 #include <array>
 #include <cstdint>
 #include <span>
+#include <string_view>
 #include <vector>
 
 #include "game/forms/parts/soft.h"
@@ -139,6 +140,7 @@ public:
     library::Rect GetReplaceRangeArea() const;
     int64_t GetBuildPrice() const;  // of what the next command would build
     std::span<const int32_t> GetBuildCommand() const;
+    std::string_view GetCommandRefusal() const;         // why its deciding button is grey; empty: it is not
     void OnTouchCommand(const library::TouchEvent& e);  // of one of its buttons
     void Rotate();
     void ReturnToMenu();

@@ -4,6 +4,7 @@
 #include "framework/world/world_component.h"
 #include "game/data/chip_model.h"
 #include "game/data/event_data.h"
+#include "game/data/monster_data.h"
 #include "game/data/specialty_town_data.h"
 #include "game/forms/play/building/town_works.h"
 #include "game/forms/play/game_form.h"
@@ -179,6 +180,25 @@ std::span<const int32_t> GameForm::GetBuildCommand() const {
     return state_ == STATE_SUMMON || state_ == STATE_DESTRUCT || state_ == STATE_DEVELOP ? Commands(OK_BACK) : FIXED;
 }
 
+// Building says itself why it refuses a place.
+std::string_view GameForm::GetCommandRefusal() const {
+    const GameMap& map = apdat_->Map();
+    const Location cell = GetCursorLocation();
+    const bool is_on_lot = map.CheckLot(cell.Xi, cell.Yi);
+    if (state_ == STATE_DEVELOP) return CanDevelop(map, cell) ? "" : "そこは開拓できません";
+    if (state_ == STATE_DESTRUCT) {
+        const bool is_possible =
+            command_.buildRoadStart_ ? is_on_lot : CanDestructNow(map.GetMapChipFromLocation(cell));
+        return is_possible ? "" : "そこには撤去できるものがありません";
+    }
+    if (state_ != STATE_SUMMON || CheckSummon(cell)) return "";
+    if (summoning_.selectSummonId_ == Summoning::PICK_UP) return "そこに式神はいません";
+    const MonsterData& shikigami = MonsterData::Get(summoning_.selectSummonId_);
+    const bool is_full =
+        is_on_lot && summoning_.summonMap_[cell.Yi][cell.Xi].GetRefusal(shikigami) == SummonChip::Refusal::Full;
+    return is_full ? "式神が満員です" : "そこには召喚できません";
+}
+
 void GameForm::Rotate() {
     if (!CanRotate()) return;
     const framework::ModelCore& core = *command_.buildModel_->Core();
@@ -287,7 +307,10 @@ bool GameForm::SelectSite(const Location& cell) {
 }
 
 void GameForm::LayAt(const Location& cell) {
-    if (!CheckBuildPermission(cell)) return;
+    if (!CheckBuildPermission(cell)) {
+        apdat_->AbortDialog(LT("そこには建てられません"));
+        return;
+    }
     if (!command_.buildRoadStart_) {
         command_.buildRoadStart_ = cell;
         display_.builtCell_ = Location::Null;

@@ -242,7 +242,10 @@ void GameForm::EndTouch() {
 
 void GameForm::ClickCommand(int32_t command) {
     switch (command) {
-    case BUILDCMD_OK: GetCanvas().KeyClick(library::Canvas::KEY_SELECT); break;
+    case BUILDCMD_OK:
+        if (const std::string_view refusal = GetCommandRefusal(); !refusal.empty()) apdat_->AbortDialog(LT(refusal));
+        else GetCanvas().KeyClick(library::Canvas::KEY_SELECT);
+        break;
     case BUILDCMD_ROT: Rotate(); break;
     case BUILDCMD_SHIKIGAMI: ChangeShikigami(); break;
     default: ReturnToMenu();

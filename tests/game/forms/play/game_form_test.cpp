@@ -7,6 +7,7 @@
 #include "game/data/event_data.h"
 #include "game/data/item_data.h"
 #include "game/data/job_data.h"
+#include "game/data/monster_data.h"
 #include "game/data/quest_data.h"
 #include "game/forms/parts/game_view.h"
 #include "game/forms/play/town_tick.h"
@@ -189,6 +190,36 @@ TEST_F(PlayScreen, ARefusalSaysWhyAndChangesNothing) {
     EXPECT_TRUE(Shows("そこには建てられません"));
     EXPECT_EQ(S::Money, 1);
     EXPECT_TRUE(Map().BuildingsOf(ChipModel::ID_CHAYA).empty());
+}
+
+TEST_F(PlayScreen, AButtonThatIsRefusedSaysWhyAndTheTownBehindItHearsNothing) {
+    struct Case {
+        std::function<bool()> begin;
+        Location cell;
+        std::string_view refusal;
+    };
+    const std::vector<Case> cases = {
+        {[] { return Play().SummonMode(&MonsterData::Get(MonsterData::ID_FIGHTER)); },
+         {20, 23},
+         "そこには召喚できません"},
+        {[] { return Play().SummonMode(nullptr); }, {23, 22}, "そこに式神はいません"},
+        {[] { return Play().DestructMode(); }, {23, 22}, "そこには撤去できるものがありません"},
+        {[] { return Play().DevelopMode(); }, {23, 22}, "そこは開拓できません"},
+        {[] { return Play().BuildMode(&ChipModel::Get(ChipModel::ID_ROAD), -1); }, {20, 23}, "そこには建てられません"},
+    };
+    for (const Case& refused : cases) {
+        SCOPED_TRACE(refused.refusal);
+        refused.begin();
+        Frames(10);
+        PutCursor(refused.cell);
+        const library::PointF view = App().World().Camera.Position();
+        TapArea(GameView::ID_BUILDCMD, GameForm::BUILDCMD_OK);
+        EXPECT_TRUE(Shows(refused.refusal));
+        Frames(10);
+        EXPECT_EQ(Play().GetCursorLocation(), refused.cell);
+        EXPECT_EQ(App().World().Camera.Position(), view);
+        Play().ChangeBack();
+    }
 }
 
 TEST_F(PlayScreen, TheTopBarHidesTheTownBehindIt) {
