@@ -23,7 +23,7 @@ constexpr std::size_t GUARD = 20;
 
 void KeepAllStanding() {
     for (Human* const h : AllWalkers()) {
-        if (h->IsFighter() && h->life_ > 0) h->life_ = 1000;
+        if (h->fighter_ && h->fighter_->life_ > 0) h->fighter_->life_ = 1000;
     }
     RunningGame::App().GetTownHall()->life_ = 1000;
 }

@@ -22,8 +22,9 @@ void FillTown(AppData& app) {
                 map.OpenArea(area, true, true);
         }
     }
-    const std::vector<ChipModel*> shops = ChipModel::Select(
-        [](const ChipModel& model) { return model.CheckInVisit() && model.sizeWidth_ == 1 && model.sizeHeight_ == 1; });
+    const std::vector<ChipModel*> shops = ChipModel::Select([](const ChipModel& model) {
+        return model.Check(ChipModel::FLAG_VISIT) && model.sizeWidth_ == 1 && model.sizeHeight_ == 1;
+    });
     const auto inside = map.GetWallMap();
     map.ChangeAtOnce([&] {
         for (int32_t yi = 0; yi < map.wallBottom_; ++yi) {

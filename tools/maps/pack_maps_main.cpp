@@ -111,8 +111,8 @@ void AddPlot(ModelRow& row, const Entry& entry, const Plot& plot) {
     }
     for (const int32_t frame : row.rotation.value_or(ChipRotation{}).Frames) {
         if (frame == -1 || frame == row.frame || frame == plot.TurnedFrame()) continue;
-        throw SourceError(row.place, plot.turns ? "it is turned in frame " + to_string(plot.TurnedFrame()) + ", not in " +
-                                                      to_string(frame)
+        throw SourceError(row.place, plot.turns ? "it is turned in frame " + to_string(plot.TurnedFrame()) +
+                                                      ", not in " + to_string(frame)
                                                 : "its picture cannot be turned");
     }
     for (const Plot::Object& object : plot.objects) row.lines.push_back(ObjectLine(object));
