@@ -1,6 +1,7 @@
 #include "game/forms/play/raid/raid_flow.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "game/battle/combat/bullet.h"
 #include "game/battle/combat/field.h"
@@ -56,6 +57,14 @@ void Reconsider(Human& fighter) {
         if (fighter.DoAttackTarget() || fighter.DoAttackBonfire()) return;
         if (!HasTask(fighter, HumanTask::ID_ATTACK_BUILD)) fighter.DoAttackBuild();
     }
+}
+
+// Not at an edge, or below the bars there.
+bool IsWellInView(const framework::Camera& camera, const library::PointF& position) {
+    constexpr float SIDE = 16, BAR = 40;
+    const library::PointF way = position - camera.Center();
+    return std::abs(way.X) < static_cast<float>(camera.GetGameWidth()) / 2 - SIDE &&
+           std::abs(way.Y) < static_cast<float>(camera.GetGameHeight()) / 2 - BAR;
 }
 
 void CeaseFire(const AppData& apdat) {
@@ -163,7 +172,7 @@ void RaidFlow::KeepRaidersInView() {
     Human* worst = nullptr;  // to the town
     for (Human* const raider : FightersOf(Human::TYPE_MONSTER)) {
         if (!IsInAction(*raider)) continue;
-        if (camera.CheckHitPoint(raider->Position.X, raider->Position.Y)) {
+        if (IsWellInView(camera, raider->Position)) {
             stage.lookWait_ = std::max(stage.lookWait_, PATIENCE);
             return;
         }
