@@ -33,12 +33,15 @@ struct Fighter {
         int32_t x = 0, y = 0, h = 0;
         int32_t speed = 1;  // ticks for a frame
     };
+
     int32_t life_ = 0;
     bool boss_ = false;
     int32_t damageFrame_ = 0, shockFrame_ = 0, boundFrame_ = 0, blowFrame_ = 0;
     int32_t burning_ = 0;  // ticks left
     int32_t curseValue_ = 0, curseTime_ = 0;
     int32_t guardCancels_ = 0;
+
+    // Whom it goes for, and where that one stood.
     std::vector<Hate> hateList_;
     framework::LiveRef<Building> attackTargetBuild_;
     framework::LiveRef<Human> attackTargetObject_;
@@ -46,6 +49,7 @@ struct Fighter {
     std::array<int32_t, 2> attackWait_{};  // ticks until its main and its second attack
     int32_t attackMainCount_ = 0;
     std::optional<AttackEffect> attackEffect_;
+
     MapChip* summonChip_ = nullptr;  // a shikigami's post
     int32_t summonFrame_ = 0;
     std::optional<SummonEffect> summonEffect_;
