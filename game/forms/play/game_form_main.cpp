@@ -56,6 +56,7 @@ void GameForm::SelectAtCursor() {
         return;
     }
     MapChip* const chip = GetFocusChip();
+    if (pointing_.onTouchChip_) world_->SetCursor(chip->GetCenter());  // a tap on a roof lies over another cell
     pointing_.onTouchChip_ = nullptr;
     if (Human* const human = pointing_.onTouchHuman_ ? pointing_.onTouchHuman_ : pointing_.focus_) {
         Follow(human);

@@ -20,6 +20,7 @@
 #include "game/town/buildings/building.h"
 #include "game/town/map/game_map.h"
 #include "game/town/map/map_chip.h"
+#include "tests/engine/temporary_folder.h"
 #include "tests/support/running_game.h"
 
 namespace game {
@@ -380,6 +381,26 @@ TEST_F(PlayScreen, AnUpgradeIsAnnouncedAndEndsOnce) {
     Ticks(200);
     EXPECT_FALSE(shop.IsWorking());
     EXPECT_EQ(shop.level_, 2);
+}
+
+// What is seen at the finger is what is meant, so this one is drawn for the eye.
+TEST(PaintedTown, ATapOnARoofOpensThatHouseAndLeavesItMarked) {
+    constexpr int32_t ROOF = 16;  // pixels above the floor, where the next house of the row has its own
+    const engine::TemporaryFolder shots;
+    RunningGame game({.shots = shots.path});
+    game.NewGame();
+    game.Frames(12);
+    game.CloseScreens();
+    for (const Location& cell : {Location(20, 20), Location(21, 21)})
+        game.Map().Build(ChipModel::ID_CHAYA, cell.Xi, cell.Yi, true);
+    game.Frames(2);
+    const library::PointF roof = game.Map().GetCellCenter({21, 21}) - Point(0, ROOF);
+    const Point place(game.App().World().GetScreenPosition(roof.X, roof.Y));
+    game.Tap(place.X, place.Y);
+    ASSERT_TRUE(game.RunUntil([&] { return game.TopName() == "TYPE_BUILD_INFO"; }, 20));
+    game.CloseScreens();
+    game.Frames();
+    EXPECT_EQ(game.Play().GetFocusChip(), game.Map().GetMapchip(21, 21));
 }
 
 }  // namespace
