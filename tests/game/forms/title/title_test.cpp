@@ -97,6 +97,23 @@ TEST_F(TwoSaves, TheHandStandsOnTheNewerAndOnlyAYesOpensTheOlder) {
     EXPECT_EQ(S::Money.Value(), 1111);
 }
 
+// The newer town can be had back from its copy, so the older one still asks first.
+TEST_F(TwoSaves, ADamagedNewerOneIsNotOverwrittenUnasked) {
+    auto& files = Host().files.files;
+    const auto newer = files.at("rs/0003");
+    Restart([&] {
+        Host().files.files["rs/0003_backup"] = newer;
+        Host().files.files["rs/0003"].assign(newer.size(), 0);
+    });
+    OpenSlots();
+    Choose(1);
+    Choose();
+    EXPECT_TRUE(Shows("より新しいデータに"));
+    Answer(MyFormBase::YES);
+    CloseScreens();
+    EXPECT_EQ(S::Money.Value(), 1111) << "the hand did not stand on the newer one";
+}
+
 // Its date is an earlier one.
 TEST_F(TwoSaves, AnotherTownInTheirPlaceIsTheNewer) {
     NewGame();
