@@ -3,6 +3,7 @@
 #include <time.h>
 
 #include <chrono>
+#include <cstdlib>
 #include <ctime>
 
 #include "engine/system/preferences.h"
@@ -31,7 +32,10 @@ void TakeMachinesZone(Locale& locale) {
     const std::time_t now = std::time(nullptr);
     std::tm local{};
     if (!::localtime_r(&now, &local)) return;
-    locale.time_zone = local.tm_zone;
+    // A name that saves and servers understand, in summer and winter. West of Greenwich it has a plus.
+    const long hours = local.tm_gmtoff / 3600;
+    locale.time_zone = "Etc/GMT";
+    if (hours != 0) locale.time_zone += (hours > 0 ? "-" : "+") + std::to_string(std::abs(hours));
     locale.utc_offset = static_cast<int32_t>(local.tm_gmtoff) * 1000;
 }
 

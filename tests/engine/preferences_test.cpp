@@ -74,7 +74,7 @@ TEST(Locale, KnowsTheMachinesZone) {
     ::tzset();
     Locale locale;
     TakeMachinesZone(locale);
-    EXPECT_EQ(locale.time_zone, "XYZ");
+    EXPECT_EQ(locale.time_zone, "Etc/GMT-5");
     EXPECT_EQ(locale.utc_offset, 330 * 60000);
     ::unsetenv("TZ");
     ::tzset();
