@@ -28,7 +28,7 @@ void WidgetsFrame(benchmark::State& state) {
     WidgetScreen screen;
     screen.host.gpu.keep_calls = false;
     screen.form->draw = [](Graphics& g) {
-        const WindowInfo window = Window::Draw2(g, "住民", 0, 0, 0, Window::Default, 0, 3);
+        const WindowInfo window = Window::Draw2(g, "住民", {.pages = 3});
         for (int32_t i = 0; i < 60; ++i) {
             VfGameView::AddTouch(g, VfGameView::ID_DLGSEL, window.Area.X + i % 6 * 30, window.Area.Y + i / 6 * 12, 28,
                                  10, VfGameView::VALUE_SELECT | i);

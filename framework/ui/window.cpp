@@ -34,7 +34,7 @@ namespace {
 constexpr int32_t FRAME = 0, BAR = 1, TOUCHED_BAR = 2, COLORS = 3;
 constexpr int32_t LEFT_EDGE = 3, LAST_CORNER = 8, TITLE_LEFT = 9, TITLE_MIDDLE = 10, TITLE_RIGHT = 11, TAILS = 9;
 
-constexpr int32_t USUAL_WIDTH = 218, USUAL_HEIGHT = 186, NARROW = 8;
+constexpr int32_t NARROW_MARGIN = 8;
 constexpr int32_t WINDOW_EDGE = 5;   // of the view, which windows and touches keep clear of
 constexpr int32_t DESIGN_FONT = 12;  // for which the bars were drawn
 
@@ -71,10 +71,6 @@ constinit Swatch title_text{R::Component::WINDOW, COLORS, 0, WINDOW_INK};
 
 // --- Windows ------------------------------------------------------------------------------------------------
 
-struct Margins {
-    int32_t side, header, footer;
-};
-
 Rect GetTitleBar() { return R::Component::Window().GetBRect(FRAME, TITLE_MIDDLE); }
 
 Point Place(const Graphics* g, const Point& offset, int32_t width, int32_t height) {
@@ -91,11 +87,11 @@ Point Place(const Graphics* g, const Point& offset, int32_t width, int32_t heigh
     return at - Point(g->GetOriginX(), g->GetOriginY());
 }
 
-WindowInfo LayOut(Graphics* g, const Point& offset, int32_t width, int32_t height, bool has_title, Margins margins) {
+WindowInfo LayOut(Graphics* g, bool has_title, const WindowShape& shape) {
     const Rect bar = GetTitleBar();
-    width += Window::ScrollExpand;
-    if (has_title) height += bar.Height;
-    const Point at = Place(g, offset, width, height);
+    const int32_t width = shape.width + shape.wider + Window::ScrollExpand;
+    const int32_t height = shape.height + shape.taller + (has_title ? bar.Height : 0);
+    const Point at = Place(g, shape.offset, width, height);
 
     WindowInfo info;
     info.g_ = g;
@@ -103,11 +99,11 @@ WindowInfo LayOut(Graphics* g, const Point& offset, int32_t width, int32_t heigh
     info.Top = at.Y;
     info.SetWidth(width);
     info.SetHeight(height);
-    info.Box = {info.Left + margins.side, info.Top + bar.Bottom() + margins.header,
-                info.Right - margins.side - Window::ScrollExpand, info.Bottom - margins.footer - 3};
+    info.Box = {info.Left + shape.side, info.Top + bar.Bottom() + shape.header,
+                info.Right - shape.side - Window::ScrollExpand, info.Bottom - shape.footer - 3};
     const Rect box = info.Box;
     info.Header = {box.Center().X, box.Y - 16};
-    info.Footer = {box.Center().X, info.Bottom - margins.footer + 1};
+    info.Footer = {box.Center().X, info.Bottom - shape.footer + 1};
     info.Area = {box.X + 10, box.Y + 10, box.Width - 20, box.Height - 20};
     return info;
 }
@@ -191,27 +187,28 @@ void DrawRowCursor(Graphics& g, const Rect& row) {
     R::Component::Finger().Draw(g, row.Right() - 1 - poke, row.Center().Y - 3, Dir::LEFT, -1);
 }
 
-Rect DrawRow(Graphics& g, const RowKind& kind, const Window::TextRenderDelegate& render, int32_t x, int32_t y,
-             int32_t width, bool active, bool cursor, int32_t touch_value, Window::Option opt) {
-    const Rect row(x, y, width, g.GetFont().GetHeight());
-    const bool can_touch = touch_value != Window::NO_TOUCH;
-    if (active) {
-        DrawRowBar(g, R::Component::Find(kind.seb), row,
-                   can_touch && VfGameView::GetInstance().CheckTouch(kind.touch_id, touch_value));
+Rect DrawRow(Graphics& g, const RowKind& kind, const Window::TextRenderDelegate& render, const Point& corner,
+             int32_t width, const Window::Row& row) {
+    const Rect box(corner.X, corner.Y, width, g.GetFont().GetHeight());
+    const bool can_touch = row.touch != Window::NO_TOUCH;
+    if (row.active) {
+        DrawRowBar(g, R::Component::Find(kind.seb), box,
+                   can_touch && VfGameView::GetInstance().CheckTouch(kind.touch_id, row.touch));
     }
     if (g.GetColor() != Graphics::GRAY && g.GetColor() != Graphics::RED) {
-        g.SetColor((active ? kind.active_text : kind.text).Get());
+        g.SetColor((row.active ? kind.active_text : kind.text).Get());
     }
-    if (render) render(g, x, y, width);
-    if (active && cursor) DrawRowCursor(g, row);
-    if (can_touch) VfGameView::AddTouch(g, kind.touch_id, x, y, width, row.Height, touch_value, std::move(opt));
-    return row;
+    if (render) render(g, box.X, box.Y, width);
+    if (row.active && row.cursor) DrawRowCursor(g, box);
+    if (can_touch) VfGameView::AddTouch(g, kind.touch_id, box.X, box.Y, width, box.Height, row.touch, row.option);
+    return box;
 }
 
-// Left edge and width of a row around a text.
-std::pair<int32_t, int32_t> FitRow(Graphics& g, std::string_view text, int32_t middle, int32_t margin) {
+// Corner and width of a row around a text.
+std::pair<Point, int32_t> FitRow(Graphics& g, std::string_view text, const Point& top, int32_t margin) {
     const int32_t width = g.StringWidth(text) + 2 * margin;
-    return {library::ToInt(Graphics::GetAnchorPositionF(middle, 0, width, 0, Graphics::ANCHOR_CENTER)[0]), width};
+    const float left = Graphics::GetAnchorPositionF(top.X, 0, width, 0, Graphics::ANCHOR_CENTER)[0];
+    return {Point(library::ToInt(left), top.Y), width};
 }
 
 }  // namespace
@@ -226,71 +223,39 @@ uint32_t Window::WindowTextColor() { return window_text.Get(); }
 
 // --- Windows ------------------------------------------------------------------------------------------------
 
-WindowInfo Window::Draw(Graphics& g, const Point& offset, int32_t width, int32_t height, Title title, int32_t side,
-                        int32_t header, int32_t footer, Flags flag, int32_t page, int32_t pagesNum) {
-    WindowInfo info = LayOut(&g, offset, width, height, title.has_value(), {side, header, footer});
+WindowInfo Window::Draw(Graphics& g, Title title, const WindowShape& shape) {
+    WindowInfo info = LayOut(&g, title.has_value(), shape);
     LastFrame = {info.Left + g.GetOriginX(), info.Top + g.GetOriginY(), info.Width(), info.Height()};
-    const bool has_arrows = (flag & (HidePage | HideWnd)) == 0 && pagesNum >= 2;
-    if (CanCloseByTouch(flag)) AddBackAreas(info, has_arrows);
+    const Flags flags = shape.flags;
+    const bool has_arrows = (flags & (HidePage | HideWnd)) == 0 && shape.pages >= 2;
+    if (CanCloseByTouch(flags)) AddBackAreas(info, has_arrows);
 
     std::string counted;
-    if (pagesNum >= 1) {
-        counted =
-            library::Language::LT(title.value_or("")) + " " + std::to_string(page + 1) + "/" + std::to_string(pagesNum);
+    if (shape.pages >= 1) {
+        counted = library::Language::LT(title.value_or("")) + " " + std::to_string(shape.page + 1) + "/" +
+                  std::to_string(shape.pages);
         title = counted;
     }
-    if ((flag & HideWnd) == 0) info.Title = DrawWindow(g, info.Left, info.Top, info.Width(), info.Height(), title);
-    if ((flag & HideBox) == 0) DrawBox(g, info.Box.Left, info.Box.Top, info.Box.Width(), info.Box.Height());
-    if (has_arrows) DrawPageArrows(g, info, PageToKey && (flag & InvalidPageToKey) == 0);
+    if ((flags & HideWnd) == 0) info.Title = DrawWindow(g, info.Left, info.Top, info.Width(), info.Height(), title);
+    if ((flags & HideBox) == 0) DrawBox(g, info.Box.Left, info.Box.Top, info.Box.Width(), info.Box.Height());
+    if (has_arrows) DrawPageArrows(g, info, PageToKey && (flags & InvalidPageToKey) == 0);
     return info;
 }
 
-WindowInfo Window::Draw(Graphics& g, const Point& offset, int32_t width, int32_t height, Title title, int32_t side,
-                        int32_t header, int32_t footer, int32_t page, int32_t pagesNum) {
-    return Draw(g, offset, width, height, title, side, header, footer, Default, page, pagesNum);
+WindowInfo Window::Draw2(Graphics& g, Title title, const WindowShape& shape) {
+    const auto widen = [](int32_t margin, int32_t usual) {
+        return margin == WindowShape::NARROW ? NARROW_MARGIN : margin + usual;
+    };
+    WindowShape whole = shape;
+    whole.side += DefaultSide;
+    whole.header = widen(shape.header, DefaultHeader);
+    whole.footer = widen(shape.footer, DefaultFooter);
+    return Draw(g, title, whole);
 }
 
-WindowInfo Window::Draw(Graphics& g, int32_t width, int32_t height, Title title, int32_t side, int32_t header,
-                        int32_t footer, Flags flag, int32_t page, int32_t pageMax) {
-    return Draw(g, {0, 0}, width, height, title, side, header, footer, flag, page, pageMax);
-}
-
-WindowInfo Window::Draw(Graphics& g, int32_t width, int32_t height, Title title, int32_t side, int32_t header,
-                        int32_t footer, int32_t page, int32_t pageMax) {
-    return Draw(g, {0, 0}, width, height, title, side, header, footer, Default, page, pageMax);
-}
-
-WindowInfo Window::Draw2(Graphics& g, const Point& offset, int32_t width, int32_t height, Title title, int32_t side,
-                         int32_t header, int32_t footer, Flags flag, int32_t page, int32_t pagesNum) {
-    return Draw(g, offset, width + USUAL_WIDTH, height + USUAL_HEIGHT, title, side + DefaultSide,
-                header == -1 ? NARROW : header + DefaultHeader, footer == -1 ? NARROW : footer + DefaultFooter, flag,
-                page, pagesNum);
-}
-
-WindowInfo Window::Draw2(Graphics& g, const Point& offset, int32_t width, int32_t height, Title title, int32_t side,
-                         int32_t header, int32_t footer, int32_t page, int32_t pagesNum) {
-    return Draw2(g, offset, width, height, title, side, header, footer, Default, page, pagesNum);
-}
-
-WindowInfo Window::Draw2(Graphics& g, int32_t width, int32_t height, Title title, int32_t side, int32_t header,
-                         int32_t footer, Flags flag, int32_t page, int32_t pageMax) {
-    return Draw2(g, {0, 0}, width, height, title, side, header, footer, flag, page, pageMax);
-}
-
-WindowInfo Window::Draw2(Graphics& g, int32_t width, int32_t height, Title title, int32_t side, int32_t header,
-                         int32_t footer, int32_t page, int32_t pageMax) {
-    return Draw2(g, {0, 0}, width, height, title, side, header, footer, Default, page, pageMax);
-}
-
-WindowInfo Window::Draw2(Graphics& g, Title title, int32_t side, int32_t header, int32_t footer, Flags flag,
-                         int32_t page, int32_t pageMax) {
-    return Draw2(g, {0, 0}, 0, 0, title, side, header, footer, flag, page, pageMax);
-}
-
-WindowInfo Window::Measure(int32_t width, int32_t height, Title title, int32_t side, int32_t header, int32_t footer,
-                           Flags flag) {
-    const WindowInfo info = LayOut(nullptr, {0, 0}, width, height, title.has_value(), {side, header, footer});
-    if (CanCloseByTouch(flag)) AddBackAreas(info, false);
+WindowInfo Window::Measure(Title title, const WindowShape& shape) {
+    const WindowInfo info = LayOut(nullptr, title.has_value(), shape);
+    if (CanCloseByTouch(shape.flags)) AddBackAreas(info, false);
     return info;
 }
 
@@ -343,60 +308,55 @@ void Window::DrawTalk(Graphics& g, int32_t x, int32_t y, int32_t width, int32_t 
     seb.Draw(g, x, y, FRAME, TAILS + dir);
 }
 
-Rect Window::DrawCommand(Graphics& g, std::string_view text, int32_t x, int32_t y, int32_t margin, bool active,
-                         bool cursor, int32_t touchValue, Option opt) {
-    const auto [left, width] = FitRow(g, text, x, margin);
-    return DrawCommandBox(g, text, left, y, width, active, cursor, touchValue, std::move(opt));
+Rect Window::DrawCommand(Graphics& g, std::string_view text, const Point& top, const Row& row) {
+    const auto [corner, width] = FitRow(g, text, top, row.margin);
+    return DrawCommandBox(g, text, corner, width, row);
 }
 
-Rect Window::DrawSelect(Graphics& g, std::string_view text, int32_t x, int32_t y, int32_t margin, bool active,
-                        bool cursor, int32_t touchValue, Option opt) {
-    const auto [left, width] = FitRow(g, text, x, margin);
-    return DrawSelectBox(g, text, left, y, width, active, cursor, touchValue, std::move(opt));
+Rect Window::DrawSelect(Graphics& g, std::string_view text, const Point& top, const Row& row) {
+    const auto [corner, width] = FitRow(g, text, top, row.margin);
+    return DrawSelectBox(g, text, corner, width, row);
 }
 
-Rect Window::DrawCommandBox(Graphics& g, std::string_view text, int32_t x, int32_t y, int32_t width, bool active,
-                            bool cursor, int32_t touchValue, Option opt) {
+Rect Window::DrawCommandBox(Graphics& g, std::string_view text, const Point& corner, int32_t width, const Row& row) {
     const auto write = [text](Graphics& into, int32_t left, int32_t top, int32_t room) {
         into.DrawText(text, left, top + (DESIGN_FONT - into.GetFont().GetHeight()) * 0.5F, room,
                       Graphics::ANCHOR_CENTER);
     };
-    return DrawCommandBox(g, write, x, y, width, active, cursor, touchValue, std::move(opt));
+    return DrawCommandBox(g, write, corner, width, row);
 }
 
-Rect Window::DrawCommandBox(Graphics& g, const TextRenderDelegate& render, int32_t x, int32_t y, int32_t width,
-                            bool active, bool cursor, int32_t touchValue, Option opt) {
-    if (touchValue != NO_TOUCH) {  // the bar shows the touch
-        opt = (opt ? opt : TouchOption::Create())->DenyFlag(TouchOption::FLAG_TOUCH_LIGHT);
+Rect Window::DrawCommandBox(Graphics& g, const TextRenderDelegate& render, const Point& corner, int32_t width,
+                            const Row& row) {
+    Row command = row;
+    if (row.touch != NO_TOUCH) {  // the bar shows the touch
+        command.option = (row.option ? row.option : TouchOption::Create())->DenyFlag(TouchOption::FLAG_TOUCH_LIGHT);
     }
-    return DrawRow(g, COMMAND, render, x, y, width, active, cursor, touchValue, std::move(opt));
+    return DrawRow(g, COMMAND, render, corner, width, command);
 }
 
-Rect Window::DrawSelectBox(Graphics& g, std::string_view text, int32_t x, int32_t y, int32_t width, bool active,
-                           bool cursor, int32_t touchValue, Option opt) {
+Rect Window::DrawSelectBox(Graphics& g, std::string_view text, const Point& corner, int32_t width, const Row& row) {
     const auto write = [text](Graphics& into, int32_t left, int32_t top, int32_t room) {
         into.DrawText(text, left, top, room, Graphics::ANCHOR_CENTER);
     };
-    return DrawSelectBox(g, write, x, y, width, active, cursor, touchValue, std::move(opt));
+    return DrawSelectBox(g, write, corner, width, row);
 }
 
-Rect Window::DrawSelectBox(Graphics& g, const TextRenderDelegate& render, int32_t x, int32_t y, int32_t width,
-                           bool active, bool cursor, int32_t touchValue, Option opt) {
-    return DrawRow(g, SELECT, render, x, y, width, active, cursor, touchValue, std::move(opt));
+Rect Window::DrawSelectBox(Graphics& g, const TextRenderDelegate& render, const Point& corner, int32_t width,
+                           const Row& row) {
+    return DrawRow(g, SELECT, render, corner, width, row);
 }
 
 // --- WindowInfo ---------------------------------------------------------------------------------------------
 
 Graphics& WindowInfo::Target() const { return library::Deref(g_); }
 
-Rect WindowInfo::DrawCommand(std::string_view text, int32_t x, int32_t y, int32_t margin, bool active, bool cursor,
-                             int32_t touchValue, Window::Option opt) const {
-    return Window::DrawCommand(Target(), text, x, y, margin, active, cursor, touchValue, std::move(opt));
+Rect WindowInfo::DrawCommand(std::string_view text, const Point& top, const Window::Row& row) const {
+    return Window::DrawCommand(Target(), text, top, row);
 }
 
-Rect WindowInfo::DrawSelect(std::string_view text, int32_t x, int32_t y, int32_t margin, bool active, bool cursor,
-                            int32_t touchValue, Window::Option opt) const {
-    return Window::DrawSelect(Target(), text, x, y, margin, active, cursor, touchValue, std::move(opt));
+Rect WindowInfo::DrawSelect(std::string_view text, const Point& top, const Window::Row& row) const {
+    return Window::DrawSelect(Target(), text, top, row);
 }
 
 void WindowInfo::DrawBox(int32_t x, int32_t y, int32_t width, int32_t height) const {

@@ -1,9 +1,9 @@
 // The standard window: a frame with a title and a box in it, and the rows, buttons and bars that go into it. Nothing
 // is kept; a form draws its window anew in every frame and lays its content out by the answer:
 //
-//     const WindowInfo window = Window::Draw2(g, 0, -40, Language::LT("住民"), 0, 0, 0, page_, pages);
-//     window.DrawSelectBox(name, window.Area.X, window.Area.Y, window.Area.Width, row == select_, true,
-//                          VfGameView::VALUE_SELECT | row);
+//     const WindowInfo window = Window::Draw2(g, Language::LT("住民"), {.taller = -40, .page = page_, .pages = pages});
+//     window.DrawSelectBox(name, {window.Area.X, window.Area.Y}, window.Area.Width,
+//                          {.active = row == select_, .touch = VfGameView::VALUE_SELECT | row});
 #pragma once
 
 #include <cstdint>
@@ -24,6 +24,7 @@ namespace framework {
 
 class ScrollComponent;
 struct WindowInfo;
+struct WindowShape;
 
 class Window {
 public:
@@ -46,35 +47,12 @@ public:
 
     // --- Windows ----------------------------------------------------------------------------------------------
 
-    // In the middle of the view; the title bar adds to the height. `side`, `header` and `footer` lie between frame and
-    // box. With several pages there are arrows in the title. A touch beside the window presses the back key.
-    static WindowInfo Draw(library::Graphics& g, const library::Point& offset, int32_t width, int32_t height,
-                           Title title, int32_t side, int32_t header, int32_t footer, Flags flag = Default,
-                           int32_t page = 0, int32_t pagesNum = 0);
-    static WindowInfo Draw(library::Graphics& g, const library::Point& offset, int32_t width, int32_t height,
-                           Title title, int32_t side, int32_t header, int32_t footer, int32_t page, int32_t pagesNum);
-    static WindowInfo Draw(library::Graphics& g, int32_t width, int32_t height, Title title, int32_t side,
-                           int32_t header, int32_t footer, Flags flag = Default, int32_t page = 0, int32_t pageMax = 0);
-    static WindowInfo Draw(library::Graphics& g, int32_t width, int32_t height, Title title, int32_t side,
-                           int32_t header, int32_t footer, int32_t page, int32_t pageMax);
-
-    // The numbers are added to those of the usual window, 218 by 186; −1 for a header or a footer: a narrow one.
-    static WindowInfo Draw2(library::Graphics& g, const library::Point& offset, int32_t width, int32_t height,
-                            Title title, int32_t side, int32_t header, int32_t footer, Flags flag = Default,
-                            int32_t page = 0, int32_t pagesNum = 0);
-    static WindowInfo Draw2(library::Graphics& g, const library::Point& offset, int32_t width, int32_t height,
-                            Title title, int32_t side, int32_t header, int32_t footer, int32_t page, int32_t pagesNum);
-    static WindowInfo Draw2(library::Graphics& g, int32_t width, int32_t height, Title title, int32_t side,
-                            int32_t header, int32_t footer, Flags flag = Default, int32_t page = 0,
-                            int32_t pageMax = 0);
-    static WindowInfo Draw2(library::Graphics& g, int32_t width, int32_t height, Title title, int32_t side,
-                            int32_t header, int32_t footer, int32_t page, int32_t pageMax);
-    static WindowInfo Draw2(library::Graphics& g, Title title, int32_t side, int32_t header, int32_t footer,
-                            Flags flag = Default, int32_t page = 0, int32_t pageMax = 0);
-
+    // With several pages there are arrows in the title. A touch beside the window presses the back key.
+    static WindowInfo Draw(library::Graphics& g, Title title, const WindowShape& shape);
+    // The margins are added to those of the usual window.
+    static WindowInfo Draw2(library::Graphics& g, Title title, const WindowShape& shape);
     // What Draw would answer, in the coordinates of the view, for whoever has nothing to draw into.
-    static WindowInfo Measure(int32_t width, int32_t height, Title title, int32_t side, int32_t header, int32_t footer,
-                              Flags flag = Default);
+    static WindowInfo Measure(Title title, const WindowShape& shape);
 
     static int32_t PageChange();  // by how many pages the player turns the current form's window in this frame
 
@@ -89,24 +67,28 @@ public:
     static void DrawTalk(library::Graphics& g, int32_t x, int32_t y, int32_t width, int32_t height,
                          const library::Point& fukiPosition);
 
-    // Commands are buttons, selects are rows of a list; both are as high as the font. An active one has a bar, and
-    // with `cursor` the finger. Grey (128, 128, 128) or red as the present colour stays that of the text.
-    // These two are centred on x and as wide as the text and a margin at each side.
-    static library::Rect DrawCommand(library::Graphics& g, std::string_view text, int32_t x, int32_t y, int32_t margin,
-                                     bool active, bool cursor, int32_t touchValue, Option opt = nullptr);
-    static library::Rect DrawSelect(library::Graphics& g, std::string_view text, int32_t x, int32_t y, int32_t margin,
-                                    bool active, bool cursor, int32_t touchValue, Option opt = nullptr);
-    static library::Rect DrawCommandBox(library::Graphics& g, std::string_view text, int32_t x, int32_t y,
-                                        int32_t width, bool active, bool cursor, int32_t touchValue,
-                                        Option opt = nullptr);
-    static library::Rect DrawCommandBox(library::Graphics& g, const TextRenderDelegate& render, int32_t x, int32_t y,
-                                        int32_t width, bool active, bool cursor, int32_t touchValue,
-                                        Option opt = nullptr);
-    static library::Rect DrawSelectBox(library::Graphics& g, std::string_view text, int32_t x, int32_t y, int32_t width,
-                                       bool active, bool cursor, int32_t touchValue, Option opt = nullptr);
-    static library::Rect DrawSelectBox(library::Graphics& g, const TextRenderDelegate& render, int32_t x, int32_t y,
-                                       int32_t width, bool active, bool cursor, int32_t touchValue,
-                                       Option opt = nullptr);
+    // Commands are buttons, selects are rows of a list; both are as high as the font. Grey (128, 128, 128) or red as
+    // the present colour stays that of the text.
+    struct Row {
+        bool active = true;   // it has a bar
+        bool cursor = true;   // an active one also has the finger
+        int32_t margin = 10;  // beside the text of a row that is as wide as that
+        int32_t touch = NO_TOUCH;
+        Option option = nullptr;
+    };
+    // These two are as wide as the text and its margins; `top` is the middle of their upper edge.
+    static library::Rect DrawCommand(library::Graphics& g, std::string_view text, const library::Point& top,
+                                     const Row& row);
+    static library::Rect DrawSelect(library::Graphics& g, std::string_view text, const library::Point& top,
+                                    const Row& row);
+    static library::Rect DrawCommandBox(library::Graphics& g, std::string_view text, const library::Point& corner,
+                                        int32_t width, const Row& row);
+    static library::Rect DrawCommandBox(library::Graphics& g, const TextRenderDelegate& render,
+                                        const library::Point& corner, int32_t width, const Row& row);
+    static library::Rect DrawSelectBox(library::Graphics& g, std::string_view text, const library::Point& corner,
+                                       int32_t width, const Row& row);
+    static library::Rect DrawSelectBox(library::Graphics& g, const TextRenderDelegate& render,
+                                       const library::Point& corner, int32_t width, const Row& row);
 
     // --- Colours, which are those of the pictures -------------------------------------------------------------
 
@@ -129,6 +111,18 @@ public:
     static inline library::Rect LastFrame;  // of the window that was drawn last, in the view
 
     uint32_t TitleColor = 0;  // for the caller's own use
+};
+
+// What a window is to be like. It lies in the middle of the view.
+struct WindowShape {
+    static constexpr int32_t NARROW = -1;  // of Draw2: a header or a footer without a line of text
+
+    int32_t width = 218, height = 186;         // the title bar adds to the height
+    int32_t wider = 0, taller = 0;             // than that
+    int32_t side = 0, header = 0, footer = 0;  // between frame and box
+    int32_t page = 0, pages = 0;               // the title counts them; from two on it has arrows
+    Window::Flags flags = Window::Default;
+    library::Point offset{0, 0};  // from there
 };
 
 // Where a window and its parts came to lie.
@@ -158,19 +152,17 @@ struct WindowInfo {
     int32_t Center() const { return Left + Width() / 2; }
 
     // As those of Window.
-    library::Rect DrawCommand(std::string_view text, int32_t x, int32_t y, int32_t margin, bool active, bool cursor,
-                              int32_t touchValue, Window::Option opt = nullptr) const;
-    library::Rect DrawSelect(std::string_view text, int32_t x, int32_t y, int32_t margin, bool active, bool cursor,
-                             int32_t touchValue, Window::Option opt = nullptr) const;
+    library::Rect DrawCommand(std::string_view text, const library::Point& top, const Window::Row& row) const;
+    library::Rect DrawSelect(std::string_view text, const library::Point& top, const Window::Row& row) const;
     template <class Content>  // a text or a TextRenderDelegate
-    library::Rect DrawCommandBox(const Content& content, int32_t x, int32_t y, int32_t width, bool active, bool cursor,
-                                 int32_t touchValue, const Window::Option& opt = nullptr) const {
-        return Window::DrawCommandBox(Target(), content, x, y, width, active, cursor, touchValue, opt);
+    library::Rect DrawCommandBox(const Content& content, const library::Point& corner, int32_t width,
+                                 const Window::Row& row) const {
+        return Window::DrawCommandBox(Target(), content, corner, width, row);
     }
     template <class Content>
-    library::Rect DrawSelectBox(const Content& content, int32_t x, int32_t y, int32_t width, bool active, bool cursor,
-                                int32_t touchValue, const Window::Option& opt = nullptr) const {
-        return Window::DrawSelectBox(Target(), content, x, y, width, active, cursor, touchValue, opt);
+    library::Rect DrawSelectBox(const Content& content, const library::Point& corner, int32_t width,
+                                const Window::Row& row) const {
+        return Window::DrawSelectBox(Target(), content, corner, width, row);
     }
     void DrawBox(int32_t x, int32_t y, int32_t width, int32_t height) const;
     void DrawTalk(int32_t x, int32_t y, int32_t width, int32_t height) const;

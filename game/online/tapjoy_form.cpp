@@ -98,7 +98,8 @@ bool TapjoyForm::Update() {
 }
 
 void TapjoyForm::Draw(Graphics& g) {
-    const framework::WindowInfo window = framework::Window::Draw(g, {0, 13}, 214, 118, LT("報告"), 6, 4, 7);
+    const framework::WindowInfo window = framework::Window::Draw(
+        g, LT("報告"), {.width = 214, .height = 118, .side = 6, .header = 4, .footer = 7, .offset = {0, 13}});
     DrawStage(g, window.Box.Left, window.Box.Top);
     DrawWords(g, window.Box.Left, window.Box.Top);
     if (frame >= MAKET_ITEM_GET_END_FRAME2)

@@ -27,6 +27,7 @@ using framework::VfGamePad;
 using framework::VfUtil;
 using framework::Window;
 using framework::WindowInfo;
+using framework::WindowShape;
 using library::Canvas;
 using library::Dir;
 using library::Graphics;
@@ -82,7 +83,8 @@ public:
     }
 
     void Draw(Graphics& g) override {
-        const WindowInfo window = Window::Draw2(g, 0, -40, "ソフトキー", 0, -1, 0, Window::InvalidTouchClose);
+        const WindowInfo window = Window::Draw2(
+            g, "ソフトキー", {.taller = -40, .header = WindowShape::NARROW, .flags = Window::InvalidTouchClose});
         const std::array<std::array<const char*, 2>, ROWS> rows = {
             {{"キー", Keys().name}, {"縦の形", library::At(STYLES, choices_[STYLE]).name}}};
         for (int32_t row = 0; row < ROWS; ++row) {
@@ -149,7 +151,7 @@ public:
     void Draw(Graphics& g) override {
         constexpr std::array WARDS = {"一条", "二条", "三条", "四条", "五条", "六条", "七条", "八条"};
         constexpr std::array SHOPS = {"茶屋", "湯屋", "旅籠", "米屋", "扇屋"};
-        const WindowInfo window = Window::Draw2(g, "都の店", 0, -1, 0);
+        const WindowInfo window = Window::Draw2(g, "都の店", {.header = WindowShape::NARROW});
         const library::Rect box = window.Box;
         for (int32_t row = scroll_; row < scroll_ + VISIBLE; ++row) {
             const int32_t x = box.X + 8, y = box.Y + 6 + (row - scroll_) * STEP, width = box.Width - 24;
@@ -191,7 +193,8 @@ private:
 class ControlsExhibit : public Exhibit {
 public:
     void Draw(Graphics& g) override {
-        const WindowInfo window = Window::Draw2(g, "設定", 0, -1, -1);
+        const WindowInfo window =
+            Window::Draw2(g, "設定", {.header = WindowShape::NARROW, .footer = WindowShape::NARROW});
         for (int32_t row = 0; row < ROWS; ++row) {
             const Track& track = library::At(tracks_, row);
             const int32_t y = window.Area.Y + 8 + row * 52, left = window.Area.X, right = window.Area.Right();
@@ -238,7 +241,8 @@ public:
 
     void Draw(Graphics& g) override {
         constexpr int32_t COMMA = 10;
-        const WindowInfo window = Window::Draw2(g, "数と光", 0, -1, -1);
+        const WindowInfo window =
+            Window::Draw2(g, "数と光", {.header = WindowShape::NARROW, .footer = WindowShape::NARROW});
         const library::Rect area = window.Area;
         const library::RectF box = area;
         GraphicsUtil::FillGradientRect(g, area.X, area.Y, area.Width, 66, NIGHT, TILE_DEEP, RED, RED_DEEP);

@@ -55,6 +55,7 @@ using framework::VfSoftLabel;
 using framework::VfTouchGuide;
 using framework::Window;
 using framework::WindowInfo;
+using framework::WindowShape;
 using library::Canvas;
 using library::Graphics;
 using library::Rect;
@@ -159,28 +160,29 @@ void ShowList(Screen& screen) {
         bar->SetValue(std::clamp(bar->Value(), screen.select - SHOWN + 1, screen.select));
     };
     screen.draw = [&screen](Graphics& g) {
-        const WindowInfo window =
-            Window::Draw2(g, Say("市の品々", "Market"), 0, 0, 0, Window::Default, screen.page, PAGES);
+        const WindowInfo window = Window::Draw2(g, Say("市の品々", "Market"), {.page = screen.page, .pages = PAGES});
         g.DrawString(Say("どれを仕入れますか", "What shall we stock?"), window.Header.X, window.Header.Y,
                      Graphics::ANCHOR_CENTER, Window::WindowTextColor());
         const int32_t first = window.DrawScrollBar(0, ROWS, SHOWN).Value();
         for (int32_t row = first; row < first + SHOWN; ++row) {
             g.SetColor(row % 6 == 4 ? Graphics::GRAY : Graphics::BLACK);
             const Rect box =
-                window.DrawSelectBox(GetGood(row), window.Area.X - 4, window.Box.Top + 7 + (row - first) * 16,
-                                     window.Area.Width + 4, row == screen.select, true, Window::NO_TOUCH);
+                window.DrawSelectBox(GetGood(row), {window.Area.X - 4, window.Box.Top + 7 + (row - first) * 16},
+                                     window.Area.Width + 4, {.active = row == screen.select});
             VfGameView::AddTouch(g, VfGameView::ID_SLIST, box.X, box.Y, box.Width, box.Height,
                                  VfGameView::VALUE_SELECT | row);
         }
         g.SetColor(Graphics::BLACK);
-        window.DrawCommand(Say("仕入れる", "Buy"), window.Footer.X, window.Footer.Y, 12, true, false,
-                           VfGameView::VALUE_DUMMY);
+        window.DrawCommand(Say("仕入れる", "Buy"), window.Footer,
+                           {.cursor = false, .margin = 12, .touch = VfGameView::VALUE_DUMMY});
     };
 }
 
 void ShowTalks(Screen& screen) {
     screen.draw = [&screen](Graphics& g) {
-        const WindowInfo window = Window::Draw2(g, Say("ふきだし", "Balloons"), 0, -1, -1, Window::HideBox);
+        const WindowInfo window =
+            Window::Draw2(g, Say("ふきだし", "Balloons"),
+                          {.header = WindowShape::NARROW, .footer = WindowShape::NARROW, .flags = Window::HideBox});
         const Rect area = window.Area;
         const std::array<library::Point, 4> speakers = {{{20, -9}, {99, 8}, {40, 39}, {-9, 10}}};
         for (int32_t i = 0; i < 4; ++i) {
@@ -246,7 +248,8 @@ void ShowScroll(Screen& screen) {
     auto& scroll = screen.Add<ScrollComponent>("scroll", ScrollComponent::Orientations::Vertical,
                                                ScrollComponent::ScrollStyles::Swipe, 0, LINES * STEP, PAGE);
     screen.draw = [&scroll](Graphics& g) {
-        const WindowInfo window = Window::Draw2(g, Say("巻物", "Scroll"), 0, -1, -1);
+        const WindowInfo window =
+            Window::Draw2(g, Say("巻物", "Scroll"), {.header = WindowShape::NARROW, .footer = WindowShape::NARROW});
         const Rect area = window.Area;
         scroll.SetPosition(area.X, area.Y, area.Width, area.Height);
         g.PushClip(area.X, area.Y, area.Width, PAGE);

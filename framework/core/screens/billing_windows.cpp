@@ -62,7 +62,8 @@ std::string GetDateText(int64_t time) {
 }  // namespace
 
 void VfBillingFormEngine::DrawList(Graphics& g) {
-    const Rect area = Window::Draw2(g, 0, 0, "課金アイテム", 0, -1, -1).Area;
+    const Rect area =
+        Window::Draw2(g, "課金アイテム", {.header = WindowShape::NARROW, .footer = WindowShape::NARROW}).Area;
     g.PushFont(FONT_SIZE);
     int32_t y = area.Y;
     for (const std::shared_ptr<BillingItem>& item : VfBilling::GetInstance().GetItemListAll()) {
@@ -82,8 +83,8 @@ void VfBillingFormEngine::DrawList(Graphics& g) {
 
 void VfBillingFormEngine::DrawHelp(Graphics& g) {
     const bool is_history = page_ == 0;
-    const WindowInfo window =
-        Window::Draw2(g, {0, -13}, 0, -12, is_history ? "購入履歴" : "増減状況", 0, 0, 0, Window::Default, page_, 2);
+    const WindowInfo window = Window::Draw2(g, is_history ? "購入履歴" : "増減状況",
+                                            {.taller = -12, .page = page_, .pages = 2, .offset = {0, -13}});
     const Rect area = window.Area, box = window.Box;
     if (is_history) {
         Write(g, "合計", area.X, window.Header.Y, BLUE);

@@ -56,8 +56,14 @@ void VfManualFormEngine::PostUpdate() {
 
 bool VfManualFormEngine::PreDraw(Graphics& g) {
     const int32_t width = textLay_.GetRenderingWidth(), height = textLay_.GetRenderingHeight();
-    wndInfo_ = Window::Draw(g, {0, 0}, width + MARGIN_X, height + MARGIN_Y, "遊び方", 8, 8, 8, Window::Default, page_,
-                            PageCount());
+    wndInfo_ = Window::Draw(g, "遊び方",
+                            {.width = width + MARGIN_X,
+                             .height = height + MARGIN_Y,
+                             .side = 8,
+                             .header = 8,
+                             .footer = 8,
+                             .page = page_,
+                             .pages = PageCount()});
     const library::Rect box = wndInfo_.Box;
     const int32_t top = box.Y + box.Height / 2 - height / 2;
     if (!IsLastPage()) {

@@ -140,7 +140,8 @@ std::string VfNoticeFormEngine::GetText(const std::string& /*item*/, int32_t /*n
 bool VfNoticeFormEngine::PreDraw(Graphics& g) {
     if (!item_) return true;
     const int32_t frame = Frame();
-    const WindowInfo window = Window::Draw(g, {0, 0}, 220, 112, "報告", 8, 8, 8);
+    const WindowInfo window =
+        Window::Draw(g, "報告", {.width = 220, .height = 112, .side = 8, .header = 8, .footer = 8});
     const Rect box = window.Box;
     library::Seb& panel = R::Component::NoticeBg();
     panel.Draw(g, static_cast<float>(box.X + 4), static_cast<float>(box.Y + 6), 0, -1);

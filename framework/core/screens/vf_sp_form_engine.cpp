@@ -239,7 +239,7 @@ bool VfSpFormEngine::OnThreadFailure(const ModeSetting& mode, const ThreadArgs& 
 
 void VfSpFormEngine::PostDraw(Graphics& g) {
     constexpr float MIDDLE = 120;
-    const WindowInfo window = Window::Draw2(g, 0, -85, "セーブデータの送信", 0, -1, 0);
+    const WindowInfo window = Window::Draw2(g, "セーブデータの送信", {.taller = -85, .header = WindowShape::NARROW});
     if (ThreadState() == ThreadController::States::Running) return DrawProgress(g, window.Box);
     connectFrame_ = 0;
 

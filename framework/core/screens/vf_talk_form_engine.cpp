@@ -97,8 +97,13 @@ bool VfTalkFormEngine::ProcessBackKey() { return processNext_ = true; }
 bool VfTalkFormEngine::PreDraw(Graphics& g) {
     if (!show_ || !textLay_) return false;
     const int32_t height = library::ToInt(size_.Height) + HeaderSize - USUAL_HEADER + FooterSize - USUAL_FOOTER;
-    wndInfo_ = Window::Draw(g, {0, 0}, library::ToInt(size_.Width), height, title_, 8, HeaderSize, FooterSize,
-                            Window::HideBox);
+    wndInfo_ = Window::Draw(g, title_,
+                            {.width = library::ToInt(size_.Width),
+                             .height = height,
+                             .side = 8,
+                             .header = HeaderSize,
+                             .footer = FooterSize,
+                             .flags = Window::HideBox});
     const Rect box = wndInfo_.Box;
     wndInfo_.DrawTalk(box.X, box.Y, box.Width, box.Height, {box.Right() - 50, box.Bottom() + 8});
     textLay_->Draw(g, static_cast<float>(box.X + box.Width / 2 - textLay_->GetRenderingWidth() / 2),

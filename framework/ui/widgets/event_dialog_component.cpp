@@ -132,7 +132,12 @@ void EventDialogComponent::OnDraw(Graphics& g, float /*x*/, float /*y*/, float w
         backgroundSeb_ ? backgroundSeb_->GetBRect(backgroundFrame_) : Rect(0, 0, PICTURE.Width, PICTURE.Height);
     width += picture.Width - PICTURE.Width;
     height += picture.Height - PICTURE.Height + HeaderSize + FooterSize + TextExpand - 10;
-    WindowInfo = Window::Draw(g, library::ToInt(width), library::ToInt(height), Title, 8, HeaderSize, FooterSize);
+    WindowInfo = Window::Draw(g, Title,
+                              {.width = library::ToInt(width),
+                               .height = library::ToInt(height),
+                               .side = 8,
+                               .header = HeaderSize,
+                               .footer = FooterSize});
     const Rect box = WindowInfo.Box;
     picture.X = box.Center().X - picture.Width / 2;
     picture.Y = box.Y + 4;

@@ -44,8 +44,12 @@ void MessageDialogComponent::SetText(std::string text, Captions buttons, int32_t
     for (int32_t percent = 0; percent <= 100; percent += 10) {
         const library::Size size(Graph::Easing(DefaultWindowSize.Width, view.GetGameWidth() - 10, 100, percent, 0),
                                  Graph::Easing(DefaultWindowSize.Height, view.GetGameHeight() - 30, 100, percent, 0));
-        const framework::WindowInfo window =
-            Window::Measure(size.Width, size.Height, "", SIDE, HEADER, FOOTER, Window::InvalidTouchClose);
+        const framework::WindowInfo window = Window::Measure("", {.width = size.Width,
+                                                                  .height = size.Height,
+                                                                  .side = SIDE,
+                                                                  .header = HEADER,
+                                                                  .footer = FOOTER,
+                                                                  .flags = Window::InvalidTouchClose});
         SetSize(size);
         textLay_->SetSize(window.Box.Width() - 6, window.Area.Height + 9);
         textLay_->SetText(Text);
@@ -85,8 +89,13 @@ void MessageDialogComponent::OnUpdate() {
 
 void MessageDialogComponent::OnDraw(Graphics& g, float x, float y, float width, float height) {
     height += HeaderSize + FooterSize - HEADER - FOOTER;
-    WindowInfo =
-        Window::Draw(g, {ToInt(x), ToInt(y)}, ToInt(width), ToInt(height), Title, SIDE, HeaderSize, FooterSize);
+    WindowInfo = Window::Draw(g, Title,
+                              {.width = ToInt(width),
+                               .height = ToInt(height),
+                               .side = SIDE,
+                               .header = HeaderSize,
+                               .footer = FooterSize,
+                               .offset = {ToInt(x), ToInt(y)}});
     if (textLay_) textLay_->Draw(g, WindowInfo.Box.Left + 3, WindowInfo.Area.Y - 4);
     if (ShowButtons && !Buttons.empty()) DrawButtons(g);
 }
@@ -103,9 +112,11 @@ void MessageDialogComponent::DrawButtons(Graphics& g) const {
     const int32_t left = WindowInfo.Footer.X - (count - 1) * step / 2 - (longest + 2) / 2 - 9;
     for (int32_t i = 0; i < count; ++i) {
         g.SetColor(Graphics::BLACK);
-        WindowInfo.DrawCommandBox(library::At(Buttons, i), left + i * step, WindowInfo.Footer.Y + 2, longest + MARGINS,
-                                  i == SelectionIndex, false,
-                                  count == 1 ? Window::NO_TOUCH : VfGameView::VALUE_SELECT | i);
+        WindowInfo.DrawCommandBox(library::At(Buttons, i), {left + i * step, WindowInfo.Footer.Y + 2},
+                                  longest + MARGINS,
+                                  {.active = i == SelectionIndex,
+                                   .cursor = false,
+                                   .touch = count == 1 ? Window::NO_TOUCH : VfGameView::VALUE_SELECT | i});
     }
     if (count == 1) VfGameView::AddTouch(VfGameView::ID_DLGCMD);
 }

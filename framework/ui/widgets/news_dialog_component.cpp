@@ -43,10 +43,17 @@ void NewsDialogComponent::LayOut(int32_t width) {
 }
 
 void NewsDialogComponent::OnDraw(library::Graphics& g, float x, float y, float width, float height) {
-    const library::Point offset(ToInt(x), ToInt(y));
-    const auto draw_window = [&](Window::Flags flag) {
-        return Window::Draw(g, offset, ToInt(width), ToInt(height + HeaderSize + FooterSize - 34), Title, NEWS_SIDE,
-                            HeaderSize, FooterSize, flag, page_, pagesNum_);
+    const auto draw_window = [&](Window::Flags flags) {
+        return Window::Draw(g, Title,
+                            {.width = ToInt(width),
+                             .height = ToInt(height + HeaderSize + FooterSize - 34),
+                             .side = NEWS_SIDE,
+                             .header = HeaderSize,
+                             .footer = FooterSize,
+                             .page = page_,
+                             .pages = pagesNum_,
+                             .flags = flags,
+                             .offset = {ToInt(x), ToInt(y)}});
     };
     if (!textLay_) LayOut(draw_window(Window::HideAll | Window::InvalidTouchClose).Box.Width() - 2 * INSET);
     WindowInfo = draw_window(Window::Default);

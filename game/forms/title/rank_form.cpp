@@ -50,8 +50,15 @@ void RankForm::Draw(Graphics& g) {
     const std::string capital =
         is_money ? S::System::strMoneyHighscoreName.Value() : S::System::strHighscoreName.Value();
 
-    const framework::WindowInfo window =
-        Window::Draw2(g, {0, 13}, -14, -24, LT("ハイスコア"), 0, 4, 21, Window::HideBox, page_, PAGE_END);
+    const framework::WindowInfo window = Window::Draw2(g, LT("ハイスコア"),
+                                                       {.wider = -14,
+                                                        .taller = -24,
+                                                        .header = 4,
+                                                        .footer = 21,
+                                                        .page = page_,
+                                                        .pages = PAGE_END,
+                                                        .flags = Window::HideBox,
+                                                        .offset = {0, 13}});
     const library::Rect box = window.Box;
     g.SetColor(Ink::HEADING);
     g.DrawText(is_money ? LT("<0>年までの最高資金", AppData::ENDING_YEAR) : LT("最高クリアポイント"), box.X,

@@ -131,8 +131,9 @@ void SaveForm::Delete() {
 
 void SaveForm::Draw(Graphics& g) {
     constexpr int32_t PITCH = 47, HEIGHT = 41;  // of the rows
-    const framework::WindowInfo window =
-        Window::Draw2(g, -21, -50, LT("セーブスロット"), 0, -4, 0, Window::HideBox, page_, PAGE_MAX);
+    const framework::WindowInfo window = Window::Draw2(
+        g, LT("セーブスロット"),
+        {.wider = -21, .taller = -50, .header = -4, .page = page_, .pages = PAGE_MAX, .flags = Window::HideBox});
     const Rect box = window.Box;
     g.SetColor(Ink::HEADING);
     const std::string_view use = select_ == ROW_SUSPENDED      ? "中断データから再開"

@@ -319,11 +319,12 @@ TEST_F(Widgets, AWindowIsLaidOutAroundTheMiddleOfTheView) {
     const int32_t middle = View().GetGameHeight() / 2;
     WindowInfo usual, bare, low;
     form->draw = [&](Graphics& g) {
-        usual = Window::Draw2(g, "題", 0, 0, 0);
+        usual = Window::Draw2(g, "題", {});
         g.PushOrigin(7, 9);
-        bare = Window::Draw2(g, std::nullopt, 0, -1, -1);
+        bare = Window::Draw2(g, std::nullopt, {.header = WindowShape::NARROW, .footer = WindowShape::NARROW});
         g.PopOrigin();
-        low = Window::Draw(g, {0, 500}, 100, 50, "題", 8, 8, 8);
+        low = Window::Draw(g, "題",
+                           {.width = 100, .height = 50, .side = 8, .header = 8, .footer = 8, .offset = {0, 500}});
     };
     Frames();
     EXPECT_EQ(Rect(usual.Left, usual.Top, usual.Width(), usual.Height()), Rect(11, middle - 103, 218, 206));
@@ -334,7 +335,7 @@ TEST_F(Widgets, AWindowIsLaidOutAroundTheMiddleOfTheView) {
     EXPECT_EQ(Rect(bare.Box), Rect(19 - 7, middle - 93 + 28 - 9, 202, 147));
     EXPECT_TRUE(bare.Title.IsEmpty());
     EXPECT_EQ(low.Bottom, View().GetGameHeight() - 5);
-    EXPECT_EQ(Window::Measure(218, 186, "題", 8, 24, 21).Area, usual.Area);
+    EXPECT_EQ(Window::Measure("題", {.side = 8, .header = 24, .footer = 21}).Area, usual.Area);
 }
 
 TEST_F(Widgets, AWindowTurnsPagesScrollsAndLeadsBack) {
@@ -342,12 +343,12 @@ TEST_F(Widgets, AWindowTurnsPagesScrollsAndLeadsBack) {
     int32_t page = 0, first = 0, backs = 0, clicks = 0;
     Window::Flags flag = Window::Default;
     form->draw = [&](Graphics& g) {
-        window = Window::Draw2(g, -60, 0, "題", 0, 0, 0, flag, page, 3);
+        window = Window::Draw2(g, "題", {.wider = -60, .page = page, .pages = 3, .flags = flag});
         first = window.DrawScrollBar(0, 50, 5).Value();
         g.SetColor(Graphics::RED);
-        window.DrawSelectBox("赤", window.Area.X, window.Area.Y, 60, true, true, VfGameView::VALUE_SELECT | 4);
+        window.DrawSelectBox("赤", {window.Area.X, window.Area.Y}, 60, {.touch = VfGameView::VALUE_SELECT | 4});
         g.SetColor(Graphics::BLUE);
-        window.DrawSelectBox("墨", window.Area.X, window.Area.Y + 40, 60, false, true, Window::NO_TOUCH);
+        window.DrawSelectBox("墨", {window.Area.X, window.Area.Y + 40}, 60, {.active = false});
     };
     form->update = [&] {
         page += Window::PageChange();

@@ -69,8 +69,8 @@ private:
         DrawList(g, window, {.count = Count(troops_), .rows = SHOW_BATTLETEST_H, .top = 11, .pitch = 20},
                  [&](int32_t row, int32_t y) { DrawRow(g, window.Area, row, y); });
         g.SetColor(Graphics::BLACK);
-        window.DrawCommand("戦闘開始", window.Footer.X, window.Footer.Y, 10, focus_ == FOCUS_START,
-                           focus_ == FOCUS_START, GameView::VALUE_FOCUS | FOCUS_START);
+        window.DrawCommand("戦闘開始", window.Footer,
+                           {.active = focus_ == FOCUS_START, .touch = GameView::VALUE_FOCUS | FOCUS_START});
     }
 
     void DrawRow(Graphics& g, const Rect& inside, int32_t row, int32_t y) const {

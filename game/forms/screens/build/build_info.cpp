@@ -139,8 +139,8 @@ private:
         const std::string_view command = !building_ ? "閉じる" : IsHouse() ? "住民ﾌﾟﾛﾌｨｰﾙを表示" : "アイテムを使う";
         const bool is_chosen = select_ == BUTTON_ITEM;
         g.SetColor(Graphics::BLACK);
-        window.DrawCommand(LT(command), window.Footer.X, window.Footer.Y, 10, is_chosen, is_chosen,
-                           GameView::VALUE_SELECT | BUTTON_ITEM);
+        window.DrawCommand(LT(command), window.Footer,
+                           {.active = is_chosen, .touch = GameView::VALUE_SELECT | BUTTON_ITEM});
     }
 
     int32_t GetLandValue() const { return building_ ? building_->GetLandValue() : model_.GetLandValue(); }

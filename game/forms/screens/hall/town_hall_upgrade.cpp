@@ -105,7 +105,7 @@ private:
         Pen(g, Ink::HEADING).Left("費用", window.Box.Left + 5, window.Footer.Y, 30);
         Pen(g, Ink::BODY).Price(GetTown().GetTownHallLevelUpCost(), window.Center() - 5, window.Footer.Y, 60);
         g.SetColor(Graphics::BLACK);
-        window.DrawCommand(LT("開始する"), window.Box.Right - 44, window.Footer.Y, 10, true, true, 0);
+        window.DrawCommand(LT("開始する"), {window.Box.Right - 44, window.Footer.Y}, {.touch = 0});
     }
 
     std::vector<ItemProductData*> products_;

@@ -82,7 +82,8 @@ private:
     void OnDraw(Graphics& g) override {
         DecideByAnyTap();
         const OpacityScope fade(g, stage_ == Stage::Fade ? Graph::Easing(255, 0, FADE_FRAMES, frame_, 0) : 255);
-        const WindowInfo window = Window::Draw(g, 206, 134, LT(rite_.name_), 8, 4, 6);
+        const WindowInfo window =
+            Window::Draw(g, LT(rite_.name_), {.width = 206, .height = 134, .side = 8, .header = 4, .footer = 6});
         const Rect box = window.Box;
         Seb& picture = R::Gyoji::Bg();
         Rect area = picture.GetBRect(rite_.image_);

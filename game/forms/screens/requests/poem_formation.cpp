@@ -78,8 +78,8 @@ private:
             .Left("順番を変える人を選んでください", window.Box.Left + 4, window.Footer.Y,
                   window.Box.Width() - BUTTON - 12);
         g.SetColor(Graphics::BLACK);
-        window.DrawCommandBox(std::string_view("開始する"), window.Box.Right - BUTTON, window.Footer.Y, BUTTON, true,
-                              is_selected, GameView::VALUE_SELECT | StartButton());
+        window.DrawCommandBox(std::string_view("開始する"), {window.Box.Right - BUTTON, window.Footer.Y}, BUTTON,
+                              {.cursor = is_selected, .touch = GameView::VALUE_SELECT | StartButton()});
     }
 
     void DrawBout(Graphics& g, int32_t bout, const Rect& card) const {

@@ -215,8 +215,8 @@ private:
                 .Left(LT("あと <co=30,30,30><0>件</co>可能", CountFreeInvestments()), window.Box.Left + 4,
                       window.Footer.Y, 95);
             g.SetColor(Graphics::BLACK);
-            window.DrawCommand("投資する", window.Box.Right - 52, window.Footer.Y, 8, true, true,
-                               GameView::VALUE_DUMMY);
+            window.DrawCommand("投資する", {window.Box.Right - 52, window.Footer.Y},
+                               {.margin = 8, .touch = GameView::VALUE_DUMMY});
         } else {
             IsPursuingAny() ? DrawHint(g, window, "他の依頼に挑戦中です") : DrawCommand(g, window, "挑戦する");
         }

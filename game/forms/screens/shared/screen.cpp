@@ -135,10 +135,9 @@ void Screen::FollowWithCamera(Human& walker) {
 // --- Windows and lists ------------------------------------------------------------------------------------------
 
 Screen::WindowInfo Screen::DrawWindow(Graphics& g, std::string_view title, const WindowShape& shape) const {
-    const int32_t wider = shape.width + shape.wider - WindowSize::WINDOW1_WIDTH;
-    const int32_t taller = shape.height + shape.taller - WindowSize::WINDOW1_HEIGHT;
-    const WindowInfo window = Window::Draw2(g, wider, taller, LT(title), shape.side, shape.header, shape.footer,
-                                            shape.flags, page_, shape.pages);
+    WindowShape paged = shape;
+    paged.page = page_;
+    const WindowInfo window = Window::Draw2(g, LT(title), paged);
     g.SetColor(Ink::BODY);
     return window;
 }
@@ -189,7 +188,7 @@ void Screen::DrawHint(Graphics& g, const WindowInfo& window, std::string_view te
 
 void Screen::DrawCommand(Graphics& g, const WindowInfo& window, std::string_view text) {
     g.SetColor(Graphics::BLACK);
-    window.DrawCommand(text, window.Footer.X, window.Footer.Y, 13, true, true, GameView::VALUE_DUMMY);
+    window.DrawCommand(text, window.Footer, {.margin = 13, .touch = GameView::VALUE_DUMMY});
 }
 
 void Screen::DrawButtons(Graphics& g, const WindowInfo& window, std::initializer_list<Button> buttons, int32_t selected,
@@ -200,8 +199,8 @@ void Screen::DrawButtons(Graphics& g, const WindowInfo& window, std::initializer
             VfUtil::GetDivisionArea(window.Box.Left + 8, window.Box.Right - 8, 16, index, Count(buttons));
         const bool is_selected = index == selected;
         g.SetColor(button.enabled ? Graphics::BLACK : Graphics::GRAY);
-        window.DrawCommandBox(button.text, place.Left, window.Footer.Y, place.Width(), is_selected, is_selected,
-                              cursorKind | index);
+        window.DrawCommandBox(button.text, {place.Left, window.Footer.Y}, place.Width(),
+                              {.active = is_selected, .touch = cursorKind | index});
         ++index;
     }
 }

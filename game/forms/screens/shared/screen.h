@@ -32,17 +32,6 @@
 
 namespace game {
 
-// A window of one of the game's layouts, and how it differs from that.
-struct WindowShape {
-    static constexpr int32_t NARROW = -1;  // a header or a footer without a line of text
-
-    int32_t width = WindowSize::WINDOW1_WIDTH, height = WindowSize::WINDOW1_HEIGHT;
-    int32_t wider = 0, taller = 0;
-    int32_t side = 0, header = 0, footer = 0;
-    int32_t pages = 0;  // the title counts them; from two on it has arrows
-    framework::Window::Flags flags = framework::Window::Default;
-};
-
 struct ListShape {
     int32_t count, rows;  // all of them, and how many are visible
     int32_t top = 8;      // of the first row's text, in the box
@@ -56,6 +45,7 @@ class Screen : public SubForm {
 protected:
     using Graphics = library::Graphics;
     using WindowInfo = framework::WindowInfo;
+    using WindowShape = framework::WindowShape;
     using SoftButton = framework::SoftButton;
 
     using SubForm::SubForm;

@@ -89,7 +89,9 @@ private:
     }
 
     void OnDraw(Graphics& g) override {
-        const WindowInfo window = Window::Draw(g, 210, Count(options_) * PITCH + 58, LT("設定"), 4, 4, 39);
+        const WindowInfo window =
+            Window::Draw(g, LT("設定"),
+                         {.width = 210, .height = Count(options_) * PITCH + 58, .side = 4, .header = 4, .footer = 39});
         for (int32_t row = 0; row < Count(options_); ++row) DrawRow(g, window.Box, row);
 
         const ConfigOption& option = *At(options_, select_);
