@@ -42,7 +42,8 @@ void GameForm::BeginCommand(const Setting& state, ChipModel* model) {
         if (!model || model->Check(ChipModel::FLAG_GARDEN)) mcInfo_ = MCINFO_LEVEL;
     }
     command_.buildModel_ = model;
-    command_.buildRoadStart_ = command_.replaceFrom_ = display_.builtCell_ = Location::Null;
+    command_.buildRoadStart_ = command_.replaceFrom_ = Location::Null;
+    display_.builtCell_ = display_.refusedCell_ = Location::Null;
     display_.constructBlinkWait_ = display_.moodCircleFrame_ = 0;
     glide_.catchHuman_ = nullptr;
     pointing_.onTouchChip_ = nullptr;
@@ -210,7 +211,7 @@ void GameForm::Rotate() {
         break;
     }
     display_.constructBlinkWait_ = 0;
-    display_.builtCell_ = Location::Null;
+    display_.builtCell_ = display_.refusedCell_ = Location::Null;
     UpdateBuildPermission();
 }
 
@@ -219,7 +220,7 @@ void GameForm::Rotate() {
 void GameForm::UpdateCommand(bool is_first) {
     if (display_.buildEffectWait_ > 0)
         display_.buildEffectWait_ = IsBuildEffectCell(GetCursorLocation()) ? display_.buildEffectWait_ - 1 : 0;
-    if (display_.builtCell_ && GetCursorLocation() != display_.builtCell_) display_.builtCell_ = Location::Null;
+    if (!display_.IsPutAway(GetCursorLocation())) display_.builtCell_ = display_.refusedCell_ = Location::Null;
     if (!UpdateTutorial() || !is_first) return;
     if (GetCanvas().CheckKeyPulse(Canvas::KEY_SELECT)) {
         if (MapChip* const chip = GetCursorChip()) Decide(*chip);
@@ -238,6 +239,11 @@ void GameForm::UpdateCommand(bool is_first) {
 
 void GameForm::Decide(MapChip& chip) {
     const Location cell = GetCell(chip);
+    if (cell == display_.refusedCell_) {
+        display_.refusedCell_ = Location::Null;
+        display_.constructBlinkWait_ = 0;
+        return;
+    }
     if (state_ == STATE_BUILD) BuildAt(cell);
     else if (state_ == STATE_BUILD_RANGE) LayAt(cell);
     else if (state_ == STATE_DESTRUCT) DestructAt(chip);

@@ -103,8 +103,10 @@ void GameForm::OnTouchCamera(int32_t type, const TouchEvent& e) {
         break;
     case TouchEvent::TYPE_CLICK:
         if ((IsPlacing() || state_ == STATE_BUILD_RANGE) && !drag_.touchBuildDrag_ && world_->Camera.IsTap() &&
-            !IsWorthTapping(GetPointedCell({e.x, e.y})))
+            !IsWorthTapping(GetPointedCell({e.x, e.y}))) {
             apdat_->AbortDialog(LT("そこには建てられません"));
+            if (!GetCanvas().IsPlayedByFinger()) display_.refusedCell_ = GetCursorLocation();
+        }
         break;
     case TouchEvent::TYPE_ON: display_.constructBlinkWait_ = 0; break;
     default: break;

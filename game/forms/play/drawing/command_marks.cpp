@@ -125,15 +125,14 @@ private:
                                                 : command != GameForm::BUILDCMD_NONE;
     }
 
-    // Below the cursor and the places of the next buildings in a row, but never behind the bar at the bottom or the
-    // keys beside that.
+    // Below the cursor, between the two rows that may go on from there, so that the places of the next buildings stay
+    // free. But never behind the bar at the bottom or the keys beside that.
     PointF PlaceButtons(std::span<const int32_t> commands) const {
-        constexpr float BAR = 36, HALF_BUTTON = 20;
+        constexpr float BAR = 36, HALF_BUTTON = 17, GAP = 3;
         const float width = BUTTON_PITCH * (static_cast<float>(commands.size()) - 1);
-        const library::Size size = form_.IsPlacing() ? GetCursorSize(form_.GetPlacement()) : library::Size(1, 1);
-        const int32_t cells = std::max(size.Width, size.Height) + 1;
-        const auto next = static_cast<float>(cells * GameMap::STEP_Y * form_.world_->Camera.Zoom()) / 100;
-        const PointF at = cursor_ + PointF(-width / 2, std::max(BUTTON_DROP, next + HALF_BUTTON));
+        const float half_cell = static_cast<float>(GameMap::STEP_Y * form_.world_->Camera.Zoom()) / 100;
+        const float spread = (width / 2 + HALF_BUTTON) * GameMap::STEP_Y / GameMap::STEP_X;
+        const PointF at = cursor_ + PointF(-width / 2, std::max(BUTTON_DROP, half_cell + spread + HALF_BUTTON + GAP));
         if (at.Y <= height_ - BAR) return at;
         int32_t left = 0, free = 0;
         form_.view_->GetBottomSize(left, free);

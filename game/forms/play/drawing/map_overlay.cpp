@@ -183,14 +183,14 @@ private:
     // The ghost and its outline take turns, unless the ghost lets the ground be seen.
     void RenderPlacing() const {
         const ChipModel& model = *form_.command_.buildModel_;
-        if (cell_ == form_.display_.builtCell_) return;  // what stands there now is enough
+        if (form_.display_.IsPutAway(cell_)) return;
         if (chip_ && (!form_.IsBlinkOn() || model.Core()->CheckSpace(form_.command_.buildFrame_))) RenderFootprint();
         if (!model.Check(ChipModel::FLAG_ROAD)) RenderEntrances();
         if (form_.IsBlinkOn()) RenderGhost();
     }
 
     void RenderFootprint() const {
-        if (cell_ == form_.display_.builtCell_) return;
+        if (form_.display_.IsPutAway(cell_)) return;
         const Rect cells = GetFootprint(cell_, GetCursorSize(form_.GetPlacement()));
         Seb& outline = GetOutline(form_.CheckBuildPermission(cell_));
         if (!form_.command_.buildModel_->Check(ChipModel::FLAG_ROAD))
@@ -317,7 +317,7 @@ private:
         const Point at = form_.GetCursorPoint();
         const float depth = map_.GetDepthLocation(cell_, DepthLayer::Normal) + OVER_ALL;
         const bool can_refuse =
-            !Is(GameForm::STATE_MAIN) && !Is(GameForm::STATE_DEVELOP) && cell_ != form_.display_.builtCell_;
+            !Is(GameForm::STATE_MAIN) && !Is(GameForm::STATE_DEVELOP) && !form_.display_.IsPutAway(cell_);
         if (can_refuse && !form_.CheckBuildPermission(cell_)) R::Com::Cursor().Render(g_, at, depth, CURSOR_REFUSED);
         R::Com::Cursor().Render(g_, at, depth + 1, CURSOR_PLAIN);
     }

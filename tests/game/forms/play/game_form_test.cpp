@@ -130,6 +130,19 @@ TEST_F(PlayScreen, AMouseBuildsOnTheCellThatItPointsAt) {
     EXPECT_EQ(S::Money, money);
 }
 
+TEST_F(PlayScreen, AfterAClickBeyondTheWallAPressFirstShowsWhereItWouldBuild) {
+    Play().BuildMode(&ChipModel::Get(ChipModel::ID_CHAYA), -1);
+    Frames();
+    TapCell({21, 21});
+    Do("tap 60 130");  // the forest
+    EXPECT_TRUE(Shows("そこには建てられません"));
+    Shot("refused");
+    Press(Keys::Select);
+    EXPECT_TRUE(Map().BuildingsOf(ChipModel::ID_CHAYA).empty());
+    Press(Keys::Select);
+    EXPECT_EQ(At(21, 21).ModelId(), ChipModel::ID_CHAYA);
+}
+
 TEST_F(PlayScreen, BackFromPlacingPointsAtWhatWasInHand) {
     Play().BuildMode(&ChipModel::Get(ChipModel::ID_CHAYA), -1);
     Frames();
