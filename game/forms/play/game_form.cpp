@@ -197,7 +197,11 @@ void GameForm::Tick(bool is_first) {
     dialog_ = nullptr;
     frame_ = (frame_ + 1) % INT_MAX;
     WatchFollowedHuman();
-    if (state_ == STATE_MAIN && !IsActive()) return;
+    if (state_ == STATE_MAIN && !IsActive()) {
+        notices_.watchedFrames_ = 0;
+        return;
+    }
+    ++notices_.watchedFrames_;
 
     world_->IsPlaying = LetsWorldPlay(state_);
     ++raid_.battleProcess_;
@@ -206,7 +210,7 @@ void GameForm::Tick(bool is_first) {
     if (state_ == STATE_MAIN) {
         if (S::ReserveSe != -1) apdat_->PlaySe(S::ReserveSe);
         S::ReserveSe = -1;
-        if (!framework::ScriptEngine::Update()) return;
+        if (!framework::ScriptEngine::Update()) return GuardInterruption();
     }
     if (world_moves) UpdateComponents();
     UpdateManaPointPiece();
@@ -244,12 +248,21 @@ void GameForm::WatchDevelopPoints(bool is_first) {
 
 void GameForm::UpdateState(bool is_first, bool world_moves) {
     if (state_ == STATE_MAIN) {
-        if (!GameUpdate() && is_first && state_ == STATE_MAIN) UpdateMain();
+        const bool is_interrupted = GameUpdate();
+        GuardInterruption();
+        if (!is_interrupted && is_first && state_ == STATE_MAIN) UpdateMain();
     } else if (state_ == STATE_BATTLE) {
         UpdateBattle(world_moves);
     } else if (IsCursorState()) {
         UpdateCommand(is_first);
     }
+}
+
+// A screen that the town itself has opened may come up under a press that was meant for the town.
+void GameForm::GuardInterruption() {
+    constexpr int32_t WATCHED = 10;    // frames; less, and he reads on from the screen before
+    constexpr int64_t REACTION = 400;  // milliseconds
+    if (notices_.watchedFrames_ >= WATCHED && !IsActive()) GetCanvas().SetInputGuard(REACTION);
 }
 
 // What hangs at the cursor blinks, and the arrows around a dragged building fade.

@@ -212,6 +212,7 @@ private:
     bool DoesWorldMove() const;
     void WatchDevelopPoints(bool is_first);
     void UpdateState(bool is_first, bool world_moves);
+    void GuardInterruption();
     void UpdateMarks();
     int32_t* FindTouchValue(int32_t type);
 

@@ -1,5 +1,5 @@
-// What slides over the town without stopping it: the clouds of the opening, a rise of the development points, and the
-// praise of a job's master.
+// What the town tells by itself. The clouds of the opening, a rise of the development points and the praise of a job's
+// master slide over it without stopping it.
 #pragma once
 
 #include <cstdint>
@@ -22,6 +22,8 @@ struct PlayNotices {
     std::unique_ptr<library::TextLayout> textJobMaster_;  // null until the master is named
     int32_t jobMasterPage_ = 0;                           // the notice's frame at which the page in it began
     bool jobMasterSkip_ = false;                          // the player has hurried it
+
+    int32_t watchedFrames_ = 0;  // since a screen last lay over the town
 };
 
 }  // namespace game

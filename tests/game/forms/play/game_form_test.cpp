@@ -143,6 +143,16 @@ TEST_F(PlayScreen, AfterAClickBeyondTheWallAPressFirstShowsWhereItWouldBuild) {
     EXPECT_EQ(At(21, 21).ModelId(), ChipModel::ID_CHAYA);
 }
 
+TEST_F(PlayScreen, APressMeantForTheTownDoesNotReadAwayWhatComesUpUnderIt) {
+    S::Money = 500;
+    ASSERT_TRUE(RunUntil([] { return !IsPlayOnTop(); }));
+    Do("key return\nkey return");
+    EXPECT_TRUE(Shows("財布"));
+    Frames(8);
+    Do("key return\nkey return");
+    EXPECT_FALSE(Shows("財布")) << "he has seen it now";
+}
+
 TEST_F(PlayScreen, BackFromPlacingPointsAtWhatWasInHand) {
     Play().BuildMode(&ChipModel::Get(ChipModel::ID_CHAYA), -1);
     Frames();
