@@ -6,6 +6,7 @@
 #include "game/data/chip_model.h"
 #include "game/resources/r.h"
 #include "game/save/s.h"
+#include "game/shared/app_draw.h"
 #include "game/state/app_data.h"
 #include "game/state/play_screen.h"
 #include "game/town/drawing/building_draw.h"
@@ -90,6 +91,20 @@ int32_t GetRangeFrame(const library::Rect& range, int32_t xi, int32_t yi) {
     return FRAMES[third(yi, range.Y, range.Bottom())][third(xi, range.X, range.Right())];
 }
 
+// A bridge that reaches the edge of the map is a landing stage: people come and go by boat.
+void RenderMooredBoat(Graphics& g, const GameMap& map, const Building& bridge) {
+    const bool is_along_x = bridge.GetRotation() == library::Dir::RIGHT;
+    const library::Location end = bridge.RightBottom();
+    const library::Location along = is_along_x ? library::Location(1, 0) : library::Location(0, 1);
+    const library::Location beside = is_along_x ? library::Location(0, 1) : library::Location(1, 0);
+    const MapChip* const water = map.GetMapChipFromLocation(end - along + beside);
+    if (map.GetMapChipFromLocation(end + along) || !water || water->ModelId() != ChipModel::ID_RIVER) return;
+    const Character* const nobody = nullptr;
+    const library::PointF at = water->GetCenter();
+    g.SetDepth(water->GetDepth(framework::DepthLayer::Normal));
+    AppDraw::DrawChara(g, at.X, at.Y, R::Body::HUNAASOBI, library::Seb::GetFlipFrame(0, !is_along_x), nobody);
+}
+
 }  // namespace
 
 void GameMap::OnStaticRenderMapChip(Graphics& g, framework::VfMapChip& cell, framework::IChipModel& row, int32_t frame,
@@ -149,7 +164,7 @@ void GameMap::OnDynamicRenderMapChip(Graphics& g, framework::VfMapChip& cell, fr
     if (b.CheckTip() && play_screen::IsWatchingTown()) building_draw::TipMedal(g, b);
 }
 
-// The cut face of the earth along the front edges of the land that is known.
+// The cut face of the earth along the front edges of the land that is known, and what lies moored there.
 void GameMap::OnPostStaticRender(Graphics& g) {
     constexpr int32_t FACES_LEFT = 0, CORNER = 1, FACES_RIGHT = 2;
     const BlendScope light(g, Graphics::BLEND_LIGHT, GetAmbientColor());
@@ -162,6 +177,7 @@ void GameMap::OnPostStaticRender(Graphics& g) {
         const int32_t frame = left && right ? CORNER : left ? FACES_LEFT : FACES_RIGHT;
         R::Game::Fault().Render(g, GetCellPosition(xi, yi), chip.GetDepth(DepthLayer::Back), frame);
     });
+    for (const Building* const bridge : BuildingsOf(ChipModel::ID_BRIDGE)) RenderMooredBoat(g, *this, *bridge);
 }
 
 void GameMap::DrawMapChipRange(Graphics& g, int32_t xi, int32_t yi, const ChipModel& model, int32_t frame) const {
