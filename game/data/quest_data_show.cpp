@@ -110,7 +110,7 @@ void QuestData::DrawImage(library::Graphics& g, int32_t x, int32_t y, int32_t wi
         }
         if (captive)
             AppDraw::DrawChara(g, x + width - 2 * scale, y + height + 7 * scale, R::Body::SIT_D, 1, captive,
-                               Costumes::Plain, IN_DISTRESS);
+                               {.face = IN_DISTRESS});
     }
 }
 

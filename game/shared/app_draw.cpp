@@ -68,36 +68,33 @@ RectF PlaceCommandText(Graphics& g, std::string_view text, float x, float y, int
     return {left, top, width, height};
 }
 
-void DrawCommandFinger(Graphics& g, const RectF& area, const library::FormBase* form, int32_t frame) {
-    if (AppData::GetInstance().IsTopForm(form)) R::Com::FingerL().Draw(g, area.Right() + 7, area.Y + 7, frame, -1);
+void DrawCommandText(Graphics& g, const AppDraw::Command& command, const RectF& text, const RectF& area) {
+    const uint32_t color = g.GetColor();
+    g.DrawString(command.text, text.X, text.Y, Graphics::ANCHOR_DEFAULT, color);
+    if (command.owner && AppData::GetInstance().IsTopForm(command.owner)) {
+        R::Com::FingerL().Draw(g, area.Right() + 7, area.Y + 7, command.frame, -1);
+    }
+    g.SetColor(color);
 }
 
 }  // namespace
 
-Rect AppDraw::DrawCommand(Graphics& g, std::string_view str, float x, float y, int32_t anchor, bool active,
-                          int32_t margin, bool cursor, const library::FormBase* form, int32_t frame) {
-    const uint32_t color = g.GetColor();
-    const RectF text = PlaceCommandText(g, str, x, y, anchor);
+Rect AppDraw::DrawCommand(Graphics& g, float x, float y, int32_t margin, const Command& command) {
+    const RectF text = PlaceCommandText(g, command.text, x, y, command.anchor);
     const RectF area(text.X - margin, text.Y - 1, text.Width + 2 * margin, text.Height + 2);
-    if (active) {
+    if (command.active) {
         g.FillRect(area.X - FILL_MARGIN_W, area.Y - FILL_MARGIN_H, area.Width + 2 * FILL_MARGIN_W,
                    area.Height + 2 * FILL_MARGIN_H, COMMAND_BOX);
     }
-    g.DrawString(str, text.X, text.Y, Graphics::ANCHOR_DEFAULT, color);
-    if (cursor) DrawCommandFinger(g, area, form, frame);
-    g.SetColor(color);
+    DrawCommandText(g, command, text, area);
     return Rect(area);
 }
 
-Rect AppDraw::DrawCommandBox(Graphics& g, std::string_view str, float x, float y, float w, int32_t anchor, bool active,
-                             bool cursor, const library::FormBase* form, int32_t frame) {
-    const uint32_t color = g.GetColor();
-    const RectF text = PlaceCommandText(g, str, x, y, anchor);
+Rect AppDraw::DrawCommandBox(Graphics& g, float x, float y, float w, const Command& command) {
+    const RectF text = PlaceCommandText(g, command.text, x, y, command.anchor);
     const RectF area(x - w / 2, text.Y - 1, w, text.Height + 2);
-    if (active) g.FillRect(area.X, area.Y, area.Width, area.Height, COMMAND_BOX);
-    g.DrawString(str, text.X, text.Y, Graphics::ANCHOR_DEFAULT, color);
-    if (cursor) DrawCommandFinger(g, area, form, frame);
-    g.SetColor(color);
+    if (command.active) g.FillRect(area.X, area.Y, area.Width, area.Height, COMMAND_BOX);
+    DrawCommandText(g, command, text, area);
     return Rect(area);
 }
 

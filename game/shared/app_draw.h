@@ -4,12 +4,14 @@
 
 #include <array>
 #include <cstdint>
+#include <initializer_list>
 #include <span>
 #include <string_view>
 
 #include "game/people/figure_draw.h"
 #include "library/graphics/image.h"
 #include "library/types/geometry/rect.h"
+#include "library/types/geometry/size.h"
 
 namespace library {
 class FormBase;
@@ -26,6 +28,14 @@ class Human;
 class ItemData;
 class JobData;
 class MonsterData;
+
+// How somebody looks at this moment.
+struct Appearance {
+    Costumes costume = Costumes::Plain;
+    int32_t face = 0;                      // of FaceFlag
+    std::span<const int32_t> gadget = {};  // in the hands; see Figure
+    library::Point rideOffset{0, 0};       // moves all but a mount; Point::Null leaves the mount alone
+};
 
 class AppDraw {
 public:
@@ -71,28 +81,18 @@ public:
     static void DrawJobExpGauge(Graphics& g, int32_t x, int32_t y, int32_t width, const Character& chara,
                                 int32_t jobId);
 
-    // --- Frames of sprite sets with other pictures, or parts of them. −1 for a size is the piece's own -------------
-
-    using Images = library::ImageList;
-    static void DrawSebScale(Graphics& g, int32_t x, int32_t y, const Seb& seb, int32_t frame, int32_t width,
-                             int32_t height);
-    static void DrawSebScale(Graphics& g, int32_t x, int32_t y, int32_t width, int32_t height, const Seb& seb,
-                             int32_t frame, int32_t sx, int32_t sy, int32_t swidth, int32_t sheight);
-
     // --- People and monsters, with their feet at (x, y) -----------------------------------------------------------
 
-    // `sebId` is a set of the package "body". Without a character only what belongs to nobody is drawn. `rideOffset`
-    // moves all but a mount; Point::Null leaves the mount alone.
+    // `sebId` is a set of the package "body". Without a character only what belongs to nobody is drawn.
     static void DrawChara(Graphics& g, float x, float y, int32_t sebId, int32_t frame, const Character* chara,
-                          Costumes costume = Costumes::Plain, int32_t faceFlag = 0,
-                          std::span<const int32_t> gadget = {}, const library::Point& rideOffset = {0, 0});
+                          const Appearance& look = {});
     // In the clothes of another job than its own.
     static void DrawCharaInJob(Graphics& g, float x, float y, int32_t sebId, int32_t frame, const Character& chara,
                                const JobData* job, int32_t faceFlag = 0);
-    // A walker with what it carries, or its monster. Without a costume it wears its own.
+    // A walker with what it carries, or its monster. Without a look it wears its own costume.
     static void DrawChara(Graphics& g, float x, float y, int32_t sebId, int32_t frame, const Human* human);
     static void DrawChara(Graphics& g, float x, float y, int32_t sebId, int32_t frame, const Human* human,
-                          Costumes costume, int32_t faceFlag = 0, const library::Point& rideOffset = {0, 0});
+                          const Appearance& look);
 
     static void DrawMonster(Graphics& g, float x, float y, int32_t sebId, int32_t frame, const MonsterData* monster);
     static float GetFitScale(const MonsterData& monster);  // a big one at it is as high as the others
@@ -106,22 +106,35 @@ public:
     // What lies in between is laid out 240 wide, and shrunk where the soft keys leave less.
     static void BeginTempRender(Graphics& g);
     static void EndTempRender(Graphics& g);
-    // Commands. An active one has a box, and the finger while `form` is on top. They answer the touch area.
+    // Commands answer the touch area.
+    struct Command {
+        std::string_view text;
+        int32_t anchor = 0;
+        bool active = true;                        // it has a box
+        const library::FormBase* owner = nullptr;  // has the finger at the command while it is on top
+        int32_t frame = 0;                         // of the finger
+    };
     static constexpr int32_t FILL_MARGIN_W = 4, FILL_MARGIN_H = 1;  // of the box around the area
-    static library::Rect DrawCommand(Graphics& g, std::string_view str, float x, float y, int32_t anchor, bool active,
-                                     int32_t margin, bool cursor, const library::FormBase* form, int32_t frame);
-    static library::Rect DrawCommandBox(Graphics& g, std::string_view str, float x, float y, float w, int32_t anchor,
-                                        bool active, bool cursor, const library::FormBase* form, int32_t frame);
+    static library::Rect DrawCommand(Graphics& g, float x, float y, int32_t margin, const Command& command);
+    static library::Rect DrawCommandBox(Graphics& g, float x, float y, float w, const Command& command);
     // Centred on x, behind the sprite set `seb` of the package "com".
     static void DrawHumanBar(Graphics& g, int32_t x, int32_t y, int32_t w, int32_t seb, int32_t value, int32_t max,
                              uint32_t color);
-    static void DrawPlainBar(Graphics& g, int32_t x, int32_t y, int32_t w, int32_t h, int32_t value, int32_t max,
-                             uint32_t borderColor, uint32_t backColor, uint32_t fillColor, int32_t value2 = 0,
-                             uint32_t fillColor2 = 0);
+    struct BarPart {
+        int32_t value;
+        uint32_t color;
+    };
+    static void DrawPlainBar(Graphics& g, const library::Rect& bar, uint32_t borderColor, uint32_t backColor,
+                             int32_t max, std::initializer_list<BarPart> parts);
     static void Draw3DBar(Graphics& g, int32_t x, int32_t y, int32_t w, int32_t h, uint32_t darkColor,
                           uint32_t lightColor, uint32_t fillColor);
-    static void DrawMeter(Graphics& g, int32_t x, int32_t y, int32_t value, int32_t max, int32_t scaleNum, bool reverse,
-                          int32_t anchor, int32_t height = 12);
+    struct Meter {
+        int32_t value, max;
+        int32_t columns;
+        bool reverse = false;  // the first column is at the right
+        int32_t height = 12;
+    };
+    static void DrawMeter(Graphics& g, int32_t x, int32_t y, const Meter& meter, int32_t anchor);
     static void DrawVerticalScroll(Graphics& g, int32_t x, int32_t y, int32_t w, int32_t h, int32_t value,
                                    int32_t maximum, int32_t largeChange);
     static void DrawVerticalScroll2(Graphics& g, int32_t x, int32_t y, int32_t w, int32_t h, int32_t value,
@@ -140,9 +153,14 @@ public:
     static void DrawFriendshipGauge(Graphics& g, float x, float y, int32_t width, float ratio);
     static void DrawTuneGauge(Graphics& g, int32_t left, int32_t right, int32_t y, int32_t count, int32_t max,
                               bool active);
-    // Cropped to so many thousandths. Returns the right edge.
+
+    // Frames of sprite sets with other pictures, or parts of them. −1 for a number is the piece's own.
+    using Images = library::ImageList;
+    static void DrawSebScale(Graphics& g, const library::Rect& area, const Seb& seb, int32_t frame,
+                             const library::Rect& source = {-1, -1, -1, -1});
+    // Cropped to so many thousandths of `whole`. Returns the right edge.
     static int32_t DrawSeb(Graphics& g, int32_t x, int32_t y, const Seb& seb, const Images& imgs, int32_t frame,
-                           int32_t w1000, int32_t h1000, int32_t maxWidth = -1, int32_t maxHeight = -1);
+                           const library::Size& thousandths, const library::Size& whole = {-1, -1});
     // The cell that lies so many further to the right in the picture, or further down.
     static void DrawSeb(Graphics& g, int32_t x, int32_t y, const Seb& seb, const Images& imgs, int32_t frame,
                         int32_t ucnt);

@@ -30,22 +30,20 @@ void AppDraw::DrawHumanBar(Graphics& g, int32_t x, int32_t y, int32_t w, int32_t
     if (const int32_t fill = Div(w * value, max); fill > 0) g.FillRect(left, y - 2, fill, 4, color);
 }
 
-void AppDraw::DrawPlainBar(Graphics& g, int32_t x, int32_t y, int32_t w, int32_t h, int32_t value, int32_t max,
-                           uint32_t borderColor, uint32_t backColor, uint32_t fillColor, int32_t value2,
-                           uint32_t fillColor2) {
-    g.FillRect(x, y, w, h, borderColor);
-    g.FillRect(x + 1, y + 1, w - 2, h - 2, backColor);
+void AppDraw::DrawPlainBar(Graphics& g, const library::Rect& bar, uint32_t borderColor, uint32_t backColor, int32_t max,
+                           std::initializer_list<BarPart> parts) {
+    const library::Rect inside(bar.X + 1, bar.Y + 1, bar.Width - 2, bar.Height - 2);
+    g.FillRect(bar.X, bar.Y, bar.Width, bar.Height, borderColor);
+    g.FillRect(inside.X, inside.Y, inside.Width, inside.Height, backColor);
     if (max < 1) return;
-    int32_t left = x + 1;
-    const auto add_segment = [&](int32_t amount, uint32_t color) {
-        const int32_t length = (w - 2) * std::clamp(amount, 0, max) / max;
-        if (length < 1) return;
-        g.FillRect(left, y + 1, length, h - 2, color);
+    int32_t left = inside.X;
+    for (const BarPart& part : parts) {
+        const int32_t length = inside.Width * std::clamp(part.value, 0, max) / max;
+        if (length < 1) continue;
+        g.FillRect(left, inside.Y, length, inside.Height, part.color);
         left += length;
-        g.FillRect(left, y + 1, 1, h - 2, borderColor);
-    };
-    add_segment(value, fillColor);
-    add_segment(value2, fillColor2);
+        g.FillRect(left, inside.Y, 1, inside.Height, borderColor);
+    }
 }
 
 void AppDraw::Draw3DBar(Graphics& g, int32_t x, int32_t y, int32_t w, int32_t h, uint32_t darkColor,
@@ -56,18 +54,18 @@ void AppDraw::Draw3DBar(Graphics& g, int32_t x, int32_t y, int32_t w, int32_t h,
     if (w != 2 && h != 2) g.FillRect(x + 1, y + 1, w - 2, h - 2, fillColor);
 }
 
-void AppDraw::DrawMeter(Graphics& g, int32_t x, int32_t y, int32_t value, int32_t max, int32_t scaleNum, bool reverse,
-                        int32_t anchor, int32_t height) {
-    const int32_t width = 2 * scaleNum + 3;
+void AppDraw::DrawMeter(Graphics& g, int32_t x, int32_t y, const Meter& meter, int32_t anchor) {
+    const auto [value, max, columns, reverse, height] = meter;
+    const int32_t width = 2 * columns + 3;
     x -= anchor & Graphics::ANCHOR_RIGHT ? width : anchor & Graphics::ANCHOR_CENTER ? width / 2 : 0;
     g.FillRect(x, y, width, height - 4, Graphics::BLACK);
     const bool has_rim = height > 8;
     if (has_rim) g.FillRect(x + 1, y + 1, width - 2, height - 6, Rgb(64, 64, 64));
 
     const int32_t top = y + (has_rim ? 2 : 1), length = height - (has_rim ? 8 : 6);  // of the columns
-    const int32_t capacity = Div(max, scaleNum);
-    for (int32_t i = 0; i < scaleNum; ++i) {
-        const int32_t column = x + 2 * (reverse ? scaleNum - i : i + 1);
+    const int32_t capacity = Div(max, columns);
+    for (int32_t i = 0; i < columns; ++i) {
+        const int32_t column = x + 2 * (reverse ? columns - i : i + 1);
         const int32_t filled = std::min(Div((value - i * capacity) * length, capacity), length);
         g.FillRect(column, top, 1, length, Rgb(32, 32, 32));
         if (filled > 0) g.FillRect(column, top + length - filled, 1, filled, Rgb(64, 255, 128));

@@ -30,9 +30,9 @@ int32_t GiveTravellerLuggage(const Character& chara, int32_t face) {
     return chara.Check(Character::FLAG_BACKPACK) ? face : face | FaceFlag::Box;
 }
 
-Figure MakeFigure(const Character& chara, Costumes costume, int32_t face, std::span<const int32_t> gadget) {
+Figure MakeFigure(const Character& chara, const Appearance& look) {
     const bool shows_hats = S::Current() && S::ShowHat == 1;
-    const int32_t clothes = chara.GetBodyImage(static_cast<int32_t>(costume));
+    const int32_t clothes = chara.GetBodyImage(static_cast<int32_t>(look.costume));
     Figure figure{.head = chara.head_,
                   .clothes = clothes == -1 ? -1 : FIRST_CLOTHES + clothes,
                   .back = chara.GetBodyBackImage(0),
@@ -41,8 +41,8 @@ Figure MakeFigure(const Character& chara, Costumes costume, int32_t face, std::s
                   .is_female = chara.gender_ == Character::GENDER_FEMALE,
                   .is_child = chara.physique_ == Character::Physiques::Child,
                   .is_resident = chara.Check(Character::FLAG_RESIDENTS),
-                  .face = GiveTravellerLuggage(chara, face),
-                  .gadget = gadget};
+                  .face = GiveTravellerLuggage(chara, look.face),
+                  .gadget = look.gadget};
     if (const JobData* const job = chara.GetJob()) {
         const auto gender = static_cast<std::size_t>(std::max(chara.gender_, 0));
         figure.trims_head = shows_hats && gender < job->trimings_.size() && job->trimings_[gender];
@@ -90,41 +90,42 @@ void DrawWithPicture(Graphics& g, float x, float y, const library::ResourceManag
 }  // namespace
 
 void AppDraw::DrawChara(Graphics& g, float x, float y, int32_t sebId, int32_t frame, const Character* chara,
-                        Costumes costume, int32_t faceFlag, std::span<const int32_t> gadget,
-                        const library::Point& rideOffset) {
+                        const Appearance& look) {
     const FigureDraw figures({Deref(Resource::body), Deref(Resource::head), Deref(Resource::cap), Deref(Resource::bag),
                               Deref(Resource::gadget), Resource::game.get()});
-    if (!chara) return figures.Draw(g, x, y, sebId, frame, nullptr, rideOffset);
+    if (!chara) return figures.Draw(g, x, y, sebId, frame, nullptr, look.rideOffset);
     if (const int32_t set = GetResidentSet(*chara, sebId); set != -1) {
         return DrawResident(g, library::ToInt(x), library::ToInt(y), set, frame, *chara);
     }
     if (sebId == R::Body::BUILD && chara->Check(Character::FLAG_VELMO)) {  // their bodies have no such pose
         return R::Build::Build_().Draw(g, library::ToInt(x), library::ToInt(y), frame, -1);
     }
-    const Figure figure = MakeFigure(*chara, costume, faceFlag, gadget);
-    figures.Draw(g, x, y, sebId, frame, &figure, rideOffset);
+    const Figure figure = MakeFigure(*chara, look);
+    figures.Draw(g, x, y, sebId, frame, &figure, look.rideOffset);
 }
 
 void AppDraw::DrawCharaInJob(Graphics& g, float x, float y, int32_t sebId, int32_t frame, const Character& chara,
                              const JobData* job, int32_t faceFlag) {
     Character dressed = chara;
     dressed.job_ = job ? job->id_ : -1;
-    DrawChara(g, x, y, sebId, frame, &dressed, Costumes::Plain, faceFlag);
+    DrawChara(g, x, y, sebId, frame, &dressed, {.face = faceFlag});
 }
 
 void AppDraw::DrawChara(Graphics& g, float x, float y, int32_t sebId, int32_t frame, const Human* human) {
-    DrawChara(g, x, y, sebId, frame, human, human ? human->costume_ : Costumes::Plain);
+    DrawChara(g, x, y, sebId, frame, human, {.costume = human ? human->costume_ : Costumes::Plain});
 }
 
 void AppDraw::DrawChara(Graphics& g, float x, float y, int32_t sebId, int32_t frame, const Human* human,
-                        Costumes costume, int32_t faceFlag, const library::Point& rideOffset) {
+                        const Appearance& look) {
     const Character* const chara = human ? human->GetCharacter() : nullptr;
-    if (!human) return DrawChara(g, x, y, sebId, frame, chara, costume, faceFlag, {}, rideOffset);
+    if (!human) return DrawChara(g, x, y, sebId, frame, chara, look);
     if (!chara) return DrawMonster(g, x, y, sebId, frame, human->GetMonster());
-    if (human->bag_ == Human::Bag::Bag) faceFlag |= FaceFlag::Bag;
-    if (human->bag_ == Human::Bag::Box) faceFlag |= FaceFlag::Box;
-    if (human->hat_ == Human::Hat::Kasa) faceFlag |= FaceFlag::Minogasa;
-    DrawChara(g, x, y, sebId, frame, chara, costume, faceFlag, human->gadget_, rideOffset);
+    Appearance laden = look;
+    if (human->bag_ == Human::Bag::Bag) laden.face |= FaceFlag::Bag;
+    if (human->bag_ == Human::Bag::Box) laden.face |= FaceFlag::Box;
+    if (human->hat_ == Human::Hat::Kasa) laden.face |= FaceFlag::Minogasa;
+    laden.gadget = human->gadget_;
+    DrawChara(g, x, y, sebId, frame, chara, laden);
 }
 
 void AppDraw::DrawMonster(Graphics& g, float x, float y, int32_t sebId, int32_t frame, const MonsterData* monster) {

@@ -34,12 +34,12 @@ int32_t GivenOr(int32_t given, int32_t own) { return given == -1 ? own : given; 
 }  // namespace
 
 int32_t AppDraw::DrawSeb(Graphics& g, int32_t x, int32_t y, const Seb& seb, const Images& imgs, int32_t frame,
-                         int32_t w1000, int32_t h1000, int32_t maxWidth, int32_t maxHeight) {
-    if (w1000 < 1 || h1000 < 1) return x;
+                         const library::Size& thousandths, const library::Size& whole) {
+    if (thousandths.Width < 1 || thousandths.Height < 1) return x;
     int32_t right = x;
     ForEachPiece(seb, frame, [&](Sprite piece) {
-        piece.W = std::min(w1000, 1000) * GivenOr(maxWidth, piece.W) / 1000;
-        piece.H = std::min(h1000, 1000) * GivenOr(maxHeight, piece.H) / 1000;
+        piece.W = std::min(thousandths.Width, 1000) * GivenOr(whole.Width, piece.W) / 1000;
+        piece.H = std::min(thousandths.Height, 1000) * GivenOr(whole.Height, piece.H) / 1000;
         DrawPiece(g, imgs, x, y, piece);
         right = std::max(right, x + piece.X + piece.W);
     });
@@ -66,17 +66,12 @@ void AppDraw::DrawSeb(Graphics& g, int32_t x, int32_t y, const Seb& seb, library
     ForEachPiece(seb, frame, [&](const Sprite& piece) { DrawPiece(g, img, x, y, piece); });
 }
 
-void AppDraw::DrawSebScale(Graphics& g, int32_t x, int32_t y, const Seb& seb, int32_t frame, int32_t width,
-                           int32_t height) {
-    DrawSebScale(g, x, y, width, height, seb, frame, -1, -1, -1, -1);
-}
-
-void AppDraw::DrawSebScale(Graphics& g, int32_t x, int32_t y, int32_t width, int32_t height, const Seb& seb,
-                           int32_t frame, int32_t sx, int32_t sy, int32_t swidth, int32_t sheight) {
+void AppDraw::DrawSebScale(Graphics& g, const library::Rect& area, const Seb& seb, int32_t frame,
+                           const library::Rect& source) {
     ForEachPiece(seb, frame, [&](const Sprite& piece) {
-        g.DrawScaledImage(seb.GetImage(piece.TexId).get(), x + piece.X, y + piece.Y, GivenOr(width, piece.W),
-                          GivenOr(height, piece.H), GivenOr(sx, piece.U), GivenOr(sy, piece.V),
-                          GivenOr(swidth, piece.W), GivenOr(sheight, piece.H));
+        g.DrawScaledImage(seb.GetImage(piece.TexId).get(), area.X + piece.X, area.Y + piece.Y,
+                          GivenOr(area.Width, piece.W), GivenOr(area.Height, piece.H), GivenOr(source.X, piece.U),
+                          GivenOr(source.Y, piece.V), GivenOr(source.Width, piece.W), GivenOr(source.Height, piece.H));
     });
 }
 

@@ -147,7 +147,7 @@ void KeibaForm::DrawHorse(Graphics& g, const KeibaObject& horse, const PointF& o
         const BodyPictureScope cap(Pictures::CAP01,
                                    horse.chara_->gender_ == Character::GENDER_MALE ? R::Cap::Image::Cap00() : nullptr);
         const ScaleScope large(g, ARENA_SCALE);
-        AppDraw::DrawChara(g, at.X, at.Y, R::Body::KEIBA, look.frame, horse.chara_, Costumes::Plain, look.face);
+        AppDraw::DrawChara(g, at.X, at.Y, R::Body::KEIBA, look.frame, horse.chara_, {.face = look.face});
     }
     if (scene_ != Scenes::Fight || horse.slipstream_ == 0) return;
     const OpacityScope byStrength(g, FadeIn(horse.slipstream_, 100));

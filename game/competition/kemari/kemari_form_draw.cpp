@@ -91,7 +91,7 @@ void KemariForm::DrawKicker(Graphics& g, const KemariObject& kicker, const Point
     const PointF at = origin + kicker.pos_;
     const OpacityScope fading(g, kicker.GetOpacity());
     const ScaleScope large(g, ARENA_SCALE);
-    AppDraw::DrawChara(g, at.X, at.Y, set, frame, kicker.chara_, Costumes::Plain, face);
+    AppDraw::DrawChara(g, at.X, at.Y, set, frame, kicker.chara_, {.face = face});
 }
 
 int32_t KemariForm::GetKickerFace(const KemariObject& kicker) const {

@@ -14,7 +14,7 @@ void PoemObject::DrawChara(library::Graphics& g, float x, float y, int32_t sebId
     const int32_t robe =
         (chara.gender_ == Character::GENDER_FEMALE ? 2 : 0) + (chara.Check(Character::FLAG_RESIDENTS) ? 0 : 1);
     const BodyPictureScope dressed(R::Body::Image::POEM00, R::Body::GetImage(R::Body::Image::POEM00 + robe));
-    AppDraw::DrawChara(g, x, y, sebId, frame, &chara, Costumes::Plain, faceFlag);
+    AppDraw::DrawChara(g, x, y, sebId, frame, &chara, {.face = faceFlag});
 }
 
 }  // namespace game

@@ -143,7 +143,7 @@ void SumoForm::DrawWrestler(Graphics& g, const SumoObject& wrestler, const Point
         DrawInArena(g, R::Com::Aura(), at, WRESTLER_AURA + wrestler.actionFrame_ / 2 % 2);
     const BodyPictureScope belt(R::Body::Image::SUMO00, R::Body::GetImage(body));
     const ScaleScope large(g, ARENA_SCALE);
-    AppDraw::DrawChara(g, at.X, at.Y, R::Body::SUMOU, frame, wrestler.chara_, Costumes::Plain, look.face);
+    AppDraw::DrawChara(g, at.X, at.Y, R::Body::SUMOU, frame, wrestler.chara_, {.face = look.face});
 }
 
 void SumoForm::DrawShouts(Graphics& g, const PointF& origin) const {

@@ -133,7 +133,8 @@ private:
         if (mount && mount->Check(VehicleData::FLAG_FLY)) {
             DrawFlyersShadow(g_, *mount, pose_.at.X, pose_.at.Y, ToInt(pose_.floor));
         }
-        AppDraw::DrawChara(g_, pose_.at.X, pose_.Row(), pose_.seb, pose_.frame, &human_, human_.costume_, pose_.face);
+        AppDraw::DrawChara(g_, pose_.at.X, pose_.Row(), pose_.seb, pose_.frame, &human_,
+                           {.costume = human_.costume_, .face = pose_.face});
     }
 
     void DrawRiceBale() const {
@@ -157,7 +158,7 @@ private:
             g_.SetDepth(human_.map_->GetDepthPosition(pose_.at + offset + PointF(0, 0, pose_.floor)));
             AppDraw::DrawChara(g_, pose_.at.X + offset.X, pose_.Row() + offset.Y,
                                R::Body::WALK_U + (dir + (looks_back ? 2 : 0)) % Dir::END, pose_.frame,
-                               &Character::Get(one.charaId), Costumes::Plain, pose_.face);
+                               &Character::Get(one.charaId), {.face = pose_.face});
         }
     }
 

@@ -82,7 +82,8 @@ private:
     static Point GetHop(int32_t tick) { return {0, 0, std::max(2 - tick, 0)}; }  // into the saddle
 
     void Draw(float x, float y, int32_t seb, int32_t frame, int32_t face, const Point& riderOffset = {0, 0}) const {
-        AppDraw::DrawChara(g_, x, y, seb, frame, &rider_, rider_.costume_, face, riderOffset);
+        AppDraw::DrawChara(g_, x, y, seb, frame, &rider_,
+                           {.costume = rider_.costume_, .face = face, .rideOffset = riderOffset});
     }
     void SetDepthAt(const PointF& at) const { g_.SetDepth(rider_.map_->GetDepthPosition(at)); }
     PointF GetAhead(float steps) const { return PointF(Dir::GetIsometricOffset(rider_.dir_)) * steps; }

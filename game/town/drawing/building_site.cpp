@@ -67,7 +67,7 @@ void DrawCarpenters(library::Graphics& g, const Building& b, const Building::Car
         g.SetDepth(b.Map()->GetDepthLocation(cell, DepthLayer::Normal) + 1);
         if (owner && owner->state_ == Human::STATE_HOME) {
             const int32_t frame = library::Seb::GetFlipFrame(time / 2 % HAMMER_FRAMES, footing.mirrored);
-            AppDraw::DrawChara(g, at.X, at.Y - at.H, R::Body::BUILD, frame, owner, Costumes::Plain);
+            AppDraw::DrawChara(g, at.X, at.Y - at.H, R::Body::BUILD, frame, owner, {.costume = Costumes::Plain});
         } else {
             const int32_t frame = library::Seb::GetFlipFrame(library::Mod(time / 4, hired.Length()), footing.mirrored);
             hired.Draw(g, at.X, at.Y - at.H, frame, -1);

@@ -68,8 +68,8 @@ void TalkFormEngine::DrawChara(Graphics& g, int32_t x, int32_t y, const Characte
                                bool mini) {
     constexpr int32_t MINI = 500;  // added to the number of a picture
     if (chara.talk_ == -1) {
-        return AppDraw::DrawChara(g, x, y, seb, BodySet::GetFrame(seb, frame, true), &chara, Costumes::Plain,
-                                  IsNewcomer(chara) ? FaceFlag::Box : 0);
+        return AppDraw::DrawChara(g, x, y, seb, BodySet::GetFrame(seb, frame, true), &chara,
+                                  {.face = IsNewcomer(chara) ? FaceFlag::Box : 0});
     }
     const bool has_mini = mini && library::Deref(Resource::resident).GetImage(chara.talk_ + MINI);
     if (seb == R::Body::TALK_R || seb == R::Body::STAND_R) seb = R::Resident::TALK_U;

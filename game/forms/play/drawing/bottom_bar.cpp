@@ -150,7 +150,7 @@ private:
             const auto step = static_cast<int32_t>((x - to) * 100 / (from - to) % TRAVEL_HOP_STEPS);
             const auto hop = static_cast<float>(Util::Easing2(0, 3, TRAVEL_HOP_STEPS, step, 0));
             AppDraw::DrawChara(g_, static_cast<float>(x), bottom_ + 17 - hop, BODY_WALK, frame,
-                               Character::FromId(member), Costumes::Travel);
+                               Character::FromId(member), {.costume = Costumes::Travel});
             x += TRAVELLER_PITCH;
         }
     }

@@ -82,7 +82,7 @@ void DrawChoiceTarget(Graphics& g, const TouchChoice::Target& target, const Poin
                                 {box.X + 3, box.Y + 3, box.Width - 6, box.Height - 11}, (*chip)->Frame());
     } else if (const Human* const human = std::get<Human::HumanRef>(target)) {
         AppDraw::DrawChara(g, foot.X, foot.Y - 8, 0, 0, human->GetCharacter(),
-                           human->type_ == Human::TYPE_TRAVELLER ? Costumes::Travel : Costumes::Plain);
+                           {.costume = human->type_ == Human::TYPE_TRAVELLER ? Costumes::Travel : Costumes::Plain});
     }
 }
 

@@ -142,7 +142,7 @@ private:
     void DrawResident(Graphics& g, int32_t x, int32_t y) const {
         if (frame_ < LANDS) return AppDraw::DrawChara(g, x, y, R::Body::STAND_D, frame_ / 10 % 2, chara_);
         const int32_t eyes = HasChanged() ? FaceFlag::SmileEye : FaceFlag::LineEye;
-        AppDraw::DrawChara(g, x, y, R::Body::STAND_D, 0, chara_, Costumes::Plain, eyes | FaceFlag::OpenMouth);
+        AppDraw::DrawChara(g, x, y, R::Body::STAND_D, 0, chara_, {.face = eyes | FaceFlag::OpenMouth});
         if (HasChanged()) DrawSpeech(g, item_.useText_.empty() ? "うまい!!" : item_.useText_, x, y, 29);
     }
 

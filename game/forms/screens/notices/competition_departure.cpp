@@ -38,7 +38,7 @@ private:
         for (int32_t i = 0; i < Count(members_); ++i) {
             AppDraw::DrawChara(g, GetMemberX(i), stage.Bottom() - 12, R::Body::WALK_D,
                                BodySet::GetFrame(R::Body::WALK_D, frame_, true), Character::FromId(At(members_, i)),
-                               Costumes::Travel);
+                               {.costume = Costumes::Travel});
         }
         DrawPerson(g, Character::Advisor(), Pose::Standing, stage.Right() - 26, stage.Bottom() - 2);
         DrawSpeech(g, "ﾌｧｲﾄ!!", stage.Right() - 26, stage.Bottom() - 2, 36);

@@ -83,7 +83,7 @@ void DrawPerson(Graphics& g, const Character& chara, Pose pose, int32_t x, int32
     const bool cannot_walk = chara.talk_ != -1;  // who has a picture of his own only stands in it
     const auto set = static_cast<int32_t>(pose == Pose::Walking && cannot_walk ? Pose::Standing : pose);
     const int32_t frame = pose == Pose::Bust ? 0 : BodySet::GetFrame(set, IApplication::TotalFrames(), true);
-    AppDraw::DrawChara(g, x, y, set, frame, &chara, Costumes::Plain, face);
+    AppDraw::DrawChara(g, x, y, set, frame, &chara, {.face = face});
 }
 
 void DrawFace(Graphics& g, const Character& chara, int32_t x, int32_t y) {
