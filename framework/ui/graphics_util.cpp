@@ -102,8 +102,8 @@ float AddLetters(float sum, const Seb& seb, std::string_view letters, float padd
 
 }  // namespace
 
-float GraphicsUtil::GetNumWidth(Graphics& g, const Seb& seb, std::string_view header, int64_t value,
-                                std::string_view footer, float padding, int32_t commaFrame) {
+float GraphicsUtil::GetNumWidth(Graphics& g, const Seb& seb, const Number& number) {
+    const auto& [header, value, footer, padding, commaFrame] = number;
     float sum = 0;
     if (value < 0) {
         sum = seb.Length() > MINUS_FRAME ? Advance(seb, MINUS_FRAME, padding)
@@ -120,9 +120,9 @@ float GraphicsUtil::GetNumWidth(Graphics& g, const Seb& seb, std::string_view he
     return CloseWidth(sum, padding);
 }
 
-void GraphicsUtil::DrawNumImage(Graphics& g, Seb& seb, std::string_view header, int64_t value, std::string_view footer,
-                                float x, float y, float padding, int32_t commaFrame, int32_t anchor) {
-    const float width = GetNumWidth(g, seb, header, value, footer, padding, commaFrame);
+void GraphicsUtil::DrawNumImage(Graphics& g, Seb& seb, const Number& number, float x, float y, int32_t anchor) {
+    const auto& [header, value, footer, padding, commaFrame] = number;
+    const float width = GetNumWidth(g, seb, number);
     Pen pen(g, seb, x, y, padding);
     pen.Align(width, seb.GetBRect().Bottom(), anchor);
     pen.Put(header, BLANK);

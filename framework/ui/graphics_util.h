@@ -21,23 +21,20 @@ public:
     static constexpr int32_t NO_COMMA = -1;
 
     // `header` and `footer` are such letters; a blank in them is one pixel wide.
-    static void DrawNumImage(library::Graphics& g, library::Seb& seb, std::string_view header, int64_t value,
-                             std::string_view footer, float x, float y, float padding, int32_t commaFrame,
-                             int32_t anchor);
-    static void DrawNumImage(library::Graphics& g, library::Seb& seb, std::string_view header, int64_t value,
-                             std::string_view footer, float x, float y, float padding, int32_t anchor) {
-        DrawNumImage(g, seb, header, value, footer, x, y, padding, NO_COMMA, anchor);
+    struct Number {
+        std::string_view header = "";
+        int64_t value;
+        std::string_view footer = "";
+        float padding = 0;  // between the digits
+        int32_t commaFrame = NO_COMMA;
+    };
+    static void DrawNumImage(library::Graphics& g, library::Seb& seb, const Number& number, float x, float y,
+                             int32_t anchor = 0);
+    static void DrawNumImage(library::Graphics& g, library::Seb& seb, int64_t value, float x, float y,
+                             int32_t anchor = 0) {
+        DrawNumImage(g, seb, {.value = value}, x, y, anchor);
     }
-    static void DrawNumImage(library::Graphics& g, library::Seb& seb, int64_t value, float x, float y, int32_t padding,
-                             int32_t commaFrame, int32_t anchor) {
-        DrawNumImage(g, seb, "", value, "", x, y, static_cast<float>(padding), commaFrame, anchor);
-    }
-    static void DrawNumImage(library::Graphics& g, library::Seb& seb, int64_t value, float x, float y, int32_t padding,
-                             int32_t anchor) {
-        DrawNumImage(g, seb, value, x, y, padding, NO_COMMA, anchor);
-    }
-    static float GetNumWidth(library::Graphics& g, const library::Seb& seb, std::string_view header, int64_t value,
-                             std::string_view footer, float padding, int32_t commaFrame);
+    static float GetNumWidth(library::Graphics& g, const library::Seb& seb, const Number& number);
 
     // Digits and letters as they come; a blank is as wide as a 0. Returns the width.
     static int32_t DrawNumImage(library::Graphics& g, library::Seb& seb, std::string_view value, float x, float y,

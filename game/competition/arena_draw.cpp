@@ -53,7 +53,7 @@ void DrawScore(Graphics& g, library::Seb& digits, int32_t score, float x, float 
     }
     const ScaleScope swollen(g, scale);
     const LocalScope together(g, x, y);
-    framework::GraphicsUtil::DrawNumImage(g, digits, score, x, y, 0, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+    framework::GraphicsUtil::DrawNumImage(g, digits, score, x, y, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
 }
 
 // Two narrow characters share a cell, and the marks of half-width kana stay with theirs.

@@ -91,11 +91,12 @@ void ShowStrip(Balloon& balloon, Draw draw) {
 void ShowChange(Balloon& balloon, std::string_view label, int32_t amount, int32_t digit_set) {
     ShowStrip(balloon, [=](Graphics& g, int32_t center, int32_t top, int) {
         library::Seb& digits = R::Com::GetSeb(digit_set);
-        const float number = GUtil::GetNumWidth(g, digits, "b", amount, "", 0, GUtil::NO_COMMA);
+        const float number = GUtil::GetNumWidth(g, digits, {.header = "b", .value = amount});
         const int32_t width = g.StringWidth(label) + library::ToInt(number) + 15, left = center - width / 2;
         R::Com::Fukidashi3().DrawHorizontalLayer(g, left, top - 5, width, 0, 0);
         g.DrawString(label, left + 5, top, Graphics::ANCHOR_DEFAULT, Ink::HEADING);
-        GUtil::DrawNumImage(g, digits, "b", amount, "", left + width - 5, top - 1, 0, Graphics::ANCHOR_RIGHT);
+        GUtil::DrawNumImage(g, digits, {.header = "b", .value = amount}, left + width - 5, top - 1,
+                            Graphics::ANCHOR_RIGHT);
     });
 }
 
@@ -117,7 +118,7 @@ void ShowStatusGain(Balloon& balloon, Fukidashi::StatusGain gain) {
         strip.Draw(g, left, top - 4, 0, -1);
         g.SetColor(Ink::HEADING);
         g.DrawText(status, left + 5, top, width - 31, Graphics::ANCHOR_LEFT);
-        GUtil::DrawNumImage(g, R::Com::Num18(), gain.amount, left + width - 25, top - 0.5f, 0, 0);
+        GUtil::DrawNumImage(g, R::Com::Num18(), gain.amount, left + width - 25, top - 0.5f);
         R::Game::Up().DrawAnchor(g, left + width - 5, top - 1 - time / 5 % 2, 0, Graphics::ANCHOR_RIGHT);
     });
 }

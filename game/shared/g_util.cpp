@@ -24,7 +24,7 @@ struct PointLook {
 GUtil::PointCostPlace DrawPoints(Graphics& g, int64_t value, float x, float y, int32_t anchor, const PointLook& look) {
     Seb& icon = R::Com::Point();
     const float icon_room = look.icon ? icon.GetBRect().Width * look.iconScale + 3 : 0;
-    const float width = GUtil::GetNumWidth(g, look.digits, "", value, "", 0, GUtil::NO_COMMA) * look.scale;
+    const float width = GUtil::GetNumWidth(g, look.digits, {.value = value}) * look.scale;
     const float height = look.digits.GetBRect().Height * look.scale;
 
     const LocalScope local(g, x, y);
@@ -34,29 +34,31 @@ GUtil::PointCostPlace DrawPoints(Graphics& g, int64_t value, float x, float y, i
         icon.Draw(g, left, top + 0.5f, 0, -1);
     }
     const ScaleScope scaled(g, look.scale);
-    GUtil::DrawNumImage(g, look.digits, value, left + icon_room, top + 1.5f, 0, 0);
+    GUtil::DrawNumImage(g, look.digits, value, left + icon_room, top + 1.5f);
     return {{left, top + height / 2}, {left + icon_room, top}};
 }
 
 void DrawScaledNumber(Graphics& g, Seb& digits, int64_t value, float x, float y, int32_t anchor, float scale) {
     const ScaleScope scaled(g, scale);
     const LocalScope local(g, x, y);
-    GUtil::DrawNumImage(g, digits, value, x, y, 0, anchor);
+    GUtil::DrawNumImage(g, digits, value, x, y, anchor);
 }
 
 }  // namespace
 
 void GUtil::DrawAddNumImage(Graphics& g, int64_t value, float x, float y, int32_t anchor) {
     Seb& digits = value < 0 ? R::Com::Num19() : R::Com::Num18();
-    DrawNumImage(g, digits, SIGN, value < 0 ? -value : value, "", x, y, 0, COMMA_FRAME, anchor);
+    DrawNumImage(g, digits, {.header = SIGN, .value = value < 0 ? -value : value, .commaFrame = COMMA_FRAME}, x, y,
+                 anchor);
 }
 
 void GUtil::DrawNumGold(Graphics& g, int64_t value, float x, float y, int32_t anchor, Seb* seb) {
     Seb& digits = seb ? *seb : R::Num::Money();
-    const float width = GetNumWidth(g, digits, "", value, GetCurrencyMark(), 0, COMMA_FRAME);
+    const float width =
+        GetNumWidth(g, digits, {.value = value, .footer = GetCurrencyMark(), .commaFrame = COMMA_FRAME});
     const LocalScope local(g, x, y);
     const auto [left, top] = Graphics::GetAnchorPositionF(x, y, width, digits.GetBRect(0).Height, anchor);
-    DrawNumImage(g, digits, "", value, GetCurrencyMark(), left, top, 0, COMMA_FRAME, 0);
+    DrawNumImage(g, digits, {.value = value, .footer = GetCurrencyMark(), .commaFrame = COMMA_FRAME}, left, top);
 }
 
 // Behind digits the set's coin would read as one more 0.
@@ -68,10 +70,10 @@ void GUtil::DrawNumGoldCost(Graphics& g, int64_t value, float x, float y, int32_
     constexpr float COIN_SCALE = 0.25f, GAP = 1;
     const library::Rect coin = R::Com::Money().GetBRect();
     const float coin_room = coin.Width * COIN_SCALE + GAP, height = digits.GetBRect(0).Height;
-    const float width = coin_room + GetNumWidth(g, digits, "", value, "", 0, COMMA_FRAME);
+    const float width = coin_room + GetNumWidth(g, digits, {.value = value, .commaFrame = COMMA_FRAME});
     const LocalScope local(g, x, y);
     const auto [left, top] = Graphics::GetAnchorPositionF(x, y, width, height, anchor);
-    DrawNumImage(g, digits, "", value, "", left + coin_room, top, 0, COMMA_FRAME, 0);
+    DrawNumImage(g, digits, {.value = value, .commaFrame = COMMA_FRAME}, left + coin_room, top);
     const ScaleScope small(g, COIN_SCALE);
     R::Com::Money().Draw(g, left, top + (height - coin.Height * COIN_SCALE) / 2, 0, -1);
 }
@@ -79,7 +81,7 @@ void GUtil::DrawNumGoldCost(Graphics& g, int64_t value, float x, float y, int32_
 void GUtil::DrawNumLandValue(Graphics& g, int64_t value, float x, float y, int32_t anchor) {
     constexpr int64_t GOOD = 80, PRIME = 150;
     Seb& digits = value >= PRIME ? R::Num::MoneyYellow() : value >= GOOD ? R::Num::MoneyBlue() : R::Num::Money();
-    DrawNumImage(g, digits, "", value, GetCurrencyMark(), x, y, 0, COMMA_FRAME, anchor);
+    DrawNumImage(g, digits, {.value = value, .footer = GetCurrencyMark(), .commaFrame = COMMA_FRAME}, x, y, anchor);
 }
 
 void GUtil::DrawNumPoint(Graphics& g, int64_t value, float x, float y, int32_t anchor, bool icon, float scale,

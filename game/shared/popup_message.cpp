@@ -27,7 +27,7 @@ int32_t GetOption(const PopupEntry& message) { return library::At(message.Option
 std::string GetSpeakerName(const PopupEntry& message) { return message.Chara ? message.Chara->Name() : ""; }
 
 void DrawGain(Graphics& g, int32_t amount, float x, float y, int32_t anchor) {
-    GUtil::DrawNumImage(g, R::Com::Num18(), "b", amount, "", x, y, 0, anchor);
+    GUtil::DrawNumImage(g, R::Com::Num18(), {.header = "b", .value = amount}, x, y, anchor);
 }
 
 // A line of several parts, which shrinks as a whole where the bar is narrow.

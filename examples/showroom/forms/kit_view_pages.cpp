@@ -249,8 +249,9 @@ public:
         library::Seb &digits = *numbers_->GetSeb(0), &red = *numbers_->GetSeb(3);
         const float middle = box.Center().X;
         g.FillRect(middle, box.Y + 3, 0.5f, 60, GOLD);
-        GraphicsUtil::DrawNumImage(g, digits, draw_ * 37, middle, box.Y + 5, 0, Graphics::ANCHOR_RIGHT);
-        GraphicsUtil::DrawNumImage(g, digits, "", 1234567, "c", middle, box.Y + 33, 0, COMMA, CENTRED);
+        GraphicsUtil::DrawNumImage(g, digits, draw_ * 37, middle, box.Y + 5, Graphics::ANCHOR_RIGHT);
+        GraphicsUtil::DrawNumImage(g, digits, {.value = 1234567, .footer = "c", .commaFrame = COMMA}, middle,
+                                   box.Y + 33, CENTRED);
         GraphicsUtil::DrawNumImage(g, red, "794 1192", middle, box.Y + 61, 0, Graphics::ANCHOR_BOTTOM);
 
         GraphicsUtil::DrawShine(g, box.X + 2, box.Y + 74, R::System::Button(), 1, 3, 30, 2, draw_ + 6);

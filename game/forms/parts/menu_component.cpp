@@ -148,7 +148,7 @@ void DrawMenuBadge(Graphics& g, const MenuComponent::MenuItem& menu, const libra
     if (count < 1) return;
     const float right = menu.Childs.empty() ? button.Right() + 1 : button.X + 23;  // clear of the sub menu
     const ScaleScope small(g, 0.67f);
-    GUtil::DrawNumImage(g, R::Com::Num18(), "c", count, "", right, button.Bottom(), 0,
+    GUtil::DrawNumImage(g, R::Com::Num18(), {.header = "c", .value = count}, right, button.Bottom(),
                         Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_BOTTOM);
 }
 

@@ -70,7 +70,7 @@ private:
         float x = 50;
         int32_t unit = 0;
         for (const int32_t number : {now.Year(), now.Month(), now.Week()}) {
-            Numbers::DrawNumImage(g_, R::Com::NumCalendar(), number, x, 4, 0, Graphics::ANCHOR_RIGHT);
+            Numbers::DrawNumImage(g_, R::Com::NumCalendar(), number, x, 4, Graphics::ANCHOR_RIGHT);
             R::Com::Calender().Draw(g_, x, 8, unit++, ALL_LAYERS);
             x += 30;
         }
@@ -105,7 +105,7 @@ private:
             R::Com::Point().Draw(g_, width_ - 49, 21.5f, 0, ALL_LAYERS);
         }
         const ScaleScope small(g_, 0.8f);
-        Numbers::DrawNumImage(g_, R::Num::Point(), S::Point, width_ - 7, 23, 0, Graphics::ANCHOR_RIGHT);
+        Numbers::DrawNumImage(g_, R::Num::Point(), S::Point, width_ - 7, 23, Graphics::ANCHOR_RIGHT);
     }
 
     // A ring that fills clockwise for the next point, with a spark at its end.
@@ -140,13 +140,14 @@ private:
         {
             const ScaleScope half(g_, HALF);
             Numbers::DrawNumImage(g_, S::MagicPoint < 1 ? R::Num::MpRed() : R::Num::Mp(), S::MagicPoint, width_ - 16.5f,
-                                  35.5f, 0, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+                                  35.5f, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
         }
         if (gain_frame < 1) return;
         const int32_t age = gain_frame - 1;
         if (age / 3 < R::Effect::Spark().Length()) R::Effect::Spark().Draw(g_, width_ - 17, 35, age / 3, ALL_LAYERS);
         const auto slide = static_cast<float>(library::Graph::Easing(-10, 0, 10, age, 80));
-        Numbers::DrawNumImage(g_, R::Com::Num23(), "a", 1, "", width_ + slide - 1, 41, 0, Graphics::ANCHOR_RIGHT);
+        Numbers::DrawNumImage(g_, R::Com::Num23(), {.header = "a", .value = 1}, width_ + slide - 1, 41,
+                              Graphics::ANCHOR_RIGHT);
         gain_frame = (gain_frame + 1) % GAIN_FRAMES;
     }
 

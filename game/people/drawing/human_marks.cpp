@@ -62,7 +62,8 @@ void DrawOnce(Graphics& g, Seb& seb, float x, float y, int32_t frame) {
 
 void DrawPendingGain(Graphics& g, int32_t gain, float x, float y) {
     if (gain != 0)
-        GUtil::DrawNumImage(g, gain > 0 ? R::Com::Num18() : R::Com::Num19(), "b", std::abs(gain), "", x, y, 0, 0);
+        GUtil::DrawNumImage(g, gain > 0 ? R::Com::Num18() : R::Com::Num19(), {.header = "b", .value = std::abs(gain)},
+                            x, y);
 }
 
 void DrawInvitationGauge(Graphics& g, const Human& guest) {
@@ -110,7 +111,8 @@ void DrawMassCharge(Graphics& g, float centerX, float y, int32_t charge, int32_t
     constexpr int32_t BLINKS_FROM = 20, BLINKS_UNTIL = 44, COMMA = 10;
     if (frame >= BLINKS_FROM && frame < BLINKS_UNTIL && (frame - BLINKS_FROM) / 4 % 2 == 1) return;
     Seb& coin = R::Com::MoneyAnim();
-    const float digits = GUtil::GetNumWidth(g, R::Num::Money(), "", charge, GUtil::GetCurrencyMark(), 0, COMMA);
+    const float digits = GUtil::GetNumWidth(g, R::Num::Money(),
+                                            {.value = charge, .footer = GUtil::GetCurrencyMark(), .commaFrame = COMMA});
     const float x = centerX - (digits + GetWidth(coin) + 2) / 2 - 2;
     coin.Draw(g, x, y, Mod(frame / 2, coin.Length()), -1);
     GUtil::DrawNumGold(g, Graph::Easing(0, charge, 10, frame / 2, 30), x + GetWidth(coin) + 2, y + 1,

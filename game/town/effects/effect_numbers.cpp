@@ -39,7 +39,8 @@ PointF BeginFightNumber(const MyEffect& e, Graphics& g) {
 
 float MoneyWidth(const MyEffect& e, Graphics& g) {
     constexpr int32_t COMMA = 10;
-    return GUtil::GetNumWidth(g, R::Num::Money(), "", ValueOf(e), GUtil::GetCurrencyMark(), 0, COMMA);
+    return GUtil::GetNumWidth(g, R::Num::Money(),
+                              {.value = ValueOf(e), .footer = GUtil::GetCurrencyMark(), .commaFrame = COMMA});
 }
 
 void DrawCoin(const MyEffect& e, Graphics& g, float right, float top) {
@@ -129,13 +130,13 @@ void Damage(MyEffect& e, Graphics& g) {
     library::Seb& digits = is_ours ? (is_heavy ? R::Com::NumDamage2R() : R::Com::NumDamageR())
                                    : (is_heavy ? R::Com::NumDamage2B() : R::Com::NumDamageB());
     const PointF at = BeginFightNumber(e, g);
-    GUtil::DrawNumImage(g, digits, ValueOf(e), at.X, at.Y, 0, CENTER);
+    GUtil::DrawNumImage(g, digits, ValueOf(e), at.X, at.Y, CENTER);
     if (e.GetOption(effect_option::CRITICAL) == 1) R::Game::StrCritical().DrawAnchor(g, at.X, at.Y - 1, 0, STANDING);
 }
 
 void HealPoints(MyEffect& e, Graphics& g) {
     const PointF at = BeginFightNumber(e, g);
-    GUtil::DrawNumImage(g, R::Com::GetSeb(e.GetOption(effect_option::DIGITS)), ValueOf(e), at.X, at.Y, 0, CENTER);
+    GUtil::DrawNumImage(g, R::Com::GetSeb(e.GetOption(effect_option::DIGITS)), ValueOf(e), at.X, at.Y, CENTER);
 }
 
 void Guard(MyEffect& e, Graphics& g) {

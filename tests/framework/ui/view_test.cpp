@@ -451,14 +451,17 @@ TEST_F(GameView, NumbersAreSetFrameByFrame) {
         }
         return drawn;
     };
-    EXPECT_EQ(glyphs([&] { GraphicsUtil::DrawNumImage(g, seb, 0, 50, 0, 0, 0); }), (Glyphs{{0, 50}}));
-    EXPECT_EQ(
-        glyphs([&] { GraphicsUtil::DrawNumImage(g, seb, "x ", -1234, "b", 100, 0, 1, 10, Graphics::ANCHOR_RIGHT); }),
-        (Glyphs{{33, 48}, {45, 56}, {1, 63}, {10, 70}, {2, 73}, {3, 80}, {4, 87}, {11, 94}}));
+    EXPECT_EQ(glyphs([&] { GraphicsUtil::DrawNumImage(g, seb, 0, 50, 0); }), (Glyphs{{0, 50}}));
+    EXPECT_EQ(glyphs([&] {
+                  GraphicsUtil::DrawNumImage(
+                      g, seb, {.header = "x ", .value = -1234, .footer = "b", .padding = 1, .commaFrame = 10}, 100, 0,
+                      Graphics::ANCHOR_RIGHT);
+              }),
+              (Glyphs{{33, 48}, {45, 56}, {1, 63}, {10, 70}, {2, 73}, {3, 80}, {4, 87}, {11, 94}}));
     EXPECT_EQ(
         glyphs([&] { EXPECT_EQ(GraphicsUtil::DrawNumImage(g, seb, "7 c", 50, 0, 0, Graphics::ANCHOR_CENTER), 18); }),
         (Glyphs{{7, 41}, {12, 53}}));
-    EXPECT_FLOAT_EQ(GraphicsUtil::GetNumWidth(g, seb, "", INT64_MIN, "", 0, 10), 20 * 6 + 6 * 2 + 0.1f);
+    EXPECT_FLOAT_EQ(GraphicsUtil::GetNumWidth(g, seb, {.value = INT64_MIN, .commaFrame = 10}), 20 * 6 + 6 * 2 + 0.1f);
 
     library::Seb& key = R::System::Button();
     const auto count = [&](int32_t interval, int32_t layers) {

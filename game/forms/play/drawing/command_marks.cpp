@@ -231,7 +231,8 @@ private:
                                    has_both ? Graphics::ANCHOR_RIGHT : Graphics::ANCHOR_CENTER);
         }
         if (stock > 0) {
-            GUtil::DrawNumImage(g_, R::Com::Num18(), "c ", stock, "", has_both ? at.X + JOINT + GAP : at.X, at.Y, 0,
+            GUtil::DrawNumImage(g_, R::Com::Num18(), {.header = "c ", .value = stock},
+                                has_both ? at.X + JOINT + GAP : at.X, at.Y,
                                 has_both ? Graphics::ANCHOR_LEFT : Graphics::ANCHOR_CENTER);
         }
     }
@@ -244,7 +245,7 @@ private:
         }
         const ScaleScope scale(g_, 0.5f);
         GUtil::DrawNumImage(g_, S::MagicPoint < cost ? R::Num::MpRed() : R::Num::Mp(), cost, cursor_.X + 21,
-                            cursor_.Y + 2, 0, 0);
+                            cursor_.Y + 2);
     }
 
     void DrawDevelopCost() const {
@@ -253,8 +254,8 @@ private:
         const int32_t cost = form_.apdat_->GetDevelopCost(area);
         const PointF at = ToScreen(form_, area.GetCenter());
         AppDraw::DrawIcon(g_, at.X - 17, at.Y - 10, ticket);
-        GUtil::DrawNumImage(g_, ticket.GetStock() < cost ? R::Com::Num20R() : R::Com::Num20(), "a ", cost, "", at.X,
-                            at.Y - 7, 0, 0);
+        GUtil::DrawNumImage(g_, ticket.GetStock() < cost ? R::Com::Num20R() : R::Com::Num20(),
+                            {.header = "a ", .value = cost}, at.X, at.Y - 7);
     }
 
     GameForm& form_;

@@ -65,7 +65,8 @@ void DrawQuestFace(Graphics& g, const QuestData& quest, const library::Rect& fac
     }
     if (count < 2) return;
     const ScaleScope half(g, 0.5f);
-    GUtil::DrawNumImage(g, R::Com::Num18(), "c", count, "", box.X - 1, box.Bottom(), 0, Graphics::ANCHOR_BOTTOM);
+    GUtil::DrawNumImage(g, R::Com::Num18(), {.header = "c", .value = count}, box.X - 1, box.Bottom(),
+                        Graphics::ANCHOR_BOTTOM);
 }
 
 void DrawQuestProgress(Graphics& g, const QuestData& quest, float x) {
@@ -216,7 +217,7 @@ void DrawDevelopNotice(const GameForm& form, Graphics& g) {
     const FontScope font(g, 10);
     g.SetColor(Graphics::WHITE);
     g.DrawStringBold("発展度", left + 6, NOTICE_TOP + 5, Rgb(119, 115, 255));
-    GUtil::DrawNumImage(g, R::Num::Develop(), form.notices_.townDevUpValue_, right - 20, NOTICE_TOP + 4, 0,
+    GUtil::DrawNumImage(g, R::Num::Develop(), form.notices_.townDevUpValue_, right - 20, NOTICE_TOP + 4,
                         Graphics::ANCHOR_RIGHT);
     R::Game::Up().DrawAnchor(g, right - 5, static_cast<float>(NOTICE_TOP + 3 - frame / 10 % 2), 0,
                              Graphics::ANCHOR_RIGHT);

@@ -133,8 +133,8 @@ private:
             const ScaleScope smaller(g, 0.75F);
             R::Com::Amulet().DrawAnchor(g, cell.Center().X, cell.Bottom() - 4, amulet.GetAmuletIndex(), anchor::BOTTOM);
         }
-        GraphicsUtil::DrawNumImage(g, R::Com::Num20(), "a ", amulet.GetStock(), "", cell.Right() - 5, cell.Bottom() - 5,
-                                   0, anchor::BOTTOM_RIGHT);
+        GraphicsUtil::DrawNumImage(g, R::Com::Num20(), {.header = "a ", .value = amulet.GetStock()}, cell.Right() - 5,
+                                   cell.Bottom() - 5, anchor::BOTTOM_RIGHT);
         DrawName(g, cell, amulet);
         DrawNewMark(g, Deref(amulet.relativeModel_), cell.X, cell.Y - 2);
     }

@@ -246,8 +246,9 @@ private:
     }
 
     static void DrawStock(Graphics& g, const Rect& area, int64_t count) {
-        GUtil::DrawNumImage(g, count < 1 ? R::Com::Num20R() : R::Com::Num20(), "a ", std::max<int64_t>(count, 0), "",
-                            area.Right(), area.Y + 1, 0, anchor::RIGHT);
+        GUtil::DrawNumImage(g, count < 1 ? R::Com::Num20R() : R::Com::Num20(),
+                            {.header = "a ", .value = std::max<int64_t>(count, 0)}, area.Right(), area.Y + 1,
+                            anchor::RIGHT);
     }
 
     void DrawTab(Graphics& g, const Rect& area, int32_t tab) override {

@@ -48,7 +48,7 @@ private:
         const Pen heading(g, Ink::HEADING);
         const FontScope font(g, SMALL_FONT);
         AppDraw::DrawIcon(g, left, window.Header.Y - 2, item_);
-        GUtil::DrawNumImage(g, R::Com::Num18(), "c", item_.stock_, "", left + 18, window.Header.Y + 2, 0, 0);
+        GUtil::DrawNumImage(g, R::Com::Num18(), {.header = "c", .value = item_.stock_}, left + 18, window.Header.Y + 2);
         heading.Center("効果", effect, window.Header.Y + 2, 28);
         heading.Right(page_ == PAGE_LAND ? "回数" : "人気", middle, window.Header.Y + 2, 27);
         heading.Right(page_ == PAGE_LAND ? "地価" : "料金", right, window.Header.Y + 2, 39);

@@ -73,8 +73,8 @@ void GoodsNotice::DrawPicture(Graphics& g) {
     model ? AppDraw::DrawModelInBox(g, *model, inside) : DrawItem(g, x, floor);
 
     if (goods_.count > 1 && (model || goods_.item->id_ != ItemData::ID_MONEY)) {
-        GraphicsUtil::DrawNumImage(g, R::Com::Num18(), "c", goods_.count, "", x, model ? inside.Bottom() : floor - 18,
-                                   0, anchor::BOTTOM);
+        GraphicsUtil::DrawNumImage(g, R::Com::Num18(), {.header = "c", .value = goods_.count}, x,
+                                   model ? inside.Bottom() : floor - 18, anchor::BOTTOM);
     }
     if (!giver_) return;
     const int32_t giver_x = model ? inside.Right() + 8 : inside.Center().X + 12;

@@ -35,8 +35,8 @@ private:
         const Rect inside = DrawShowcase(g);
         AppDraw::DrawModelInBox(g, model_, inside);
         if (count_ < 2) return;
-        GraphicsUtil::DrawNumImage(g, R::Com::Num20(), "a ", count_, "", inside.Right(), inside.Bottom(), 0,
-                                   anchor::BOTTOM_RIGHT);
+        GraphicsUtil::DrawNumImage(g, R::Com::Num20(), {.header = "a ", .value = count_}, inside.Right(),
+                                   inside.Bottom(), anchor::BOTTOM_RIGHT);
     }
 
     ChipModel& model_;

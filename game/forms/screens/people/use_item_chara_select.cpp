@@ -42,8 +42,8 @@ private:
     void DrawCorner(Graphics& g, const WindowInfo& window) const override {
         AppDraw::DrawIcon(g, window.Area.X, window.Header.Y - 2, item_);
         if (GetPage() == Page::Status) return;
-        GraphicsUtil::DrawNumImage(g, R::Com::Num18(), "c", item_.GetStock(), "", window.Area.X + 18,
-                                   window.Header.Y + 2, 0, anchor::LEFT);
+        GraphicsUtil::DrawNumImage(g, R::Com::Num18(), {.header = "c", .value = item_.GetStock()}, window.Area.X + 18,
+                                   window.Header.Y + 2, anchor::LEFT);
     }
 
     void DrawOwnHeadings(Graphics& g, const WindowInfo& window) const override {

@@ -46,8 +46,8 @@ void DrawExamGauge(Graphics& g, const Rect& band, int32_t exam, int32_t score, i
         const OpacityScope faint(g, points <= score ? 128 : 255);
         DrawSprite(g, gauge, left - 1 + length(points), band.Y + 5, exam + TICK);
     }
-    GraphicsUtil::DrawNumImage(g, R::Ranking::NumRanking1(), "", score, Macro::Jp() ? "a" : "", band.Right() - 50,
-                               band.Bottom() - 3, 0, anchor::BOTTOM_RIGHT);
+    GraphicsUtil::DrawNumImage(g, R::Ranking::NumRanking1(), {.value = score, .footer = Macro::Jp() ? "a" : ""},
+                               band.Right() - 50, band.Bottom() - 3, anchor::BOTTOM_RIGHT);
 }
 
 }  // namespace game

@@ -124,8 +124,9 @@ private:
             DrawExamGauge(g, band, exam, section.shown);
             if (section.timer <= Section::COUNTING) continue;
             const int32_t change = section.score - section.before;
-            GraphicsUtil::DrawNumImage(g, R::Ranking::NumRanking2(), change < 0 ? "b" : "a", std::abs(change), "",
-                                       band.Right() - 42, band.Bottom() - 3, 0, anchor::BOTTOM_LEFT);
+            GraphicsUtil::DrawNumImage(g, R::Ranking::NumRanking2(),
+                                       {.header = change < 0 ? "b" : "a", .value = std::abs(change)}, band.Right() - 42,
+                                       band.Bottom() - 3, anchor::BOTTOM_LEFT);
         }
         if (stage_ == Stage::Commands) DrawButtons(g, window, {{"内訳を見る"}, {"次へ"}}, select_);
     }

@@ -34,7 +34,7 @@ int32_t BlinkFrame() { return IApplication::TotalFrames() / 10 % 2; }
 // --- Figures and marks ------------------------------------------------------------------------------------------
 
 void DrawNumber(Graphics& g, Seb& digits, int64_t value, float x, float y, int32_t anchor) {
-    GraphicsUtil::DrawNumImage(g, digits, value, x, y, 0, anchor);
+    GraphicsUtil::DrawNumImage(g, digits, value, x, y, anchor);
 }
 
 void DrawLevel(Graphics& g, int32_t level, int32_t x, int32_t y) {
