@@ -186,11 +186,8 @@ std::string VfUtil::Base64EncodePadding(std::span<const uint8_t> bytes) {
 // --- Screens ------------------------------------------------------------------------------------------------
 
 VfUtil::DivisionArea VfUtil::GetDivisionArea(int32_t left, int32_t right, int32_t padding, int32_t index, int32_t max,
-                                             bool fix, int32_t p1, int32_t p2, int32_t p3, int32_t p4, int32_t p5) {
-    const std::array percents = {p1, p2, p3, p4, p5};
-    const auto percent = [&](int32_t column) {
-        return column < std::ssize(percents) ? library::At(percents, column) : -1;
-    };
+                                             bool fix, std::initializer_list<int32_t> percents) {
+    const auto percent = [&](int32_t column) { return column < std::ssize(percents) ? percents.begin()[column] : -1; };
     const int32_t free = right - left - padding * (max - 1), share = library::Div(free, max);
     int32_t rest = free, sharing = 0;
     for (int32_t column = 0; column < max; ++column) {

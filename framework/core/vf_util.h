@@ -120,11 +120,10 @@ public:
         constexpr int32_t Center() const { return Left + Width() / 2; }
         constexpr int32_t operator[](int32_t index) const { return index == 0 ? Left : index == 1 ? Right : Center(); }
     };
-    // One of `max` columns with `padding` between them. p1 to p5 give the first ones a width, in per cent of an even
-    // share; the others share the rest. With `fix` the last one ends at `right`, whatever was rounded off.
+    // One of `max` columns with `padding` between them. `percents` gives the first ones a width, of an even share; the
+    // others, and those with −1, share the rest. With `fix` the last one ends at `right`, whatever was rounded off.
     static DivisionArea GetDivisionArea(int32_t left, int32_t right, int32_t padding, int32_t index, int32_t max,
-                                        bool fix = false, int32_t p1 = -1, int32_t p2 = -1, int32_t p3 = -1,
-                                        int32_t p4 = -1, int32_t p5 = -1);
+                                        bool fix = false, std::initializer_list<int32_t> percents = {});
 
     // The cursor keys move `select` over items in rows of `max`. `table` has the number of items on each page.
     static void ControlTable(int32_t& page, int32_t& select, std::span<const int32_t> table, int32_t max);

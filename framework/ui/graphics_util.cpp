@@ -148,13 +148,12 @@ int32_t GraphicsUtil::DrawNumImage(Graphics& g, Seb& seb, std::string_view value
 
 // --- Gradients and shine ------------------------------------------------------------------------------------
 
-void GraphicsUtil::FillGradientRect(Graphics& g, int32_t x, int32_t y, int32_t w, int32_t h, uint32_t colLT,
-                                    uint32_t colRT, uint32_t colRB, uint32_t colLB) {
+void GraphicsUtil::FillGradientRect(Graphics& g, const library::Rect& area, const std::array<uint32_t, 4>& corners) {
     constexpr std::array<int32_t, 6> TRIANGLES = {0, 1, 2, 0, 2, 3};
-    const library::RectF box = library::Rect(x, y, w, h);
-    const std::array<float, 12> corners = {box.X,       box.Y,        0, box.Right(), box.Y,        0,
-                                           box.Right(), box.Bottom(), 0, box.X,       box.Bottom(), 0};
-    g.DrawPolygons(nullptr, corners, {}, std::array{colLT, colRT, colRB, colLB}, TRIANGLES);
+    const library::RectF box = area;
+    const std::array<float, 12> places = {box.X,       box.Y,        0, box.Right(), box.Y,        0,
+                                          box.Right(), box.Bottom(), 0, box.X,       box.Bottom(), 0};
+    g.DrawPolygons(nullptr, places, {}, corners, TRIANGLES);
 }
 
 namespace {
@@ -191,20 +190,19 @@ void DrawBand(Graphics& g, float x, float y, library::Image* image, const librar
 
 }  // namespace
 
-void GraphicsUtil::DrawShine(Graphics& g, float x, float y, Seb& seb, int32_t frame, float shineScale, int32_t interval,
-                             float rapid, int32_t shineFrame, int32_t shineLayerBits) {
-    if (shineFrame == -1) shineFrame = CountShine();
+void GraphicsUtil::DrawShine(Graphics& g, float x, float y, Seb& seb, int32_t frame, const Shine& shine) {
+    const int32_t step = shine.step == -1 ? CountShine() : shine.step;
     g.BeginLocalCoordination(x, y);
     const library::ScopeExit end([&] { g.EndLocalCoordination(); });
     seb.Draw(g, x, y, frame, -1);
-    if (shineFrame < 0) return;
-    const int32_t band = library::ToInt(static_cast<float>(std::max(2, seb.GetBRect(frame).Width / 20)) * rapid);
-    const int32_t lead = band * library::Mod(shineFrame, interval);
-    const int32_t trail = lead - library::ToInt(static_cast<float>(band) * shineScale), start = std::max(trail, 0);
+    if (step < 0) return;
+    const int32_t band = library::ToInt(static_cast<float>(std::max(2, seb.GetBRect(frame).Width / 20)) * shine.speed);
+    const int32_t lead = band * library::Mod(step, shine.interval);
+    const int32_t trail = lead - library::ToInt(static_cast<float>(band) * shine.width), start = std::max(trail, 0);
     for (int32_t layer = 0; layer < seb.GetLayersNum(); ++layer) {
         const library::Sprite sprite = seb.GetSprite(frame, layer);
         const int32_t width = std::min(trail, 0) + std::min(lead, sprite.W - 1) - start;
-        if (sprite.TexId < 0 || (shineLayerBits >> (layer & 31) & 1) == 0 || width <= 0) continue;
+        if (sprite.TexId < 0 || (shine.layerBits >> (layer & 31) & 1) == 0 || width <= 0) continue;
         DrawBand(g, x, y, seb.GetImage(sprite.TexId).get(), sprite, start, width);
     }
 }

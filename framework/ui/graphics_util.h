@@ -4,8 +4,11 @@
 // comma, a coin, a plus. Its frame 45 is the minus; without one a minus is written.
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <string_view>
+
+#include "library/types/geometry/rect.h"
 
 namespace library {
 class Graphics;
@@ -13,6 +16,15 @@ class Seb;
 }  // namespace library
 
 namespace framework {
+
+// A band of light.
+struct Shine {
+    float width = 1;        // in steps
+    int32_t interval = 40;  // steps from one to the next
+    float speed = 1;
+    int32_t step = -1;       // −1: it runs by itself
+    int32_t layerBits = -1;  // of the frame's layers that it touches
+};
 
 class GraphicsUtil {
 public:
@@ -41,14 +53,12 @@ public:
                                 float padding, int32_t anchor);
 
     // The colours of the corners, clockwise from the upper left one.
-    static void FillGradientRect(library::Graphics& g, int32_t x, int32_t y, int32_t w, int32_t h, uint32_t colLT,
-                                 uint32_t colRT, uint32_t colRB, uint32_t colLB);
+    static void FillGradientRect(library::Graphics& g, const library::Rect& area,
+                                 const std::array<uint32_t, 4>& corners);
 
-    // A frame with a band of light that runs over the layers of `shineLayerBits`, once in `interval` steps. `rapid`
-    // is its speed and `shineScale` its width in steps. At step −1 it runs by itself.
+    // A frame over which a shine runs.
     static void DrawShine(library::Graphics& g, float x, float y, library::Seb& seb, int32_t frame,
-                          float shineScale = 1, int32_t interval = 40, float rapid = 1, int32_t shineFrame = -1,
-                          int32_t shineLayerBits = -1);
+                          const Shine& shine = {});
 };
 
 class VfMacro {

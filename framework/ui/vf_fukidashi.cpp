@@ -43,9 +43,9 @@ Balloon Make(const Kind& kind, int32_t told_id, const std::any& arg) {
     return balloon;
 }
 
-Balloon ShowKind(Graphics& g, int32_t x, int32_t y, int32_t h, const Kind& kind, int32_t time, const std::any& arg) {
+Balloon ShowKind(Graphics& g, const library::Point& at, const Kind& kind, int32_t time, const std::any& arg) {
     Balloon balloon = Make(kind, NO_KIND, arg);
-    BalloonObject::Show(g, x, y, h, balloon, kind.Style, time);
+    BalloonObject::Show(g, at.X, at.Y, at.H, balloon, kind.Style, time);
     return balloon;
 }
 
@@ -92,18 +92,18 @@ std::optional<std::string> VfFukidashi::GetText(int32_t id) {
 
 // --- Balloons -----------------------------------------------------------------------------------------------
 
-Balloon VfFukidashi::Show(Graphics& g, int32_t x, int32_t y, int32_t h, std::string_view text, Colors color,
+Balloon VfFukidashi::Show(Graphics& g, const library::Point& at, std::string_view text, Colors color, Styles style,
+                          int32_t time, const std::any& arg) {
+    return ShowKind(g, at, OfText(text, color, style), time, arg);
+}
+
+Balloon VfFukidashi::Show(Graphics& g, const library::Point& at, std::shared_ptr<library::Seb> seb, int32_t sebFrame,
                           Styles style, int32_t time, const std::any& arg) {
-    return ShowKind(g, x, y, h, OfText(text, color, style), time, arg);
+    return ShowKind(g, at, OfPicture(std::move(seb), sebFrame, style), time, arg);
 }
 
-Balloon VfFukidashi::Show(Graphics& g, int32_t x, int32_t y, int32_t h, std::shared_ptr<library::Seb> seb,
-                          int32_t sebFrame, Styles style, int32_t time, const std::any& arg) {
-    return ShowKind(g, x, y, h, OfPicture(std::move(seb), sebFrame, style), time, arg);
-}
-
-Balloon VfFukidashi::Show(Graphics& g, int32_t x, int32_t y, int32_t h, int32_t id, int32_t time, const std::any& arg) {
-    return ShowKind(g, x, y, h, GetData(id), time, arg);
+Balloon VfFukidashi::Show(Graphics& g, const library::Point& at, int32_t id, int32_t time, const std::any& arg) {
+    return ShowKind(g, at, GetData(id), time, arg);
 }
 
 std::shared_ptr<BalloonObject> VfFukidashi::Add(WorldComponent& world, std::string_view text, int32_t length,

@@ -47,13 +47,12 @@ public:
 
     // --- Balloons; `arg` goes to the hook ---------------------------------------------------------------------
 
-    // Draws one now, `h` above the point. `time` is the frame of its style's movement.
-    static library::Balloon Show(library::Graphics& g, int32_t x, int32_t y, int32_t h, std::string_view text,
-                                 Colors color, Styles style, int32_t time = 0, const std::any& arg = {});
-    static library::Balloon Show(library::Graphics& g, int32_t x, int32_t y, int32_t h,
-                                 std::shared_ptr<library::Seb> seb, int32_t sebFrame, Styles style, int32_t time = 0,
-                                 const std::any& arg = {});
-    static library::Balloon Show(library::Graphics& g, int32_t x, int32_t y, int32_t h, int32_t id, int32_t time = 0,
+    // Draws one now. `time` is the frame of its style's movement.
+    static library::Balloon Show(library::Graphics& g, const library::Point& at, std::string_view text, Colors color,
+                                 Styles style, int32_t time = 0, const std::any& arg = {});
+    static library::Balloon Show(library::Graphics& g, const library::Point& at, std::shared_ptr<library::Seb> seb,
+                                 int32_t sebFrame, Styles style, int32_t time = 0, const std::any& arg = {});
+    static library::Balloon Show(library::Graphics& g, const library::Point& at, int32_t id, int32_t time = 0,
                                  const std::any& arg = {});
 
     // Gives one to the world, which shows it for `length` frames (−1: until it is disposed) after `delay` frames.

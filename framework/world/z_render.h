@@ -54,8 +54,7 @@ public:
     void Zsort();  // the farthest first
     static int64_t Compare(const ZObject& x, const ZObject& y) { return int64_t{x.Depth} - y.Depth; }
 
-    void Draw(int32_t /*type*/, int32_t /*id*/, int32_t /*depth*/, int32_t /*seb*/, int32_t /*frame*/, float /*x*/,
-              float /*y*/, int32_t /*dark*/ = 0, ZObject::LayerInfo /*layer*/ = {}) {}
+    void Draw(const ZObject& /*object*/, int32_t /*dark*/ = 0) {}
     static void DrawZSortObjects(library::Graphics& /*g*/, int32_t /*typeBits*/ = -1) {}
 
     std::vector<ZObject> objects_;

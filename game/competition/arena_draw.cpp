@@ -27,7 +27,7 @@ void DrawShout(Graphics& g, const library::PointF& at, int32_t height, std::stri
                library::Balloon::Colors color) {
     using framework::VfFukidashi;
     const library::Point feet(at);
-    VfFukidashi::Show(g, feet.X, feet.Y, feet.H + height, Macro::LT(text), color, VfFukidashi::Styles::Normal);
+    VfFukidashi::Show(g, {feet.X, feet.Y, feet.H + height}, Macro::LT(text), color, VfFukidashi::Styles::Normal);
 }
 
 int32_t GetFittingSize(Graphics& g, std::string_view text, int32_t size, int32_t width) {

@@ -245,7 +245,7 @@ public:
             Window::Draw2(g, "数と光", {.header = WindowShape::NARROW, .footer = WindowShape::NARROW});
         const library::Rect area = window.Area;
         const library::RectF box = area;
-        GraphicsUtil::FillGradientRect(g, area.X, area.Y, area.Width, 66, NIGHT, TILE_DEEP, RED, RED_DEEP);
+        GraphicsUtil::FillGradientRect(g, {area.X, area.Y, area.Width, 66}, {NIGHT, TILE_DEEP, RED, RED_DEEP});
         library::Seb &digits = *numbers_->GetSeb(0), &red = *numbers_->GetSeb(3);
         const float middle = box.Center().X;
         g.FillRect(middle, box.Y + 3, 0.5f, 60, GOLD);
@@ -254,7 +254,8 @@ public:
                                    box.Y + 33, CENTRED);
         GraphicsUtil::DrawNumImage(g, red, "794 1192", middle, box.Y + 61, 0, Graphics::ANCHOR_BOTTOM);
 
-        GraphicsUtil::DrawShine(g, box.X + 2, box.Y + 74, R::System::Button(), 1, 3, 30, 2, draw_ + 6);
+        GraphicsUtil::DrawShine(g, box.X + 2, box.Y + 74, R::System::Button(), 1,
+                                {.width = 3, .interval = 30, .speed = 2, .step = draw_ + 6});
         const std::array<std::pair<const char*, int32_t>, 3> cues = {{{"脈", TouchOption::FLAG_TOUCH_F_RECT},
                                                                       {"枠", TouchOption::FLAG_TOUCH_RECT},
                                                                       {"灯", TouchOption::FLAG_TOUCH_LIGHT}}};

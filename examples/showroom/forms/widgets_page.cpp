@@ -135,11 +135,13 @@ protected:
         SetSize(library::Size(
             view.Width, view.Height - (Style == Styles::Icon ? VfGameView::GetInstance().GetSideSoftHeight() : 0)));
     }
-    void OnDrawMenuItem(Graphics& g, float x, float y, int32_t width, int32_t /*height*/, MenuItem& menu,
-                        const library::RectF& textRect, Styles style, MenuStates state) override {
-        if (style == Styles::Classic) R::Component::Chara1().DrawAnchor(g, x + 12, y + 13, 0, WIDGETS_CENTRED);
+    void OnDrawMenuItem(Graphics& g, const Rect& button, MenuItem& menu, const library::RectF& textRect, Styles style,
+                        MenuStates state) override {
+        if (style == Styles::Classic)
+            R::Component::Chara1().DrawAnchor(g, button.X + 12, button.Y + 13, 0, WIDGETS_CENTRED);
         if (style == Styles::Icon)
-            R::Component::Confetti().DrawAnchor(g, x + width / 2, y + 10, menu.Id % 7, WIDGETS_CENTRED);
+            R::Component::Confetti().DrawAnchor(g, button.X + button.Width / 2, button.Y + 10, menu.Id % 7,
+                                                WIDGETS_CENTRED);
         g.SetColor(!menu.Enable ? FADED : state == MenuStates::Active ? DARK : LIGHT);
         g.DrawText(menu.Name(), textRect.X, textRect.Y, textRect.Width, Graphics::ANCHOR_CENTER);
     }
@@ -192,11 +194,11 @@ void ShowTalks(Screen& screen) {
             g.DrawText(GOODS.at(i).Get(), at.X + 4, at.Y + 8, 72, Graphics::ANCHOR_CENTER);
         }
         VfFukidashi::ShowSideFukidashi(g, area.X + 20, area.Y + 86, 150, Say("よい日和ですね", "What a lovely day"));
-        VfFukidashi::Show(g, area.X + 40, area.Bottom(), 0, Say("いらっしゃい", "Welcome"), library::Balloon::Blue,
+        VfFukidashi::Show(g, {area.X + 40, area.Bottom()}, Say("いらっしゃい", "Welcome"), library::Balloon::Blue,
                           BalloonStyles::Up, screen.draw_ % 20);
-        VfFukidashi::Show(g, area.X + 90, area.Bottom(), 0, Share(R::Component::PUSH), 0, BalloonStyles::Down,
+        VfFukidashi::Show(g, {area.X + 90, area.Bottom()}, Share(R::Component::PUSH), 0, BalloonStyles::Down,
                           screen.draw_ % 20);
-        VfFukidashi::Show(g, area.X + 140, area.Bottom(), 0, Say("鬼が出た！", "An ogre!"), library::Balloon::Red,
+        VfFukidashi::Show(g, {area.X + 140, area.Bottom()}, Say("鬼が出た！", "An ogre!"), library::Balloon::Red,
                           BalloonStyles::Shake, screen.draw_ % 20);
     };
 }
@@ -238,8 +240,9 @@ void ShowSwipe(Screen& screen, SwipeComponent::Directions direction) {
             Tell(GetGood(item.Index));
             return false;
         };
-        SwipeComponent::Draw(g, "list", area, is_column ? 180 : 70, is_column ? 26 : 60, 6,
-                             std::vector<int32_t>(is_column ? 200 : 12), DrawCard, prepare, decided, direction);
+        const library::Size card = is_column ? library::Size(180, 26) : library::Size(70, 60);
+        SwipeComponent::Draw(g, "list", area, {.item = card, .margin = 6, .direction = direction},
+                             std::vector<int32_t>(is_column ? 200 : 12), DrawCard, prepare, decided);
     };
 }
 
@@ -277,11 +280,11 @@ void ShowButtons(Screen& screen) {
         const auto keys = Share(R::Component::POPUP_BTN);
         label.SetPosition(library::Point(x, y - 80));
         g.SetColor(LIGHT);
-        ButtonComponent::Draw(g, "build", x - 60, y - 30, keys, 1, 2, Say("建築", "Build"),
+        ButtonComponent::Draw(g, "build", {x - 60, y - 30}, keys, {1, 2}, Say("建築", "Build"),
                               {.anchor = WIDGETS_CENTRED, .shortcutKey = Canvas::KEY_UP});
-        ButtonComponent::Draw(g, "locked", x + 60, y - 30, keys, 0, -1, Say("まだ", "Later"),
+        ButtonComponent::Draw(g, "locked", {x + 60, y - 30}, keys, {0}, Say("まだ", "Later"),
                               {.anchor = WIDGETS_CENTRED, .enable = false});
-        BackButtonComponent::Draw(g, "done", x - 25, y + 20, keys, 3, -1, Say("了解", "OK"));
+        BackButtonComponent::Draw(g, "done", {x - 25, y + 20}, keys, {3}, Say("了解", "OK"));
         VfTouchGuide().DrawTouchGuide(g, x - 48, y - 18);
     };
 }

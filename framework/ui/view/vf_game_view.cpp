@@ -206,13 +206,13 @@ auto VfGameView::AddTouch(std::nullptr_t, int32_t id, float x, float y, float w,
     return GetInstance().Add(nullptr, {id, value, {x, y, w, h}, std::move(opt)});
 }
 
-auto VfGameView::AddTouch(Graphics& g, int32_t id, library::Image* img, float x, float y, int32_t u, int32_t v, float w,
-                          float h, int32_t value, Option opt) -> Area* {
-    const auto box = static_cast<Rect>(RectF(x, y, w, h));
-    g.DrawImage(img, x, y, u, v, box.Width, box.Height);
-    Area* const area = GetInstance().Add(&g, {id, value, box, std::move(opt)});
-    if (area) area->SetPaint(box.X + g.GetOriginX(), box.Y + g.GetOriginY());
-    return area;
+auto VfGameView::AddTouch(Graphics& g, int32_t id, library::Image* img, const RectF& area, const Point& source,
+                          int32_t value, Option opt) -> Area* {
+    const auto box = static_cast<Rect>(area);
+    g.DrawImage(img, area.X, area.Y, source.X, source.Y, box.Width, box.Height);
+    Area* const added = GetInstance().Add(&g, {id, value, box, std::move(opt)});
+    if (added) added->SetPaint(box.X + g.GetOriginX(), box.Y + g.GetOriginY());
+    return added;
 }
 
 auto VfGameView::AddTouch(Graphics& g, int32_t id, float x, float y, int32_t value, Option opt) -> Area* {

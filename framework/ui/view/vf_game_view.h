@@ -135,8 +135,9 @@ public:
                           Option opt = {});
     static Area* AddTouch(std::nullptr_t, int32_t id, float x, float y, float w, float h, int32_t value,
                           Option opt = {});  // in the view's own units
-    static Area* AddTouch(library::Graphics& g, int32_t id, library::Image* img, float x, float y, int32_t u, int32_t v,
-                          float w, float h, int32_t value, Option opt = {});  // draws that part of the picture
+    static Area* AddTouch(library::Graphics& g, int32_t id, library::Image* img, const library::RectF& area,
+                          const library::Point& source, int32_t value,
+                          Option opt = {});  // draws the part of the picture that begins at `source`
     // Over a frame that the caller draws, or around a point. For the ids of arrows `frame` is the direction, and the
     // arrow is drawn.
     static Area* AddTouch(library::Graphics& g, int32_t id, float x, float y, const library::Seb& seb, int32_t frame,
@@ -159,9 +160,8 @@ public:
     static void DrawTrackBar(library::Graphics& g, int32_t x, int32_t y, int32_t width, int32_t value, int32_t max,
                              int32_t anchor, Option opt = {});
     // Only drawn. Returns the top and the length of its thumb.
-    static std::array<int32_t, 2> DrawVerticalScroll(library::Graphics& g, int32_t x, int32_t y, int32_t w, int32_t h,
-                                                     int32_t value, int32_t maximum, int32_t largeChange, bool touch,
-                                                     int32_t type);
+    static std::array<int32_t, 2> DrawVerticalScroll(library::Graphics& g, const library::Rect& bar, int32_t value,
+                                                     int32_t maximum, int32_t largeChange, bool touch, int32_t type);
 
     // --- Touch values: of the current component when it knows the kind, else of the form -------------------------
 

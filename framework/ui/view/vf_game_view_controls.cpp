@@ -146,8 +146,8 @@ void VfGameView::DrawScrollBar(Graphics& g, Request& request) {
     if (id == ID_VSCROLLBAR3) return;
 
     const auto bar = static_cast<Rect>(box);
-    const auto [top, length] = DrawVerticalScroll(g, bar.X, bar.Y, bar.Width, bar.Height, Get(value), rows - 1, visible,
-                                                  is_dragged, id == ID_VSCROLLBAR ? 0 : 1);
+    const auto [top, length] =
+        DrawVerticalScroll(g, bar, Get(value), rows - 1, visible, is_dragged, id == ID_VSCROLLBAR ? 0 : 1);
     if (!is_dragged) {
         box = Rect(bar.X, top, 5, length);
         return;
@@ -162,9 +162,8 @@ void VfGameView::DrawScrollBar(Graphics& g, Request& request) {
     box = Rect(bar.X - 30, -1000, 125, 2000);
 }
 
-std::array<int32_t, 2> VfGameView::DrawVerticalScroll(Graphics& g, int32_t x, int32_t y, int32_t w, int32_t h,
-                                                      int32_t value, int32_t maximum, int32_t largeChange, bool touch,
-                                                      int32_t type) {
+std::array<int32_t, 2> VfGameView::DrawVerticalScroll(Graphics& g, const Rect& bar, int32_t value, int32_t maximum,
+                                                      int32_t largeChange, bool touch, int32_t type) {
     constexpr int32_t TRACK = 0, THUMB = 3, HELD_THUMB = 6;  // frames: top, bottom, middle
     constexpr int32_t WIDTH = 6, CAP = 2;
     const auto draw = [&, &seb = R::Component::Scroll()](int32_t frame, int32_t left, int32_t top, int32_t length) {
@@ -175,12 +174,14 @@ std::array<int32_t, 2> VfGameView::DrawVerticalScroll(Graphics& g, int32_t x, in
         seb.DrawRepeat(g, corner.X, corner.Y + CAP, -1, length - 2 * CAP, frame + 2);
         g.EndFill();
     };
-    const int32_t left = Window::ScrollOffset + (type == 0 ? x + (w + 2 - WIDTH) / 2 : x + 1 + (w - WIDTH) / 2);
-    draw(TRACK, left, y, h);
+    const int32_t inset = type == 0 ? (bar.Width + 2 - WIDTH) / 2 : 1 + (bar.Width - WIDTH) / 2;
+    const int32_t left = Window::ScrollOffset + bar.X + inset;
+    draw(TRACK, left, bar.Y, bar.Height);
 
     const int32_t total = std::max({maximum, largeChange - 1, 0}) + 1;
-    const int32_t top = y + library::Div(value * h, total);
-    const int32_t length = std::max(std::min(library::Div(largeChange * h, total), y + h - top), 2 * CAP);
+    const int32_t top = bar.Y + library::Div(value * bar.Height, total);
+    const int32_t length =
+        std::max(std::min(library::Div(largeChange * bar.Height, total), bar.Bottom() - top), 2 * CAP);
     draw(touch ? HELD_THUMB : THUMB, left - 1, top, length);
     return {top, length};
 }

@@ -16,16 +16,16 @@ BackButtonComponent::BackButtonComponent(std::string name, Picture image, Pictur
                  std::move(preDraw), std::move(press)),
       Flag(flag) {}
 
-void BackButtonComponent::Draw(library::Graphics& g, std::string_view name, int32_t x, int32_t y,
-                               const std::shared_ptr<library::Seb>& seb, int32_t frame, int32_t pushingFrame,
+void BackButtonComponent::Draw(library::Graphics& g, std::string_view name, const library::Point& corner,
+                               const std::shared_ptr<library::Seb>& seb, const ButtonFrames& frames,
                                const library::TextContents& label, float scale, int32_t flag) {
     auto& button = FindOrAdd<BackButtonComponent>(name, [&] {
-        auto made = std::make_shared<BackButtonComponent>(std::string(name), MakePicture(seb, frame),
-                                                          MakePushingPicture(seb, frame, pushingFrame), scale, flag);
+        auto made = std::make_shared<BackButtonComponent>(std::string(name), MakePicture(seb, frames.plain),
+                                                          MakePushingPicture(seb, frames), scale, flag);
         made->SetLabel(g, label);
         return made;
     });
-    button.SetPosition(library::Point(x, y));
+    button.SetPosition(corner);
     button.Draw(g);
 }
 

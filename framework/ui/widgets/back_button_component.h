@@ -20,9 +20,9 @@ public:
     const char* ClassName() const override { return "BackButtonComponent"; }
 
     using UIComponent::Draw;
-    // By name, with its upper left corner there.
-    static void Draw(library::Graphics& g, std::string_view name, int32_t x, int32_t y,
-                     const std::shared_ptr<library::Seb>& seb, int32_t frame, int32_t pushingFrame,
+    // By name.
+    static void Draw(library::Graphics& g, std::string_view name, const library::Point& corner,
+                     const std::shared_ptr<library::Seb>& seb, const ButtonFrames& frames,
                      const library::TextContents& label = {}, float scale = 1, int32_t flag = 0);
     static bool CheckPressed(std::string_view name);  // once for each press
 

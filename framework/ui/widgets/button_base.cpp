@@ -32,9 +32,9 @@ ButtonBase::Picture ButtonBase::MakePicture(const std::shared_ptr<library::Seb>&
     return library::RenderContents(seb, frame, Graphics::BLEND_NONE, 0);
 }
 
-ButtonBase::Picture ButtonBase::MakePushingPicture(const std::shared_ptr<library::Seb>& seb, int32_t frame,
-                                                   int32_t pushingFrame) {
-    return pushingFrame == frame || pushingFrame == -1 ? std::nullopt : MakePicture(seb, pushingFrame);
+ButtonBase::Picture ButtonBase::MakePushingPicture(const std::shared_ptr<library::Seb>& seb,
+                                                   const ButtonFrames& frames) {
+    return frames.held == frames.plain || frames.held == -1 ? std::nullopt : MakePicture(seb, frames.held);
 }
 
 void ButtonBase::SetLabel(const Graphics& g, library::TextContents label) {

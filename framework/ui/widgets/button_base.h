@@ -12,6 +12,12 @@
 
 namespace framework {
 
+// Those of a sprite set.
+struct ButtonFrames {
+    int32_t plain = 0;
+    int32_t held = -1;  // −1: the same
+};
+
 class ButtonBase : public PictureComponent {
 public:
     using PressedDelegate = std::function<bool(UIComponent& c)>;  // true: the press is dealt with
@@ -29,9 +35,8 @@ protected:
     ButtonBase(std::string name, Picture image, Picture pushingImage, float scale, PreUpdateDelegate preUpdate,
                PreDrawDelegate preDraw, PressedDelegate press);
 
-    // Of a sprite set. The second is none unless it is another frame.
     static Picture MakePicture(const std::shared_ptr<library::Seb>& seb, int32_t frame);
-    static Picture MakePushingPicture(const std::shared_ptr<library::Seb>& seb, int32_t frame, int32_t pushingFrame);
+    static Picture MakePushingPicture(const std::shared_ptr<library::Seb>& seb, const ButtonFrames& frames);
     void SetLabel(const library::Graphics& g, library::TextContents label);  // what it leaves open is as in `g`
     static bool TakePress(ButtonBase* button);
 

@@ -12,44 +12,40 @@ using library::Canvas;
 using library::Graphics;
 using library::ToInt;
 
-ButtonComponent::ButtonComponent(std::string name, Picture image, Picture pushingImage, float scale, int32_t flag,
-                                 PreUpdateDelegate preUpdate, PreDrawDelegate preDraw, PressedDelegate press,
-                                 int32_t key, int32_t shortcutKey)
-    : ButtonBase(std::move(name), std::move(image), std::move(pushingImage), scale, std::move(preUpdate),
-                 std::move(preDraw), std::move(press)),
-      Key(key),
-      ShortcutKey(shortcutKey),
-      Flag(flag) {
-    if (shortcutKey != NO_KEY) SetKeyInputMode(library::KeyInputModes::Modeless);
+ButtonComponent::ButtonComponent(std::string name, Picture image, Picture pushingImage, const ButtonOptions& options,
+                                 PreUpdateDelegate preUpdate, PreDrawDelegate preDraw)
+    : ButtonBase(std::move(name), std::move(image), std::move(pushingImage), options.scale, std::move(preUpdate),
+                 std::move(preDraw), options.onPress),
+      Key(options.key),
+      ShortcutKey(options.shortcutKey),
+      Flag(options.flag) {
+    if (ShortcutKey != NO_KEY) SetKeyInputMode(library::KeyInputModes::Modeless);
 }
 
-std::shared_ptr<ButtonComponent> ButtonComponent::Make(std::string_view name, Picture image, Picture pushingImage,
-                                                       const ButtonOptions& options) {
-    return std::make_shared<ButtonComponent>(std::string(name), std::move(image), std::move(pushingImage),
-                                             options.scale, options.flag, nullptr, nullptr, options.onPress,
-                                             options.key, options.shortcutKey);
-}
-
-ButtonComponent& ButtonComponent::Draw(Graphics& g, std::string_view name, int32_t x, int32_t y,
-                                       const std::shared_ptr<library::Seb>& seb, int32_t frame, int32_t pushingFrame,
+ButtonComponent& ButtonComponent::Draw(Graphics& g, std::string_view name, const library::Point& at,
+                                       const std::shared_ptr<library::Seb>& seb, const ButtonFrames& frames,
                                        const library::TextContents& label, const ButtonOptions& options) {
     const auto make = [&] {
-        auto button = Make(name, MakePicture(seb, frame), MakePushingPicture(seb, frame, pushingFrame), options);
+        auto button = std::make_shared<ButtonComponent>(std::string(name), MakePicture(seb, frames.plain),
+                                                        MakePushingPicture(seb, frames), options);
         button->SetLabel(g, label);
         return button;
     };
-    return FindOrAdd<ButtonComponent>(name, make).DrawAt(g, x, y, options);
+    return FindOrAdd<ButtonComponent>(name, make).DrawAt(g, at, options);
 }
 
-ButtonComponent& ButtonComponent::Draw(Graphics& g, std::string_view name, int32_t x, int32_t y, const Picture& image,
-                                       const Picture& pushingImage, const ButtonOptions& options) {
-    const auto make = [&] { return Make(name, image, pushingImage, options); };
-    return FindOrAdd<ButtonComponent>(name, make).DrawAt(g, x, y, options);
+ButtonComponent& ButtonComponent::Draw(Graphics& g, std::string_view name, const library::Point& at,
+                                       const Picture& image, const Picture& pushingImage,
+                                       const ButtonOptions& options) {
+    const auto make = [&] {
+        return std::make_shared<ButtonComponent>(std::string(name), image, pushingImage, options);
+    };
+    return FindOrAdd<ButtonComponent>(name, make).DrawAt(g, at, options);
 }
 
-ButtonComponent& ButtonComponent::DrawAt(Graphics& g, int32_t x, int32_t y, const ButtonOptions& options) {
+ButtonComponent& ButtonComponent::DrawAt(Graphics& g, const library::Point& at, const ButtonOptions& options) {
     const auto [left, top] =
-        Graphics::GetAnchorPosition(x, y, ToInt(Size().Width), ToInt(Size().Height), options.anchor);
+        Graphics::GetAnchorPosition(at.X, at.Y, ToInt(Size().Width), ToInt(Size().Height), options.anchor);
     SetPosition(library::Point(left, top));
     SetEnable(options.enable);
     Draw(g);

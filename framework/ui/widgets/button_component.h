@@ -1,6 +1,6 @@
 // A picture button. A form can keep one, or draw it by name and ask in its update:
 //
-//     ButtonComponent::Draw(g, "build", 200, 20, seb, 0, 1, "建築", {.anchor = Graphics::ANCHOR_CENTER});
+//     ButtonComponent::Draw(g, "build", {200, 20}, seb, {0, 1}, "建築", {.anchor = Graphics::ANCHOR_CENTER});
 //     if (ButtonComponent::CheckPressed("build")) …
 #pragma once
 
@@ -14,7 +14,7 @@
 
 namespace framework {
 
-// How a button that is drawn by name is made. Only `anchor` and `enable` count again in later frames.
+// How a button is made. One that is drawn by name has its `anchor` and `enable` from each draw.
 struct ButtonOptions {
     float scale = 1;
     int32_t flag = 0;  // ButtonComponent::Flags
@@ -29,17 +29,16 @@ public:
     enum Flags : int32_t { NotPushingShrink = 1, NotPushingLight = 2, NotPressedDiffusion = 4 };
     static constexpr int32_t NO_KEY = -1;
 
-    ButtonComponent(std::string name, Picture image, Picture pushingImage = {}, float scale = 1, int32_t flag = 0,
-                    PreUpdateDelegate preUpdate = nullptr, PreDrawDelegate preDraw = nullptr,
-                    PressedDelegate press = nullptr, int32_t key = NO_KEY, int32_t shortcutKey = NO_KEY);
+    ButtonComponent(std::string name, Picture image, Picture pushingImage = {}, const ButtonOptions& options = {},
+                    PreUpdateDelegate preUpdate = nullptr, PreDrawDelegate preDraw = nullptr);
     const char* ClassName() const override { return "ButtonComponent"; }
 
     using UIComponent::Draw;
-    // `pushingFrame` may be −1. A plain text as the label has the present colour and size.
-    static ButtonComponent& Draw(library::Graphics& g, std::string_view name, int32_t x, int32_t y,
-                                 const std::shared_ptr<library::Seb>& seb, int32_t frame, int32_t pushingFrame,
+    // A plain text as the label has the present colour and size.
+    static ButtonComponent& Draw(library::Graphics& g, std::string_view name, const library::Point& at,
+                                 const std::shared_ptr<library::Seb>& seb, const ButtonFrames& frames,
                                  const library::TextContents& label = {}, const ButtonOptions& options = {});
-    static ButtonComponent& Draw(library::Graphics& g, std::string_view name, int32_t x, int32_t y,
+    static ButtonComponent& Draw(library::Graphics& g, std::string_view name, const library::Point& at,
                                  const Picture& image, const Picture& pushingImage, const ButtonOptions& options = {});
     static bool CheckPressed(std::string_view name);  // once for each press
 
@@ -57,9 +56,7 @@ protected:
     bool OnTouchEvent(const library::TouchEvent& event) override;
 
 private:
-    static std::shared_ptr<ButtonComponent> Make(std::string_view name, Picture image, Picture pushingImage,
-                                                 const ButtonOptions& options);
-    ButtonComponent& DrawAt(library::Graphics& g, int32_t x, int32_t y, const ButtonOptions& options);
+    ButtonComponent& DrawAt(library::Graphics& g, const library::Point& at, const ButtonOptions& options);
 
     library::Point origin_;  // of its last draw
 };

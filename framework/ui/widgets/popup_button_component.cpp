@@ -113,9 +113,10 @@ void PopupButtonComponent::MakeRow(int32_t margin) {
                              const SwipeComponent::Item& item) {
         DrawButton(g, {x, y, width, height}, library::At(buttons_, item.Index));
     };
-    swipeBox_ = AddComponent(std::make_shared<SwipeComponent>(Name() + "_swipe", CELL, CELL, margin, draw,
-                                                              SwipeComponent::Directions::Horizontal),
-                             library::DisplayModes::Manual);
+    swipeBox_ =
+        AddComponent(std::make_shared<SwipeComponent>(
+                         Name() + "_swipe", SwipeComponent::Layout{.item = {CELL, CELL}, .margin = margin}, draw),
+                     library::DisplayModes::Manual);
     swipeBox_->OnDecided = [this](SwipeComponent& /*row*/, const SwipeComponent::Item& item) {
         DecidedIndex = item.Index;
         if (OnDecided(library::At(buttons_, item.Index))) Close();

@@ -31,12 +31,11 @@ constexpr int32_t FOCUS_FRAMES = 2;
 
 void SwipeComponent::InitClass() { CreateTouchArea(TID_SWIPEBOX, &SwipeComponent::OnTouchSwipe); }
 
-SwipeComponent::SwipeComponent(std::string name, int32_t itemWidth, int32_t itemHeight, int32_t itemMargin,
-                               ItemRenderDelegate itemRenderer, Directions direction)
+SwipeComponent::SwipeComponent(std::string name, const Layout& layout, ItemRenderDelegate itemRenderer)
     : ComponentBase(std::move(name)),
-      ItemSize(itemWidth, itemHeight),
-      ItemMargin(itemMargin),
-      Direction(direction),
+      ItemSize(layout.item),
+      ItemMargin(layout.margin),
+      Direction(layout.direction),
       ItemRenderer(std::move(itemRenderer)) {}
 
 // --- Items --------------------------------------------------------------------------------------------------

@@ -22,6 +22,12 @@ class SwipeComponent : public ComponentBase {
 public:
     enum class Directions : int32_t { Horizontal, Vertical };
 
+    struct Layout {
+        library::Size item;  // with the margin it is the step from one to the next, whatever their own sizes
+        int32_t margin = 0;  // also before the first and after the last
+        Directions direction = Directions::Horizontal;
+    };
+
     struct Item {
         int32_t Index = 0;
         int32_t Width = 0, Height = 0;
@@ -42,19 +48,17 @@ public:
     static void InitClass();
     static inline int32_t TID_SWIPEBOX = -1;
 
-    SwipeComponent(std::string name, int32_t itemWidth, int32_t itemHeight, int32_t itemMargin,
-                   ItemRenderDelegate itemRenderer, Directions direction);
+    SwipeComponent(std::string name, const Layout& layout, ItemRenderDelegate itemRenderer);
     const char* ClassName() const override { return "SwipeComponent"; }
 
     using UIComponent::Draw;
     // By name. All but the area count only in the first frame.
     template <std::ranges::range List>
-    static void Draw(library::Graphics& g, std::string_view name, const library::Rect& area, int32_t itemWidth,
-                     int32_t itemHeight, int32_t itemMargin, const List& items, const ItemRenderDelegate& itemRenderer,
-                     const CreateDelegate& onCreate, const DecidedDelegate& onDecided, Directions direction) {
+    static void Draw(library::Graphics& g, std::string_view name, const library::Rect& area, const Layout& layout,
+                     const List& items, const ItemRenderDelegate& itemRenderer,
+                     const CreateDelegate& onCreate = nullptr, const DecidedDelegate& onDecided = nullptr) {
         auto& list = FindOrAdd<SwipeComponent>(name, [&] {
-            auto made = std::make_shared<SwipeComponent>(std::string(name), itemWidth, itemHeight, itemMargin,
-                                                         itemRenderer, direction);
+            auto made = std::make_shared<SwipeComponent>(std::string(name), layout, itemRenderer);
             made->AddItems(items);
             made->OnDecided = onDecided;
             if (onCreate) onCreate(*made);
@@ -88,8 +92,8 @@ public:
     bool IsTouch() const;
     int32_t ScrollValue() const { return scrollValue_; }  // how far it has moved from its start
 
-    library::Size ItemSize;  // with the margin it is the step from one to the next, whatever their own sizes
-    int32_t ItemMargin;      // also before the first and after the last
+    library::Size ItemSize;  // these three are its layout
+    int32_t ItemMargin;
     Directions Direction;
     library::Padding SwipeSpace;  // around the list: more background and room for the finger
     library::Padding ItemSpace;   // around an item: more room for the finger

@@ -127,9 +127,8 @@ protected:
     // --- What a game's class does -----------------------------------------------------------------------------
 
     // Label and icon, on top of the button.
-    virtual void OnDrawMenuItem(library::Graphics& /*g*/, float /*x*/, float /*y*/, int32_t /*width*/,
-                                int32_t /*height*/, MenuItem& /*menu*/, const library::RectF& /*textRect*/,
-                                Styles /*style*/, MenuStates /*state*/) {}
+    virtual void OnDrawMenuItem(library::Graphics& /*g*/, const library::Rect& /*button*/, MenuItem& /*menu*/,
+                                const library::RectF& /*textRect*/, Styles /*style*/, MenuStates /*state*/) {}
     virtual void Decide(library::Id /*menuId*/) {}  // an entry that opened no form
     virtual bool OnCheckParam(library::Id /*menuId*/, std::string_view key) { return key == "visible"; }
     virtual library::Size GetMenuSize(Styles style) const;  // of a button

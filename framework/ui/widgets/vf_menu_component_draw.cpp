@@ -199,7 +199,7 @@ void VfMenuComponent::DrawMenuItem(Graphics& g, const Point& at, MenuItem& item,
     const MenuStates state = GetState(item, style);
     g.SetColor(Graphics::BLACK);
     DrawButton(g, button, (IsIcon() ? 2 : 0) + (state == MenuStates::Active ? 1 : 0));
-    OnDrawMenuItem(g, button.X, button.Y, button.Width, button.Height, item, GetTextRect(button, style), style, state);
+    OnDrawMenuItem(g, button, item, GetTextRect(button, style), style, state);
 }
 
 // A text button reaches far beyond itself; the view shares what neighbours have in common.

@@ -162,15 +162,15 @@ void MenuComponent::OnDraw(Graphics& g, float x, float y, float width, float hei
     AppData::GetInstance().TouchGuide()->DrawTouchGuide(g, entry.Right(), entry.Center().Y);
 }
 
-void MenuComponent::OnDrawMenuItem(Graphics& g, float x, float y, int32_t width, int32_t height, MenuItem& menu,
+void MenuComponent::OnDrawMenuItem(Graphics& g, const library::Rect& button, MenuItem& menu,
                                    const library::RectF& textRect, Styles /*style*/, MenuStates state) {
     constexpr uint32_t PLAIN = Rgb(255, 252, 219), ACTIVE = Rgb(25, 38, 93), DISABLED = Rgb(200, 198, 172);
-    if (menu.Icon != -1) R::Com::MenuIcon().Draw(g, x + 3, y + 3, menu.Icon, -1);
-    DrawMenuBadge(g, menu, library::RectF(x, y, width, height));
+    if (menu.Icon != -1) R::Com::MenuIcon().Draw(g, button.X + 3, button.Y + 3, menu.Icon, -1);
+    DrawMenuBadge(g, menu, button);
     g.SetColor(!menu.Enable ? DISABLED : state == MenuStates::Active ? ACTIVE : PLAIN);
     g.DrawText(menu.Name(), textRect.X, textRect.Y, textRect.Width, Graphics::ANCHOR_CENTER);
-    if (state == MenuStates::Dark) g.FillRect(x, y, width, height, Rgb(0, 0, 0, 64));
-    if (CheckParam(menu.Id, "new")) AppDraw::DrawNew(g, x, y, 0, 0.3f);
+    if (state == MenuStates::Dark) g.FillRect(button.X, button.Y, button.Width, button.Height, Rgb(0, 0, 0, 64));
+    if (CheckParam(menu.Id, "new")) AppDraw::DrawNew(g, button.X, button.Y, 0, 0.3f);
     if (CheckParam(menu.Id, "guide")) touchGuide_ = &menu;
 }
 

@@ -84,7 +84,7 @@ void RankForm::DrawPicture(Graphics& g, const framework::WindowInfo& window, boo
     const int32_t feet = y + size.Height - 4, frame = BodySet::GetFrame(R::Body::WALK_D, frame_, true);
     const JobData* const job = chara_->job_ == -1 ? JobData::FromId(chara_->firstJob_) : chara_->GetJob();
     AppDraw::DrawCharaInJob(g, center, feet, R::Body::WALK_D, frame, *chara_, job, FaceFlag::SmileEye);
-    Fukidashi::Show(g, center, feet, 30, Fukidashi::MANZOKU5, frame_);
+    Fukidashi::Show(g, {center, feet, 30}, Fukidashi::MANZOKU5, frame_);
 }
 
 }  // namespace game

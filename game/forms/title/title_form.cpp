@@ -205,7 +205,8 @@ void TitleForm::DrawLogo(Graphics& g) {
     {
         const ScaleScope half(g, 0.5f);
         const int32_t top = GetUsableWidth() < 240 ? 1 : height / 50;
-        framework::GraphicsUtil::DrawShine(g, center, top - bob, R::Title::Title_(), 0, 1, 100, 1, shineFrame_);
+        framework::GraphicsUtil::DrawShine(g, center, top - bob, R::Title::Title_(), 0,
+                                           {.interval = 100, .step = shineFrame_});
     }
     GetEngine<VfTitleFormEngine>().DrawSubtitlesIfNeeded(g, center, height / 12 - bob + 130);
 }

@@ -143,8 +143,7 @@ private:
     void DrawShout(const Human& h) const {
         if (!h.IsFighter() || !h.fighter_->battleFukidashi_ || h.FukidashiObject()) return;
         const library::Point tip(h.GetFukidashiPosition());
-        Fukidashi::Show(g_, tip.X, tip.Y, tip.H, *h.fighter_->battleFukidashi_, library::Balloon::Blue,
-                        Fukidashi::Styles::Normal);
+        Fukidashi::Show(g_, tip, *h.fighter_->battleFukidashi_, library::Balloon::Blue, Fukidashi::Styles::Normal);
     }
 
     library::Graphics& g_;

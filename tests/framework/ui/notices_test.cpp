@@ -249,7 +249,7 @@ TEST_F(Notices, TheHookHearsTheKindOnlyOfBalloonsInTheWorld) {
     EXPECT_EQ(VfFukidashi::GetText(hello), "やあ");
     for (const int32_t id : {-1, blank, VfFukidashi::GetSize()}) EXPECT_FALSE(VfFukidashi::GetText(id));
 
-    form->draw = [&](library::Graphics& g) { VfFukidashi::Show(g, 100, 100, 0, hello, 0, "!"); };
+    form->draw = [&](library::Graphics& g) { VfFukidashi::Show(g, {100, 100}, hello, 0, "!"); };
     Frames();
     EXPECT_TRUE(FindText("やあ-1!"));
     const auto world = Add<WorldComponent>("world");

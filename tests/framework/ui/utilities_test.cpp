@@ -149,8 +149,8 @@ TEST(Columns, ShareWhatIsLeft) {
     const auto edges = [](const VfUtil::DivisionArea& area) { return std::pair(area.Left, area.Right); };
     EXPECT_EQ(edges(VfUtil::GetDivisionArea(0, 100, 10, 2, 3)), std::pair(72, 98));
     EXPECT_EQ(edges(VfUtil::GetDivisionArea(0, 100, 10, 2, 3, true)), std::pair(72, 100));
-    EXPECT_EQ(edges(VfUtil::GetDivisionArea(10, 130, 0, 1, 3, false, 200)), std::pair(90, 110));
-    EXPECT_EQ(edges(VfUtil::GetDivisionArea(0, 70, 0, 6, 7, false, -1, -1, -1, -1, 400)), std::pair(65, 70));
+    EXPECT_EQ(edges(VfUtil::GetDivisionArea(10, 130, 0, 1, 3, false, {200})), std::pair(90, 110));
+    EXPECT_EQ(edges(VfUtil::GetDivisionArea(0, 70, 0, 6, 7, false, {-1, -1, -1, -1, 400})), std::pair(65, 70));
 }
 
 // --- Data packs ---------------------------------------------------------------------------------------------

@@ -465,7 +465,11 @@ TEST_F(GameView, NumbersAreSetFrameByFrame) {
 
     library::Seb& key = R::System::Button();
     const auto count = [&](int32_t interval, int32_t layers) {
-        return glyphs([&] { GraphicsUtil::DrawShine(g, 0, 0, key, 1, 2, interval, 1, 5, layers); }).size();
+        return glyphs([&] {
+                   GraphicsUtil::DrawShine(g, 0, 0, key, 1,
+                                           {.width = 2, .interval = interval, .step = 5, .layerBits = layers});
+               })
+            .size();
     };
     const std::size_t plain = glyphs([&] { key.Draw(g, 0, 0, 1, -1); }).size();
     EXPECT_EQ(count(1, -1), plain);

@@ -46,8 +46,9 @@ TEST_F(Widgets, AButtonThatIsDrawnByNameTellsEachPressOnce) {
     bool enable = true;
     int left = 0, right = 0;
     form->draw = [&](Graphics& g) {
-        ButtonComponent::Draw(g, "left", 10, 10, Keys(), 0, 1, "左", {.shortcutKey = Canvas::KEY_UP, .enable = enable});
-        ButtonComponent::Draw(g, "right", 200, 10, Keys(), 0, 1, {}, {.anchor = Graphics::ANCHOR_RIGHT});
+        ButtonComponent::Draw(g, "left", {10, 10}, Keys(), {0, 1}, "左",
+                              {.shortcutKey = Canvas::KEY_UP, .enable = enable});
+        ButtonComponent::Draw(g, "right", {200, 10}, Keys(), {0, 1}, {}, {.anchor = Graphics::ANCHOR_RIGHT});
     };
     form->update = [&] {
         left += ButtonComponent::CheckPressed("left") + ButtonComponent::CheckPressed("left");
@@ -97,7 +98,7 @@ TEST_F(Widgets, AButtonsCallbackMayTakeThePressOrEndTheButton) {
 
 TEST_F(Widgets, ABackButtonIsPressedThroughTheDecideKey) {
     int presses = 0;
-    form->draw = [](Graphics& g) { BackButtonComponent::Draw(g, "back", 100, 100, Keys(), 0, -1); };
+    form->draw = [](Graphics& g) { BackButtonComponent::Draw(g, "back", {100, 100}, Keys(), {0}); };
     form->update = [&] { presses += BackButtonComponent::CheckPressed("back"); };
     Frames();
     Tap({120, 120});
@@ -179,11 +180,10 @@ protected:
 
     std::vector<int32_t> drawn, decided;
     std::shared_ptr<SwipeComponent> list = Add<SwipeComponent>(
-        "list", 200, 20, 0,
+        "list", SwipeComponent::Layout{.item = {200, 20}, .direction = SwipeComponent::Directions::Vertical},
         [this](Graphics&, int32_t, int32_t, int32_t, int32_t, SwipeComponent::Item& item) {
             drawn.push_back(item.Index);
-        },
-        SwipeComponent::Directions::Vertical);
+        });
 };
 
 TEST_F(Swipe, ATapMayTrembleButADragDecidesNothing) {
@@ -276,11 +276,10 @@ TEST_F(Widgets, ARowShowsItsFirstSelectionInTheMiddleAndSurvivesItsRenderer) {
     std::vector<int32_t> numbers(20);
     std::iota(numbers.begin(), numbers.end(), 100);
     form->draw = [&](Graphics& g) {
-        SwipeComponent::Draw(
-            g, "row", {0, 0, 240, 50}, 40, 40, 2, numbers, render,
-            [](SwipeComponent& row) { row.SetSelectedIndex(10); }, nullptr, SwipeComponent::Directions::Horizontal);
-        SwipeComponent::Draw(g, "short", {0, 60, 240, 50}, 40, 40, 2, std::vector{7}, render, nullptr, nullptr,
-                             SwipeComponent::Directions::Horizontal);
+        const SwipeComponent::Layout layout{.item = {40, 40}, .margin = 2};
+        SwipeComponent::Draw(g, "row", {0, 0, 240, 50}, layout, numbers, render,
+                             [](SwipeComponent& row) { row.SetSelectedIndex(10); });
+        SwipeComponent::Draw(g, "short", {0, 60, 240, 50}, layout, std::vector{7}, render);
     };
     Frames(2);
     EXPECT_EQ(places[110], 100);

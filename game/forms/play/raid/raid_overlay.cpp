@@ -30,7 +30,7 @@ public:
         if (depth < 1) return;
         const int32_t solid = depth / 2;
         const auto fill = [&](int32_t y, int32_t height, uint32_t top, uint32_t bottom) {
-            framework::GraphicsUtil::FillGradientRect(g_, 0, y, width_, height, top, top, bottom, bottom);
+            framework::GraphicsUtil::FillGradientRect(g_, {0, y, width_, height}, {top, top, bottom, bottom});
         };
         constexpr uint32_t BLACK = Graphics::BLACK, CLEAR = 0;
         fill(0, solid, BLACK, BLACK);

@@ -69,7 +69,7 @@ void RenderOnmyoji(Graphics& g, const GameForm& form, const BattleInfo& raid, co
     } else {
         render_her(POINTING, 255);
         if (since_bait < CRY_TIME) {
-            framework::VfFukidashi::Show(g, stand.X, stand.Y, 35, "えい！", library::Balloon::Blue,
+            framework::VfFukidashi::Show(g, {stand.X, stand.Y, 35}, "えい！", library::Balloon::Blue,
                                          framework::BalloonStyles::Normal);
         }
         library::Seb& smoke = R::Effect::Smoke2();

@@ -41,7 +41,7 @@ private:
         const int32_t x = stage.Center().X + 20 + Graph::Easing(60, 0, WALK_FRAMES, frame_, 40), y = stage.Bottom() - 4;
         DrawPerson(g, guest_, frame_ < WALK_FRAMES ? Pose::Walking : Pose::Standing, x, y);
         DrawPerson(g, Character::Advisor(), Pose::FacingRight, stage.Center().X - 20, y);
-        if (frame_ >= WALK_FRAMES) Fukidashi::Show(g, x, y, 32, Fukidashi::YOROSIKU, frame_);
+        if (frame_ >= WALK_FRAMES) Fukidashi::Show(g, {x, y, 32}, Fukidashi::YOROSIKU, frame_);
     }
 
     const LiveRef<Human> walker_;

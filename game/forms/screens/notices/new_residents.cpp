@@ -29,7 +29,7 @@ private:
     void DrawPicture(Graphics& g) override {
         const Rect inside = DrawShowcase(g);
         DrawPerson(g, newcomer_, Pose::Standing, inside.Center().X, inside.Bottom() - 6, FaceFlag::Box);
-        Fukidashi::Show(g, inside.Center().X, inside.Bottom() - 6, 32, Fukidashi::HAJIME, frame_);
+        Fukidashi::Show(g, {inside.Center().X, inside.Bottom() - 6, 32}, Fukidashi::HAJIME, frame_);
     }
 
     Character& newcomer_;

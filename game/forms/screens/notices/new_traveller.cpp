@@ -37,7 +37,7 @@ private:
     void DrawPicture(Graphics& g) override {
         const Rect inside = DrawShowcase(g);
         DrawPerson(g, traveller_, Pose::Walking, inside.Center().X, inside.Bottom() - 6);
-        Fukidashi::Show(g, inside.Center().X, inside.Bottom() - 6, 32, Fukidashi::YOROSIKU, frame_);
+        Fukidashi::Show(g, {inside.Center().X, inside.Bottom() - 6, 32}, Fukidashi::YOROSIKU, frame_);
     }
 
     Character& traveller_;

@@ -98,7 +98,7 @@ void DrawHouseResidents(Graphics& g, int32_t x, int32_t y, int32_t frame, const 
 }
 
 void DrawSpeech(Graphics& g, std::string_view text, int32_t x, int32_t y, int32_t height) {
-    Fukidashi::Show(g, x, y, height, text, library::Balloon::Blue, Fukidashi::Styles::Normal);
+    Fukidashi::Show(g, {x, y, height}, text, library::Balloon::Blue, Fukidashi::Styles::Normal);
 }
 
 void DrawMonsterBlack(Graphics& g, int32_t x, int32_t y, int32_t seb, int32_t frame, const MonsterData& monster) {
