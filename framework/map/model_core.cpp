@@ -67,18 +67,18 @@ void ModelCore::Unload(std::string_view folder) {
 // --- Made by its row --------------------------------------------------------------------------------------
 
 ModelCore::ModelCore(std::string folder, IChipModel& chipModel, int32_t type, int32_t seb,
-                     const std::vector<int32_t>& frames, int32_t widthNum, int32_t heightNum,
-                     std::vector<int32_t> spaces, std::optional<ChipRotation> rotation)
+                     const std::vector<int32_t>& frames, const library::Size& size, std::vector<int32_t> spaces,
+                     std::optional<ChipRotation> rotation)
     : folder_(std::move(folder)),
       type_(type),
       seb_(seb),
       frame_(frames.empty() ? 0 : frames[0]),
       rotation_(rotation),
-      size_(widthNum, heightNum),
+      size_(size),
       chipModel_(&chipModel),
       structures_(&ChipStructure::Data(folder_)),
       spaceFrames_(std::move(spaces)) {
-    SetFlag(Flags::Building, widthNum > 1 || heightNum > 1);
+    SetFlag(Flags::Building, size.Width > 1 || size.Height > 1);
     GetStore().by_row[chipModel_] = this;
 }
 

@@ -1,7 +1,7 @@
 // What the tile map knows of a kind of thing that stands on its cells: ground, a road, a tree, a building. Each row of
 // the game's table of chip models makes one; they are kept by folder and id for as long as the program runs.
 //
-// Positions are those of the anchor cell, the model's frontmost. `h` lifts the picture. A frame from 10000 on is a
+// Positions are those of the anchor cell, the model's frontmost. Their H lifts the picture. A frame from 10000 on is a
 // mirror image.
 #pragma once
 
@@ -34,6 +34,15 @@ class IChipModel;
 class VfBuildingExtension;
 class VfMap;
 class VfMapChip;
+
+// Whose light a chip takes, and which halves of it are drawn.
+struct ChipShade {
+    const VfMapChip* chip = nullptr;
+    ShadeStyles style = ShadeStyles::None;
+    bool left = true, right = true;
+
+    bool IsByCorners() const { return chip && (style == ShadeStyles::Point || style == ShadeStyles::Point2); }
+};
 
 class ModelCore {
 public:
@@ -69,7 +78,7 @@ public:
     // --- Made by its row --------------------------------------------------------------------------------------
 
     ModelCore(std::string folder, IChipModel& chipModel, int32_t type, int32_t seb, const std::vector<int32_t>& frames,
-              int32_t widthNum, int32_t heightNum, std::vector<int32_t> spaces, std::optional<ChipRotation> rotation);
+              const library::Size& size, std::vector<int32_t> spaces, std::optional<ChipRotation> rotation);
     ~ModelCore();
     ModelCore(const ModelCore&) = delete;
     ModelCore& operator=(const ModelCore&) = delete;
@@ -144,21 +153,20 @@ public:
 
     // --- Drawn at the present depth ---------------------------------------------------------------------------
 
-    // With an anchor, (x, y) is that point of the box around its cells. `ground` is drawn below each of them.
-    void Draw(library::Graphics& g, int32_t x, int32_t y, int32_t h, int32_t frame, const VfMap& map, int32_t anchor,
-              const ModelCore* ground, bool drawObjects, const VfMapChip* mc = nullptr,
-              ShadeStyles shadeStyle = ShadeStyles::None, bool shadeLeft = true, bool shadeRight = true) const;
-    void Draw(library::Graphics& g, int32_t x, int32_t y, int32_t h, int32_t frame, const VfMap& map,
-              const VfMapChip* mc, ShadeStyles shade) const;
+    // With an anchor, `at` is that point of the box around its cells. `ground` is drawn below each of them.
+    void Draw(library::Graphics& g, const library::Point& at, int32_t frame, const VfMap& map, int32_t anchor,
+              const ModelCore* ground, bool drawObjects, const ChipShade& shade = {}) const;
+    void Draw(library::Graphics& g, const library::Point& at, int32_t frame, const VfMap& map,
+              const ChipShade& shade) const;
     void Draw(library::Graphics& g, const VfMapChip& mc, int32_t h, int32_t frame, ShadeStyles shadeStyle,
               int32_t emissiveColor) const;
     void DrawShading(library::Graphics& g, const VfMapChip& mc, int32_t h, int32_t frame, ShadeStyles shadeStyle,
                      int32_t emissiveColor) const {
         Draw(g, mc, h, frame, shadeStyle, emissiveColor);
     }
-    // Lit by the corners of the cell. A layer of −1 stands for all; `plane` leaves out what rises above the diamond.
-    void DrawShadeChip(library::Graphics& g, float x, float y, const VfMapChip& mc, int32_t frame, int32_t layer,
-                       bool drawLeft, bool drawRight, bool plane) const;
+    // Lit by the corners of the cell. A layer of −1 stands for all.
+    void DrawShadeChip(library::Graphics& g, float x, float y, int32_t frame, int32_t layer,
+                       const ChipShade& shade) const;
 
     // --- Drawn into the map, each piece at its own depth --------------------------------------------------------
 
@@ -172,15 +180,15 @@ public:
                        int32_t emissiveColor, library::Point offset, bool renderObjects) const {
         Render(g, mc, h, frame, shadeStyle, emissiveColor, offset, renderObjects);
     }
-    void Render(library::Graphics& g, int32_t x, int32_t y, int32_t h, int32_t frame, const VfMap& map,
-                const VfMapChip* mc, ShadeStyles shade, library::Point offset, bool renderObjects) const;
-    void Render(library::Graphics& g, int32_t x, int32_t y, int32_t h, int32_t frame, const VfMap& map,
+    void Render(library::Graphics& g, const library::Point& at, int32_t frame, const VfMap& map, const ChipShade& shade,
+                library::Point offset, bool renderObjects) const;
+    void Render(library::Graphics& g, const library::Point& at, int32_t frame, const VfMap& map,
                 bool renderObjects) const {
-        Render(g, x, y, h, frame, map, nullptr, ShadeStyles::None, {}, renderObjects);
+        Render(g, at, frame, map, {}, {}, renderObjects);
     }
     // Another sprite set as a part of the model, cut along its strips and just before them.
-    void RenderSeb(library::Graphics& g, int32_t x, int32_t y, int32_t h, int32_t modelFrame, library::Seb& seb,
-                   int32_t frame, const VfMap& map, DepthLayer depthLayer, float depthOffset) const;
+    void RenderSeb(library::Graphics& g, const library::Point& at, int32_t modelFrame, library::Seb& seb, int32_t frame,
+                   const VfMap& map, DepthLayer depthLayer, float depthOffset) const;
 
 private:
     struct Strips {

@@ -22,8 +22,6 @@ constexpr int32_t FAR = 1000;  // beyond any picture
 
 constexpr float Real(int32_t value) { return static_cast<float>(value); }
 
-bool IsLitByCorners(ShadeStyles style) { return style == ShadeStyles::Point || style == ShadeStyles::Point2; }
-
 // Where something is drawn. Matrices act about that point, so under one it stays and a translation is pushed.
 class [[nodiscard]] Pen {
 public:
@@ -141,10 +139,9 @@ float GetBaseDepth(const VfMap& map, int32_t x, int32_t y, DepthLayer layer) {
 
 // --- At the present depth ---------------------------------------------------------------------------------
 
-void ModelCore::Draw(Graphics& g, int32_t x, int32_t y, int32_t h, int32_t frame, const VfMap& map, int32_t anchor,
-                     const ModelCore* ground, bool drawObjects, const VfMapChip* mc, ShadeStyles shadeStyle,
-                     bool shadeLeft, bool shadeRight) const {
-    Pen pen(g, Real(x), Real(y - h));
+void ModelCore::Draw(Graphics& g, const Point& at, int32_t frame, const VfMap& map, int32_t anchor,
+                     const ModelCore* ground, bool drawObjects, const ChipShade& shade) const {
+    Pen pen(g, Real(at.X), Real(at.Y - at.H));
     const int32_t mirror_shift = Seb::IsFlipFrame(frame) ? map.SIZE_W() : 0;
     if (mirror_shift != 0) pen.Move(Real(mirror_shift), 0);
     if (anchor != 0) MoveToAnchor(pen, map, GetSize(frame), anchor);
@@ -154,8 +151,8 @@ void ModelCore::Draw(Graphics& g, int32_t x, int32_t y, int32_t h, int32_t frame
     Seb* const seb = GetSeb();
     if (!seb) return;
     const auto draw = [&](int32_t layer) {
-        if (!mc || !IsLitByCorners(shadeStyle)) return seb->Draw(g, pen.x, pen.y, frame, layer);
-        DrawShadeChip(g, pen.x, pen.y, *mc, frame, layer, shadeLeft, shadeRight, shadeStyle == ShadeStyles::Point);
+        shade.IsByCorners() ? DrawShadeChip(g, pen.x, pen.y, frame, layer, shade)
+                            : seb->Draw(g, pen.x, pen.y, frame, layer);
     };
     for (const DepthInfo& run : seb->GetDepthInfo(frame, 1, Seb::DEFAULT, map.Setting->IgnoreDepth)) {
         const float depth = g.GetDepth();
@@ -192,22 +189,21 @@ void ModelCore::DrawWithObjects(Graphics& g, float x, float y, int32_t frame, co
     }
 }
 
-void ModelCore::Draw(Graphics& g, int32_t x, int32_t y, int32_t h, int32_t frame, const VfMap& map, const VfMapChip* mc,
-                     ShadeStyles shade) const {
+void ModelCore::Draw(Graphics& g, const Point& at, int32_t frame, const VfMap& map, const ChipShade& shade) const {
     Seb* const seb = GetSeb();
     if (!seb) return;
-    if (Seb::IsFlipFrame(frame)) x += map.SIZE_W();
-    if (mc && IsLitByCorners(shade)) {
-        DrawShadeChip(g, Real(x), Real(y - h), *mc, frame, ALL_LAYERS, true, true, shade == ShadeStyles::Point);
+    const float x = Real(Seb::IsFlipFrame(frame) ? at.X + map.SIZE_W() : at.X), y = Real(at.Y - at.H);
+    if (shade.IsByCorners()) {
+        DrawShadeChip(g, x, y, frame, ALL_LAYERS, shade);
     } else {
-        seb->DrawFrame(g, Real(x), Real(y - h), *GetImageList(), frame, ALL_LAYERS);
+        seb->DrawFrame(g, x, y, *GetImageList(), frame, ALL_LAYERS);
     }
 }
 
 void ModelCore::Draw(Graphics& g, const VfMapChip& mc, int32_t h, int32_t frame, ShadeStyles shadeStyle,
                      int32_t emissiveColor) const {
     const SurfaceLight light(g, mc, shadeStyle, emissiveColor);
-    Draw(g, mc.X(), mc.Y(), h, frame, library::Deref(mc.Map()), &mc, shadeStyle);
+    Draw(g, Point(mc.X(), mc.Y(), h), frame, library::Deref(mc.Map()), ChipShade{.chip = &mc, .style = shadeStyle});
 }
 
 // --- Into the map -----------------------------------------------------------------------------------------
@@ -218,7 +214,8 @@ void ModelCore::Render(Graphics& g, const VfMapChip& mc, int32_t h, int32_t fram
     const SurfaceLight light(g, mc, shadeStyle, emissiveColor);
     const VfMap& map = library::Deref(mc.Map());
     if (mc.Depth.IsEmpty() || size_.Width * size_.Height > 1) {
-        return Render(g, mc.X(), mc.Y(), h, frame, map, &mc, shadeStyle, offset, renderObjects);
+        return Render(g, Point(mc.X(), mc.Y(), h), frame, map, {.chip = &mc, .style = shadeStyle}, offset,
+                      renderObjects);
     }
 
     // It lies below a large building, and each half goes with the strip above it.
@@ -226,7 +223,8 @@ void ModelCore::Render(Graphics& g, const VfMapChip& mc, int32_t h, int32_t fram
     const float layer = Real(map.GetDepthOffset(GetDepthLayer()) - map.GetDepthOffset(DepthLayer::Normal));
     const auto draw = [&](int32_t depth, bool left, bool right) {
         g.SetDepth(layer + Real(depth) + Real(mc.Depth.DepthShift) * 0.1f);
-        Draw(g, x, y + offset.Y, h, frame, map, 0, nullptr, renderObjects, &mc, shadeStyle, left, right);
+        Draw(g, Point(x, y + offset.Y, h), frame, map, 0, nullptr, renderObjects,
+             {.chip = &mc, .style = shadeStyle, .left = left, .right = right});
     };
     if (mc.Depth.Left == mc.Depth.Right) return draw(mc.Depth.Left, true, true);
 
@@ -240,25 +238,24 @@ void ModelCore::Render(Graphics& g, const VfMapChip& mc, int32_t h, int32_t fram
     draw(mc.Depth.Right, false, true);
 }
 
-void ModelCore::Render(Graphics& g, int32_t x, int32_t y, int32_t h, int32_t frame, const VfMap& map,
-                       const VfMapChip* mc, ShadeStyles shade, Point offset, bool renderObjects) const {
+void ModelCore::Render(Graphics& g, const Point& at, int32_t frame, const VfMap& map, const ChipShade& shade,
+                       Point offset, bool renderObjects) const {
     Seb* const seb = GetSeb();
     if (!seb) return;
     const library::ImageList& images = *GetImageList();
-    const int32_t left = Seb::IsFlipFrame(frame) ? x + map.SIZE_W() : x;
-    const int32_t top = y + offset.Y - h;
-    const float base = GetBaseDepth(map, left, y, GetDepthLayer());
+    const int32_t left = Seb::IsFlipFrame(frame) ? at.X + map.SIZE_W() : at.X;
+    const int32_t top = at.Y + offset.Y - at.H;
+    const float base = GetBaseDepth(map, left, at.Y, GetDepthLayer());
     for (const RenderContents::Element& element : GetStrips(map, seb, frame, false)->contents.Elements) {
-        const StripClip clip(g, x + offset.X + element.ClipX, top, element.ClipW);
+        const StripClip clip(g, at.X + offset.X + element.ClipX, top, element.ClipW);
         if (element.IsMarked() && map.DepthMode() == DepthModes::Delux) {
-            g.SetDepth(map.GetDepthPosition(Real(left + element.DepthInfo->x), Real(y + element.DepthInfo->y), 0));
+            g.SetDepth(map.GetDepthPosition(Real(left + element.DepthInfo->x), Real(at.Y + element.DepthInfo->y), 0));
         } else {
             g.SetDepth(base + Real(element.Depth));
         }
         for (int32_t layer = element.Start; layer < element.Start + element.Length; ++layer) {
-            if (mc && IsLitByCorners(shade)) {
-                DrawShadeChip(g, Real(left + offset.X), Real(top), *mc, frame, layer, true, true,
-                              shade == ShadeStyles::Point);
+            if (shade.IsByCorners()) {
+                DrawShadeChip(g, Real(left + offset.X), Real(top), frame, layer, shade);
             } else {
                 seb->DrawFrame(g, Real(left + offset.X), Real(top), images, frame, layer);
             }
@@ -270,17 +267,16 @@ void ModelCore::Render(Graphics& g, int32_t x, int32_t y, int32_t h, int32_t fra
     for (const ChipObject& object : set->Objects) {
         Seb* const part = object.Show ? GetSeb(object.Seb) : nullptr;
         if (!part) continue;
-        const Point at = Point(x, y, h) + offset + object.Offset;
-        RenderSeb(g, at.X, at.Y, at.H, frame, *part, object.Frame, map, object.GetDepthLayer(),
+        RenderSeb(g, at + offset + object.Offset, frame, *part, object.Frame, map, object.GetDepthLayer(),
                   object.GetDepthOffset());
     }
 }
 
-void ModelCore::RenderSeb(Graphics& g, int32_t x, int32_t y, int32_t h, int32_t modelFrame, Seb& seb, int32_t frame,
-                          const VfMap& map, DepthLayer depthLayer, float depthOffset) const {
+void ModelCore::RenderSeb(Graphics& g, const Point& at, int32_t modelFrame, Seb& seb, int32_t frame, const VfMap& map,
+                          DepthLayer depthLayer, float depthOffset) const {
     if (frame < 0) return;
     const bool mirrored = RenderObject && Structure() ? Structure()->IsFlip(modelFrame) : Seb::IsFlipFrame(modelFrame);
-    int32_t left = x;
+    int32_t left = at.X;
     if (mirrored && !Seb::IsFlipFrame(frame)) {
         left += map.SIZE_W();
         frame = Seb::GetFlipFrame(frame, true);
@@ -288,7 +284,7 @@ void ModelCore::RenderSeb(Graphics& g, int32_t x, int32_t y, int32_t h, int32_t 
 
     const std::span<const DepthInfo> runs = seb.GetDepthInfo(frame, 1, Seb::DEFAULT, map.Setting->IgnoreDepth);
     for (const DepthInfo& run : runs) {
-        if (!run.isDefaultDepth) seb.Render(g, Point(left, y, h), Real(y), frame, run);
+        if (!run.isDefaultDepth) seb.Render(g, Point(left, at.Y, at.H), Real(at.Y), frame, run);
     }
     if (std::ranges::none_of(runs, &DepthInfo::isDefaultDepth)) return;
     const RenderContents* const contents = GetRenderContents(map, modelFrame, depthLayer == DepthLayer::Top);
@@ -296,14 +292,14 @@ void ModelCore::RenderSeb(Graphics& g, int32_t x, int32_t y, int32_t h, int32_t 
 
     static const library::ImageList none;
     const std::shared_ptr<library::ResourceManager> package = seb.GetManager();
-    const float base = GetBaseDepth(map, left, y, depthLayer);
+    const float base = GetBaseDepth(map, left, at.Y, depthLayer);
     for (const RenderContents::Element& element : contents->Elements) {
         if (element.IsMarked()) continue;
-        const StripClip clip(g, x + element.ClipX, y - h, element.ClipW);
+        const StripClip clip(g, at.X + element.ClipX, at.Y - at.H, element.ClipW);
         g.SetDepth(base + Real(element.Depth) + 0.1f + depthOffset);
         for (const DepthInfo& run : runs) {
             for (int32_t layer = run.start; run.isDefaultDepth && layer <= run.GetLast(); ++layer) {
-                seb.DrawFrame(g, Real(left), Real(y - h), package ? package->img : none, frame, layer);
+                seb.DrawFrame(g, Real(left), Real(at.Y - at.H), package ? package->img : none, frame, layer);
             }
         }
     }

@@ -54,8 +54,8 @@ int32_t CropToChip(library::Sprite& sprite, library::Size chip) {
     return higher;
 }
 
-void DrawDiamond(Graphics& g, library::Image* image, float x, float y, const VfMapChip& mc, library::Sprite sprite,
-                 bool draw_left, bool draw_right, bool plane) {
+void DrawDiamond(Graphics& g, library::Image* image, float x, float y, library::Sprite sprite, const ChipShade& shade) {
+    const VfMapChip& mc = library::Deref(shade.chip);
     const auto above = static_cast<float>(CropToChip(sprite, library::Deref(mc.Map()).GetViewMode().ChipSize));
     const auto w = static_cast<float>(sprite.W), h = static_cast<float>(std::min(sprite.H, sprite.W / 2 - 1));
     const auto u = static_cast<float>(sprite.U), v = static_cast<float>(sprite.V);
@@ -67,11 +67,11 @@ void DrawDiamond(Graphics& g, library::Image* image, float x, float y, const VfM
     Vertex bottom{x + w / 2, y + h + MARGIN, u + w / 2, v + h, GetCornerColor(mc, 1, 1)};
     Vertex left{x - MARGIN, y + h / 2, u, v + h / 2, GetCornerColor(mc, 0, 1)};
     if (sprite.ReverseU) std::swap(left.u, right.u);
-    if (sprite.ReverseV && draw_left && draw_right) std::swap(top.v, bottom.v);
-    if (draw_left && draw_right) DrawPolygon(g, image, {top, right, bottom, left});
-    else if (draw_left) DrawPolygon(g, image, {top, bottom, left});
+    if (sprite.ReverseV && shade.left && shade.right) std::swap(top.v, bottom.v);
+    if (shade.left && shade.right) DrawPolygon(g, image, {top, right, bottom, left});
+    else if (shade.left) DrawPolygon(g, image, {top, bottom, left});
     else DrawPolygon(g, image, {top, right, bottom});
-    if (plane || above == 0 || sprite.ReverseU || sprite.ReverseV) return;
+    if (shade.style == ShadeStyles::Point || above == 0 || sprite.ReverseU || sprite.ReverseV) return;
 
     // From the diamond's two upper sides up to the top of the picture.
     const bool step = std::exchange(library::MeshBuilder::DepthStepEnable, false);
@@ -80,16 +80,16 @@ void DrawDiamond(Graphics& g, library::Image* image, float x, float y, const VfM
         return Vertex{foot.x, y - above - MARGIN, foot.u, v - above, foot.color};
     };
     top.y = y;
-    if (draw_left) DrawPolygon(g, image, {raised(left), raised(top), top, left});
-    if (draw_right) DrawPolygon(g, image, {raised(top), raised(right), right, top});
+    if (shade.left) DrawPolygon(g, image, {raised(left), raised(top), top, left});
+    if (shade.right) DrawPolygon(g, image, {raised(top), raised(right), right, top});
 }
 
 }  // namespace
 
-void ModelCore::DrawShadeChip(Graphics& g, float x, float y, const VfMapChip& mc, int32_t frame, int32_t layer,
-                              bool drawLeft, bool drawRight, bool plane) const {
+void ModelCore::DrawShadeChip(Graphics& g, float x, float y, int32_t frame, int32_t layer,
+                              const ChipShade& shade) const {
     const library::Seb* const seb = GetSeb();
-    if (!seb || (!drawLeft && !drawRight)) return;
+    if (!seb || (!shade.left && !shade.right)) return;
 
     const bool blends = g.GetRenderModeOperator() != Graphics::OP_REPL || g.GetRenderModeSrcRatio() < 255;
     const bool tints = g.GetBlendMode() != Graphics::BLEND_NONE;
@@ -104,7 +104,7 @@ void ModelCore::DrawShadeChip(Graphics& g, float x, float y, const VfMapChip& mc
     for (layer = std::max(layer, 0); layer < end; ++layer) {
         const library::Sprite sprite = seb->GetSprite(frame, layer);
         if (sprite.TexId < 0) continue;
-        DrawDiamond(g, library::At(*GetImageList(), sprite.TexId).get(), x, y, mc, sprite, drawLeft, drawRight, plane);
+        DrawDiamond(g, library::At(*GetImageList(), sprite.TexId).get(), x, y, sprite, shade);
     }
 }
 

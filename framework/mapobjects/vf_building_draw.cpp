@@ -72,7 +72,7 @@ void VfBuilding::RenderSeb(Graphics& g, int32_t h, Seb& seb, int32_t frame, Dept
                            Point offset) const {
     if (IsFlip()) offset.X = -offset.X;
     const Point at = GetAnchorPosition() + offset;
-    core_->RenderSeb(g, at.X, at.Y, h + offset.H, frame_, seb, frame, *map_, depthLayer, depthOffset);
+    core_->RenderSeb(g, {at.X, at.Y, h + offset.H}, frame_, seb, frame, *map_, depthLayer, depthOffset);
 }
 
 void VfBuilding::RenderSeb2(Graphics& g, int32_t h, Seb& seb, int32_t frame, DepthLayer depthLayer, float depthOffset,
@@ -93,7 +93,7 @@ void VfBuilding::RenderSebKeepFlip(Graphics& g, int32_t h, Seb& seb, int32_t fra
 
 void VfBuilding::RenderSeb(Graphics& g, int32_t x, int32_t y, int32_t h, Seb& seb, int32_t frame,
                            DepthLayer depthLayer) const {
-    Deref(core_).RenderSeb(g, x, y, h, frame_, seb, frame, Deref(map_), depthLayer, 0);
+    Deref(core_).RenderSeb(g, {x, y, h}, frame_, seb, frame, Deref(map_), depthLayer, 0);
 }
 
 void VfBuilding::RenderSeb2(Graphics& g, int32_t x, int32_t y, int32_t h, Seb& seb, int32_t frame,

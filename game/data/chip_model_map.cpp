@@ -73,8 +73,8 @@ const std::vector<library::Point>& ChipModel::GetLampPoint(int32_t frame) const 
 std::shared_ptr<ModelCore> ChipModel::MakeCore() {
     using Flags = ModelCore::Flags;
     const auto rotation = rotation_ ? std::optional(*rotation_) : std::nullopt;
-    const auto core = std::make_shared<ModelCore>(MAPFOLDER, *this, 0, seb_, IntList{frame_}, sizeWidth_, sizeHeight_,
-                                                  spaces_, rotation);
+    const auto core = std::make_shared<ModelCore>(MAPFOLDER, *this, 0, seb_, IntList{frame_},
+                                                  library::Size(sizeWidth_, sizeHeight_), spaces_, rotation);
     core->SetRoute(moveGroups_, moveCostOK_, moveCostNG_);
     core->SetEditor(frame_, random_, 1);
     core->SetFlag(Flags::Building, Check(FLAG_BUILDING));
@@ -91,7 +91,7 @@ void ChipModel::Draw(Graphics& g, int32_t x, int32_t y, int32_t h, int32_t frame
                      IChipModel* ground) {
     if (!ground && Check(FLAG_DRAW_GROUND) && !g.CheckLocalMatrix()) ground = FromId(Ground());
     const ModelCore* const below = ground ? ModelCore::GetCore(ground) : nullptr;
-    if (Core()) Core()->Draw(g, x, y, h, frame, library::Deref(map), anchor, below, true);
+    if (Core()) Core()->Draw(g, {x, y, h}, frame, library::Deref(map), anchor, below, true);
 }
 
 void ChipModel::Render(Graphics& g, int32_t x, int32_t y, int32_t h, int32_t frame, framework::VfMap* map) {
@@ -100,7 +100,7 @@ void ChipModel::Render(Graphics& g, int32_t x, int32_t y, int32_t h, int32_t fra
 
 void ChipModel::Render(Graphics& g, int32_t x, int32_t y, int32_t h, int32_t frame, framework::VfMap* map,
                        bool renderObjects) const {
-    if (const ModelCore* core = Core()) core->Render(g, x, y, h, frame, library::Deref(map), renderObjects);
+    if (const ModelCore* core = Core()) core->Render(g, {x, y, h}, frame, library::Deref(map), renderObjects);
 }
 
 void ChipModel::Render(Graphics& g, const framework::VfMapChip& mc, int32_t h, int32_t frame) const {

@@ -157,7 +157,7 @@ void AppDraw::DrawModelInBox(Graphics& g, const ChipModel& model, const RectF& b
     const ScaleScope scaled(g, scale);
     const LocalScope local(g, x, y);
     library::Deref(model.Core())
-        .Draw(g, ToInt(x), ToInt(y), 0, frame, AppData::GetInstance().Map(), 0, FindShownGround(model), true);
+        .Draw(g, {ToInt(x), ToInt(y)}, frame, AppData::GetInstance().Map(), 0, FindShownGround(model), true);
 }
 
 // --- Icons --------------------------------------------------------------------------------------------------

@@ -42,10 +42,10 @@ public:
     }
 
     std::shared_ptr<ModelCore> MakeCore() override {
-        const auto core =
-            std::make_shared<ModelCore>(CapitalChips::FOLDER, *this, 0, set_, std::vector{0}, width_, height_,
-                                        space_ ? std::vector{-1} : std::vector<int32_t>(),
-                                        rotation_.Priority == -1 ? std::nullopt : std::optional(rotation_));
+        const auto core = std::make_shared<ModelCore>(
+            CapitalChips::FOLDER, *this, 0, set_, std::vector{0}, library::Size(width_, height_),
+            space_ ? std::vector{-1} : std::vector<int32_t>(),
+            rotation_.Priority == -1 ? std::nullopt : std::optional(rotation_));
         core->SetRoute({}, GetStepCost(), 1000);
         core->SetFlag(ModelCore::Flags::Underlayer, std::ranges::count(CapitalChips::FLAT, id_) > 0);
         core->SetFlag(building_ ? ModelCore::Flags::Building : ModelCore::Flags::NonDynamics, true);
@@ -56,10 +56,10 @@ public:
     ResourceManager* GetResource(int32_t seb) override { return Deref(the_chips).GetPackage(seb); }
     void Draw(Graphics& g, int32_t x, int32_t y, int32_t h, int32_t frame, VfMap* map, int32_t anchor,
               IChipModel* ground) override {
-        Deref(ModelCore::GetCore(this)).Draw(g, x, y, h, frame, *map, anchor, ModelCore::GetCore(ground), true);
+        Deref(ModelCore::GetCore(this)).Draw(g, {x, y, h}, frame, *map, anchor, ModelCore::GetCore(ground), true);
     }
     void Render(Graphics& g, int32_t x, int32_t y, int32_t h, int32_t frame, VfMap* map) override {
-        Deref(ModelCore::GetCore(this)).Render(g, x, y, h, frame, *map, false);
+        Deref(ModelCore::GetCore(this)).Render(g, {x, y, h}, frame, *map, false);
     }
 
 private:

@@ -110,7 +110,7 @@ public:
         Seb& seb = Deref(core.GetSeb());
         if (core.Id() == CapitalChips::STREET_LAMP || core.Id() == CapitalChips::STONE_LANTERN) {
             const int32_t frame = (core.Id() == CapitalChips::STREET_LAMP ? 10 : 1) + ticks / 2 % 3;
-            return core.RenderSeb(g, chip.X(), chip.Y(), 0, chip.Frame(), seb, frame, *chip.Map(), DepthLayer::Normal,
+            return core.RenderSeb(g, {chip.X(), chip.Y()}, chip.Frame(), seb, frame, *chip.Map(), DepthLayer::Normal,
                                   0);
         }
         const int32_t left = chip.X() + (Seb::IsFlipFrame(chip.Frame()) ? chip.Map()->SIZE_W() : 0);

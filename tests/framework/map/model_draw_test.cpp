@@ -72,7 +72,7 @@ TEST_F(ModelDrawTest, StripsFollowTheFrontOrTheBackEdges) {
 TEST_F(PlainModelDrawTest, FlagsGiveTheDepthAlsoToModelsThatShareASet) {
     Village::Core(LAMP).SetFlag(Flags::Closed, true);
     for (const int32_t model : {LAMP, DECK, GROUND}) Village::Core(model).seb_ = POST;
-    Drawn([&] { Village::Core(POST).Draw(g_, 0, 0, 0, 0, *map_, 0, nullptr, false); });
+    Drawn([&] { Village::Core(POST).Draw(g_, {0, 0}, 0, *map_, 0, nullptr, false); });
     EXPECT_EQ(GetStrips(POST, 0, false), (Strips{{0, 0, 10}}));
     EXPECT_EQ(GetStrips(LAMP, 0, false), (Strips{{0, 0, 19}}));
     EXPECT_EQ(GetStrips(DECK, 0, false), (Strips{{0, 0, 0}}));
@@ -111,7 +111,7 @@ TEST_F(ModelDrawTest, IsAnchoredByItsCellsAndStandsOnItsGround) {
     SetFrames(village_, SHOP, {{Box(0, 0, 10, 10)}});
     SetFrames(village_, DECK, {{Box(0, 0, 40, 20)}});
     const auto draw = [&](int32_t frame, int32_t anchor, const ModelCore* ground = nullptr) {
-        return Drawn([&] { Village::Core(SHOP).Draw(g_, 0, 0, 0, frame, *map_, anchor, ground, false); });
+        return Drawn([&] { Village::Core(SHOP).Draw(g_, {0, 0}, frame, *map_, anchor, ground, false); });
     };
     EXPECT_EQ(draw(0, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE), (DrawnPieces{{-10, -5, 10, 10, 0}}));
     EXPECT_EQ(draw(0, Graphics::ANCHOR_LEFT | Graphics::ANCHOR_BOTTOM), (DrawnPieces{{20, -20, 10, 10, 0}}));
@@ -121,8 +121,7 @@ TEST_F(ModelDrawTest, IsAnchoredByItsCellsAndStandsOnItsGround) {
 
     EXPECT_EQ(Drawn([&] {
                   g_.PushMatrix(library::Matrix::Scale(2, 2));
-                  Village::Core(SHOP).Draw(g_, 7, 0, 0, 10000, *map_, Graphics::ANCHOR_TOP, &Village::Core(DECK),
-                                           false);
+                  Village::Core(SHOP).Draw(g_, {7, 0}, 10000, *map_, Graphics::ANCHOR_TOP, &Village::Core(DECK), false);
                   g_.PopMatrix();
                   EXPECT_FALSE(g_.CheckLocalMatrix());
               }),
@@ -172,11 +171,12 @@ TEST_F(ModelDrawTest, AShadedChipHasTheLightOfItsCornersUpToItsTop) {
     map_->GetMapchip(3, 1)->PointColor = light[1];
     map_->GetMapchip(3, 2)->PointColor = light[2];
     map_->GetMapchip(2, 2)->PointColor = light[3];
-    const auto draw = [&](bool right, bool plane) {
-        return library::FiguresOfBatch(
-            host_.gpu, g_, [&] { Village::Core(DECK).DrawShadeChip(g_, 100, 100, cell_, 0, -1, true, right, plane); });
+    const auto draw = [&](bool right, framework::ShadeStyles style) {
+        return library::FiguresOfBatch(host_.gpu, g_, [&] {
+            Village::Core(DECK).DrawShadeChip(g_, 100, 100, 0, -1, {.chip = &cell_, .style = style, .right = right});
+        });
     };
-    const auto figures = draw(true, false);
+    const auto figures = draw(true, ShadeStyles::Point2);
     ASSERT_EQ(figures.size(), 3u);
     EXPECT_TRUE(IsNear(figures[0].area, {99.7f, 99.7f, 140.3f, 119.3f}, 0.02f)) << figures[0].area;
     EXPECT_TRUE(IsNear(figures[1].area, {99.7f, 93.7f, 120, 109.5f}, 0.02f)) << figures[1].area;
@@ -187,8 +187,8 @@ TEST_F(ModelDrawTest, AShadedChipHasTheLightOfItsCornersUpToItsTop) {
     EXPECT_EQ(figures[1].vertices[0].rgba, figures[0].vertices[3].rgba);
     EXPECT_TRUE(library::MeshBuilder::DepthStepEnable);
 
-    EXPECT_EQ(draw(true, true).size(), 1u);
-    draw(false, true);
+    EXPECT_EQ(draw(true, ShadeStyles::Point).size(), 1u);
+    draw(false, ShadeStyles::Point);
     EXPECT_TRUE(IsNear(library::FiguresOf(host_.gpu, 3).at(0).area, {99.7f, 99.7f, 120, 119.3f}, 0.02f));
 }
 

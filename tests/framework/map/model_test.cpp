@@ -101,7 +101,7 @@ TEST_F(ModelTest, TurnsWithItsFrames) {
 TEST_F(ModelTest, KnowsItsSpaceFrames) {
     ChipModel& row = *ChipModel::data()[ROAD];
     const auto spaces = [&](int32_t seb, std::vector<int32_t> list) {
-        const ModelCore core(FOLDER, row, 0, seb, {}, 1, 1, std::move(list), {});
+        const ModelCore core(FOLDER, row, 0, seb, {}, {1, 1}, std::move(list), {});
         std::vector<bool> answers;
         for (const int32_t frame : {0, 3, 10003, 16, -1}) answers.push_back(core.CheckSpace(frame));
         return answers;
