@@ -82,7 +82,8 @@ Point Place(const Graphics* g, const Point& offset, int32_t width, int32_t heigh
     }
     if (!g) return at;
     if (g->GetScale() == library::Deref(library::IApplication::FindCurrentApp()).GetScaleRatio(false)) {
-        at.Y = height > room - 25 ? centred : std::min(at.Y, room - height - WINDOW_EDGE);
+        at.Y = height > room - 25 ? centred + std::min(Window::WindowOffset.Y, (room - height) / 2 - 1)
+                                  : std::min(at.Y, room - height - WINDOW_EDGE);
     }
     return at - Point(g->GetOriginX(), g->GetOriginY());
 }
