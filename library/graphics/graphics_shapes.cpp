@@ -85,15 +85,14 @@ void Graphics::FillTriangle(float x1, float y1, float x2, float y2, float x3, fl
 
 // What opens on the outside of the bend between two lines.
 std::optional<std::array<Graphics::LinePoint, 3>> Graphics::FindWedge(const LineEdges& last, const LineEdges& next) {
-    LinePoint cross;
-    const auto meet = [&cross](const LinePoint& a, const LinePoint& b, const LinePoint& c, const LinePoint& d) {
-        return VelmoMath::CheckHitLine(a[0], a[1], b[0], b[1], c[0], c[1], d[0], d[1], &cross);
+    const auto meet = [](const LinePoint& a, const LinePoint& b, const LinePoint& c, const LinePoint& d) {
+        return VelmoMath::CheckHitLine(a[0], a[1], b[0], b[1], c[0], c[1], d[0], d[1]);
     };
-    if (meet(next.innerStart, next.innerEnd, last.innerStart, last.innerEnd)) {
-        return {{cross, next.outerStart, last.outerEnd}};
+    if (const auto cross = meet(next.innerStart, next.innerEnd, last.innerStart, last.innerEnd)) {
+        return {{*cross, next.outerStart, last.outerEnd}};
     }
-    if (meet(next.outerStart, next.outerEnd, last.outerStart, last.outerEnd)) {
-        return {{cross, next.innerStart, last.innerEnd}};
+    if (const auto cross = meet(next.outerStart, next.outerEnd, last.outerStart, last.outerEnd)) {
+        return {{*cross, next.innerStart, last.innerEnd}};
     }
     return std::nullopt;
 }

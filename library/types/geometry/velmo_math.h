@@ -49,11 +49,11 @@ public:
     static bool IsContainPoint(std::span<const Vector3D> v, float x, float z);
     static bool IsContainPoint(std::span<const PointF> v, float x, float z);
 
-    // Whether the ways from a to b and from c to d cross, and where. Parallel ones don't.
-    static bool CheckHitLine(int32_t ax, int32_t ay, int32_t bx, int32_t by, int32_t cx, int32_t cy, int32_t dx,
-                             int32_t dy, std::array<int32_t, 2>* cross = nullptr);
-    static bool CheckHitLine(float ax, float ay, float bx, float by, float cx, float cy, float dx, float dy,
-                             std::array<float, 2>* cross = nullptr);
+    // Where the ways from a to b and from c to d cross, if they do. Parallel ones don't.
+    static std::optional<std::array<int32_t, 2>> CheckHitLine(int32_t ax, int32_t ay, int32_t bx, int32_t by,
+                                                              int32_t cx, int32_t cy, int32_t dx, int32_t dy);
+    static std::optional<std::array<float, 2>> CheckHitLine(float ax, float ay, float bx, float by, float cx, float cy,
+                                                            float dx, float dy);
     static Hit CheckHitLine(const PointF& a, const PointF& b, const PointF& c, const PointF& d);
 
     // Where a way enters a circle. One that begins inside misses.
@@ -85,8 +85,6 @@ public:
     static Vector3D GetCrossLine(const Vector3D& v1, const Vector3D& v2, const Vector3D& v3, const Vector3D& v4);
     static Vector3D GetCrossLine(float v1x, float v1y, float v2x, float v2y, float v3x, float v3y, float v4x,
                                  float v4y);
-    static void GetCrossLine(float v1x, float v1y, float v2x, float v2y, float v3x, float v3y, float v4x, float v4y,
-                             float& cx, float& cy);
     static PointF GetCrossLine(const PointF& v1, const PointF& v2, const PointF& v3, const PointF& v4);
 
     static float VecToAngle(float x, float z);                            // 0 along z, 90 along x

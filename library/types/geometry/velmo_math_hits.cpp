@@ -34,17 +34,17 @@ bool IsInPolygon(std::span<const Place> v, const PointF& p) {
     return true;
 }
 
-// The share of the way from a to b, and whether it crosses the one from c to d. The products are of the type of
+// The share of the way from a to b at which it crosses the one from c to d. The products are of the type of
 // the coordinates.
 template <class T>
-bool FindCrossing(T ax, T ay, T bx, T by, T cx, T cy, T dx, T dy, float& t) {
+std::optional<float> FindCrossing(T ax, T ay, T bx, T by, T cx, T cy, T dx, T dy) {
     const T divisor = (bx - ax) * (dy - cy) - (by - ay) * (dx - cx);
-    if (divisor == 0) return false;
+    if (divisor == 0) return std::nullopt;
     const auto divide = [&](T value) { return static_cast<float>(value) / static_cast<float>(divisor); };
     const float s = divide((by - ay) * (cx - ax) - (bx - ax) * (cy - ay));
-    if (!(s >= 0 && s <= 1)) return false;
-    t = divide((cx - ax) * (dy - cy) - (cy - ay) * (dx - cx));
-    return t >= 0 && t <= 1;
+    if (!(s >= 0 && s <= 1)) return std::nullopt;
+    const float t = divide((cx - ax) * (dy - cy) - (cy - ay) * (dx - cx));
+    return t >= 0 && t <= 1 ? std::optional(t) : std::nullopt;
 }
 
 // Exact where one of the ways is level or upright.
@@ -143,26 +143,23 @@ bool VelmoMath::IsContainPoint(std::span<const Vector3D> v, float x, float z) { 
 
 bool VelmoMath::IsContainPoint(std::span<const PointF> v, float x, float z) { return IsInPolygon(v, {x, z}); }
 
-bool VelmoMath::CheckHitLine(int32_t ax, int32_t ay, int32_t bx, int32_t by, int32_t cx, int32_t cy, int32_t dx,
-                             int32_t dy, std::array<int32_t, 2>* cross) {
-    float t;
-    if (!FindCrossing(ax, ay, bx, by, cx, cy, dx, dy, t)) return false;
-    if (cross) *cross = {ToInt(GetCrossing(ax, bx, cx, dx, t)), ToInt(GetCrossing(ay, by, cy, dy, t))};
-    return true;
+std::optional<std::array<int32_t, 2>> VelmoMath::CheckHitLine(int32_t ax, int32_t ay, int32_t bx, int32_t by,
+                                                              int32_t cx, int32_t cy, int32_t dx, int32_t dy) {
+    const auto t = FindCrossing(ax, ay, bx, by, cx, cy, dx, dy);
+    if (!t) return std::nullopt;
+    return {{ToInt(GetCrossing(ax, bx, cx, dx, *t)), ToInt(GetCrossing(ay, by, cy, dy, *t))}};
 }
 
-bool VelmoMath::CheckHitLine(float ax, float ay, float bx, float by, float cx, float cy, float dx, float dy,
-                             std::array<float, 2>* cross) {
-    float t;
-    if (!FindCrossing(ax, ay, bx, by, cx, cy, dx, dy, t)) return false;
-    if (cross) *cross = {GetCrossing(ax, bx, cx, dx, t), GetCrossing(ay, by, cy, dy, t)};
-    return true;
+std::optional<std::array<float, 2>> VelmoMath::CheckHitLine(float ax, float ay, float bx, float by, float cx, float cy,
+                                                            float dx, float dy) {
+    const auto t = FindCrossing(ax, ay, bx, by, cx, cy, dx, dy);
+    if (!t) return std::nullopt;
+    return {{GetCrossing(ax, bx, cx, dx, *t), GetCrossing(ay, by, cy, dy, *t)}};
 }
 
 Hit VelmoMath::CheckHitLine(const PointF& a, const PointF& b, const PointF& c, const PointF& d) {
-    std::array<float, 2> cross;
-    if (!CheckHitLine(a.X, a.Y, b.X, b.Y, c.X, c.Y, d.X, d.Y, &cross)) return MISS;
-    return {cross[0], cross[1], a.H, 1};
+    const auto cross = CheckHitLine(a.X, a.Y, b.X, b.Y, c.X, c.Y, d.X, d.Y);
+    return cross ? Hit((*cross)[0], (*cross)[1], a.H, 1) : MISS;
 }
 
 bool VelmoMath::CheckHitLineCircle(const Vector3D& pos1, const Vector3D& vec1, const Vector3D& pos2, float r,

@@ -41,25 +41,16 @@ Vector3D VelmoMath::GetCrossLine(const Vector3D& v1, const Vector3D& v2, const V
 
 Vector3D VelmoMath::GetCrossLine(float v1x, float v1y, float v2x, float v2y, float v3x, float v3y, float v4x,
                                  float v4y) {
-    Vector3D cross;
-    GetCrossLine(v1x, v1y, v2x, v2y, v3x, v3y, v4x, v4y, cross.x_, cross.z_);
-    return cross;
+    const PointF cross = GetCrossLine(PointF(v1x, v1y), PointF(v2x, v2y), PointF(v3x, v3y), PointF(v4x, v4y));
+    return {cross.X, 0, cross.Y};
 }
 
 PointF VelmoMath::GetCrossLine(const PointF& v1, const PointF& v2, const PointF& v3, const PointF& v4) {
-    PointF cross;
-    GetCrossLine(v1.X, v1.Y, v2.X, v2.Y, v3.X, v3.Y, v4.X, v4.Y, cross.X, cross.Y);
-    return cross;
-}
-
-void VelmoMath::GetCrossLine(float v1x, float v1y, float v2x, float v2y, float v3x, float v3y, float v4x, float v4y,
-                             float& cx, float& cy) {
     // Both lines as a·x + b·y + c = 0.
-    const float a1 = v2y - v1y, b1 = v1x - v2x, c1 = -(a1 * v1x) - b1 * v1y;
-    const float a2 = v4y - v3y, b2 = v3x - v4x, c2 = -(a2 * v3x) - b2 * v3y;
+    const float a1 = v2.Y - v1.Y, b1 = v1.X - v2.X, c1 = -(a1 * v1.X) - b1 * v1.Y;
+    const float a2 = v4.Y - v3.Y, b2 = v3.X - v4.X, c2 = -(a2 * v3.X) - b2 * v3.Y;
     const float divisor = b1 * a2 - a1 * b2;
-    cx = (b2 * c1 - b1 * c2) / divisor;
-    cy = (a1 * c2 - c1 * a2) / divisor;
+    return {(b2 * c1 - b1 * c2) / divisor, (a1 * c2 - c1 * a2) / divisor};
 }
 
 float VelmoMath::VecToAngle(float x, float z) {

@@ -13,6 +13,7 @@ namespace {
 
 using testing::ElementsAre;
 using testing::FloatNear;
+using testing::Optional;
 
 constexpr PointF SQUARE[] = {{0, 0}, {10, 0}, {10, 10}, {0, 10}};
 
@@ -49,11 +50,9 @@ TEST(VelmoMath, FindsPointsInPolygons) {
 }
 
 TEST(VelmoMath, FindsCrossings) {
-    std::array<int32_t, 2> cross;
-    EXPECT_TRUE(VelmoMath::CheckHitLine(0, 0, 10, 0, 5, -5, 5, 5, &cross));
-    EXPECT_THAT(cross, ElementsAre(5, 0));
-    EXPECT_TRUE(VelmoMath::CheckHitLine(0, 0, -10, -5, -5, 5, -4, -5, &cross));
-    EXPECT_THAT(cross, ElementsAre(-4, -2)) << "cut, not rounded down";
+    EXPECT_THAT(VelmoMath::CheckHitLine(0, 0, 10, 0, 5, -5, 5, 5), Optional(ElementsAre(5, 0)));
+    EXPECT_THAT(VelmoMath::CheckHitLine(0, 0, -10, -5, -5, 5, -4, -5), Optional(ElementsAre(-4, -2)))
+        << "cut, not rounded down";
     EXPECT_FALSE(VelmoMath::CheckHitLine(0, 0, 10, 0, 11, -5, 11, 5));
     const Hit hit = VelmoMath::CheckHitLine(PointF(0, 0, 7), PointF(10, 0), PointF(5, -5), PointF(5, 5));
     EXPECT_EQ(hit.CrossPoint, PointF(5, 0, 7));
