@@ -43,7 +43,7 @@ private:
     void DrawClips(Graphics& g) const {
         g.PushClip(6, 8, 30, 40);
         DrawStripes(g, 0);
-        g.DrawScaledImage(horse_.get(), -8, 10, 56, 56, 0, 0, 14, 14);
+        g.DrawScaledImage(horse_.get(), {-8, 10, 56, 56}, {0, 0, 14, 14});
         g.PopClip();
         g.ClipRect(50, 8, 30, 40, true);
         g.ClipRect(60, 20, 30, 40, true);
@@ -53,7 +53,7 @@ private:
         g.PopClip();
 
         g.PushImageClip(190, Graphics::NOT_SET, 20, Graphics::NOT_SET);
-        g.DrawScaledImage(horse_.get(), 186, 4, 28, 28, 0, 0, 14, 14);
+        g.DrawScaledImage(horse_.get(), {186, 4, 28, 28}, {0, 0, 14, 14});
         g.SetFlipMode(Graphics::FLIP_HORIZONTAL);
         g.DrawImage(horse_.get(), 186, 38);
         g.SetFlipMode(Graphics::FLIP_NONE);
@@ -69,7 +69,7 @@ private:
 
         g.SetFigureClipBegin(false);  // everything but the flower
         g.SetFigureClipMode(false);
-        g.DrawScaledImage(flower_.get(), 141, 12, 35, 33, 0, 0, 14, 13);
+        g.DrawScaledImage(flower_.get(), {141, 12, 35, 33}, {0, 0, 14, 13});
         g.SetFigureClipEnd();
         DrawStripes(g, 138);
         g.ClearFigureClip();

@@ -49,7 +49,7 @@ private:
     }
 
     static void DrawBox(Graphics& g, std::string_view text, Box box, int anchor, int line_space) {
-        TextLayout::Draw(g, text, box.x, box.y, box.width, box.height, INK, line_space, anchor);
+        TextLayout::Draw(g, text, {box.x, box.y, box.width, box.height}, INK, line_space, anchor);
     }
 
     static void DrawAnchors(Graphics& g) {

@@ -94,7 +94,7 @@ public:
         for (int i = 1; i <= library::Dedazive::BUTTONS_SWITCH; ++i) pictures.AddSeb(button);
         package_ = pictures.Load();
         library::Dedazive::resource = package_;
-        TextLayout::AddPictograph("coin", package_->GetSeb(0), 0, 0, 0, 0, 1, 100, false);
+        TextLayout::AddPictograph({.Key = "coin", .Seb = package_->GetSeb(0), .Margin = 1});
         for (const Row& row : ROWS) japanese_.push_back(LayOut(row.japanese));
         const LanguageScope english(Language::ENGLISH);
         for (const Row& row : ROWS) english_.push_back(LayOut(row.english));

@@ -63,9 +63,9 @@ private:
     void DrawFigures(Graphics& g, const Mode& mode, float x, float y) const {
         g.PushRenderMode(mode.render[0], mode.render[1], mode.render[2]);
         g.PushBlendMode(mode.blend, mode.colour);
-        g.DrawScaledImage(horse_.get(), x + 1, y + 2, 28, 28, 0, 0, 14, 14);
+        g.DrawScaledImage(horse_.get(), {x + 1, y + 2, 28, 28}, {0, 0, 14, 14});
         g.FillRect(x + 2, y + 32, 11, 25, CORAL);
-        g.DrawScaledImage(glow_.get(), x + 14, y + 36, 15, 15, 0, 0, 32, 32);
+        g.DrawScaledImage(glow_.get(), {x + 14, y + 36, 15, 15}, {0, 0, 32, 32});
         g.PopBlendMode();
         g.PopRenderMode();
     }

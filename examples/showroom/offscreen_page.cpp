@@ -51,7 +51,7 @@ public:
         const LibraryPaint paint(g_, sheet, box);
         for (int i = 0; i < 5; ++i) {
             g_.SetRenderMode(Graphics::OP_ADD, 255 - 45 * i, 45 * i);
-            g_.DrawScaledImage(scene_->GetImage().get(), 4 + 50 * static_cast<float>(i), 4, 46, 54, 12, 0, 46, 54);
+            g_.DrawScaledImage(scene_->GetImage().get(), {4 + 50 * static_cast<float>(i), 4, 46, 54}, {12, 0, 46, 54});
         }
     }
 

@@ -55,7 +55,7 @@ public:
         };
         for (int32_t i = 0; i < static_cast<int32_t>(std::size(texts)); ++i) {
             const auto x = static_cast<float>(12 + i % 2 * (width + 8)), y = static_cast<float>(48 + i / 2 * 28);
-            TextLayout::Draw(g, library::At(texts, i), x, y, static_cast<float>(width), 28, INK, 2,
+            TextLayout::Draw(g, library::At(texts, i), {x, y, static_cast<float>(width), 28}, INK, 2,
                              Graphics::ANCHOR_LEFT | Graphics::ANCHOR_TOP);
         }
         const library::Canvas& canvas = library::Canvas::GetInstance();

@@ -103,8 +103,7 @@ void WorldComponent::OnDraw(Graphics& g, float x, float y, float width, float he
     if (BackColor() >> 24 != 0) g.FillRect(x, y, width, height, BackColor());
     RectF view = Camera.Viewport;
     view.X += Offset.X, view.Y += Offset.Y;
-    g.DrawScaledImage(Offscreen().Image().get(), view.X, view.Y, view.Width, view.Height, 0, 0, Camera.GetGameWidth(),
-                      Camera.GetGameHeight());
+    g.DrawScaledImage(Offscreen().Image().get(), view, {0, 0, Camera.GetGameWidth(), Camera.GetGameHeight()});
     if (!Blur()) DrawObjects(g, view);
     AddCameraTouch(g, Rect(view));
 }

@@ -249,7 +249,8 @@ void DrawTuneCell(Graphics& g, int32_t x, int32_t y, int32_t width, bool is_on) 
     g.DrawImage(image, x, y, piece.U, piece.V, left, piece.H);
     g.DrawImage(image, x + width - right, y, piece.U + piece.W - right, piece.V, right, piece.H);
     if (width > shown)
-        g.DrawScaledImage(image, x + left, y, width - shown, piece.H, piece.U + left, piece.V, 1, piece.H);
+        g.DrawScaledImage(image, library::Rect(x + left, y, width - shown, piece.H),
+                          {piece.U + left, piece.V, 1, piece.H});
 }
 
 }  // namespace

@@ -69,9 +69,11 @@ void AppDraw::DrawSeb(Graphics& g, int32_t x, int32_t y, const Seb& seb, library
 void AppDraw::DrawSebScale(Graphics& g, const library::Rect& area, const Seb& seb, int32_t frame,
                            const library::Rect& source) {
     ForEachPiece(seb, frame, [&](const Sprite& piece) {
-        g.DrawScaledImage(seb.GetImage(piece.TexId).get(), area.X + piece.X, area.Y + piece.Y,
-                          GivenOr(area.Width, piece.W), GivenOr(area.Height, piece.H), GivenOr(source.X, piece.U),
-                          GivenOr(source.Y, piece.V), GivenOr(source.Width, piece.W), GivenOr(source.Height, piece.H));
+        g.DrawScaledImage(seb.GetImage(piece.TexId).get(),
+                          library::Rect(area.X + piece.X, area.Y + piece.Y, GivenOr(area.Width, piece.W),
+                                        GivenOr(area.Height, piece.H)),
+                          {GivenOr(source.X, piece.U), GivenOr(source.Y, piece.V), GivenOr(source.Width, piece.W),
+                           GivenOr(source.Height, piece.H)});
     });
 }
 

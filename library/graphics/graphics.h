@@ -26,6 +26,7 @@
 #include "library/graphics/matrix.h"
 #include "library/graphics/rectangle.h"
 #include "library/types/errors.h"
+#include "library/types/geometry/rect.h"
 
 namespace library {
 
@@ -144,13 +145,11 @@ public:
     // Null draws nothing. Source rectangles count in the size at which the picture was designed.
     void DrawImage(Image* image, float x, float y);
     void DrawImage(Image* image, float dx, float dy, int sx, int sy, int width, int height);
-    void DrawScaledImage(Image* image, float dx, float dy, float width, float height, int sx, int sy, int swidth,
-                         int sheight);
+    void DrawScaledImage(Image* image, const RectF& to, const Rect& source);
     void DrawImageRepeat(Image* image, float x, float y, int sx, int sy, int width, int height);  // tiles it
     // A slice of the picture around its centre, counter-clockwise from `startAngle`.
     void DrawImageArc(Image* image, float x, float y, float startAngle, float arcAngle);
-    void DrawImageArc(Image* image, float x, float y, int sx, int sy, int width, int height, float startAngle,
-                      float arcAngle);
+    void DrawImageArc(Image* image, float x, float y, const Rect& source, float startAngle, float arcAngle);
 
     // Triangles: x, y, z per vertex; u, v in pixels of the picture; a colour per vertex (none: white on a
     // picture, else the present colour). A matrix in force acts about the pivot (none: the upper left corner).

@@ -87,8 +87,10 @@ void Graphics::DrawFontTexture(std::string_view text, float x, float y) {
     const float scale = scale_ / 100;
     PushRenderMode();
     if (alpha < 255) SetRenderMode(OP_ADD, alpha, 255 - alpha);
-    DrawScaledImage(image.get(), x, y, static_cast<float>(image->GetWidth()) / scale,
-                    static_cast<float>(image->GetHeight()) / scale, 0, 0, image->GetWidth(), image->GetHeight());
+    DrawScaledImage(
+        image.get(),
+        {x, y, static_cast<float>(image->GetWidth()) / scale, static_cast<float>(image->GetHeight()) / scale},
+        {0, 0, image->GetWidth(), image->GetHeight()});
     PopRenderMode();
 }
 

@@ -81,15 +81,13 @@ void Graphics::DrawImage(Image* image, float x, float y) {
 }
 
 void Graphics::DrawImage(Image* image, float dx, float dy, int sx, int sy, int width, int height) {
-    DrawScaledImage(image, dx, dy, static_cast<float>(width), static_cast<float>(height), sx, sy, width, height);
+    DrawScaledImage(image, {dx, dy, static_cast<float>(width), static_cast<float>(height)}, {sx, sy, width, height});
 }
 
-void Graphics::DrawScaledImage(Image* image, float dx, float dy, float width, float height, int sx, int sy, int swidth,
-                               int sheight) {
+void Graphics::DrawScaledImage(Image* image, const RectF& to, const Rect& source) {
     if (!CheckImage(image)) return;
-    const auto left = static_cast<float>(sx), top = static_cast<float>(sy);
-    DrawImageArea(*image, {dx, dy, dx + width, dy + height},
-                  {left, top, left + static_cast<float>(swidth), top + static_cast<float>(sheight)});
+    const RectF from = source;
+    DrawImageArea(*image, {to.X, to.Y, to.Right(), to.Bottom()}, {from.X, from.Y, from.Right(), from.Bottom()});
 }
 
 // --- Culling, clip and flip ----------------------------------------------------------------------------

@@ -125,19 +125,19 @@ void Graphics::DrawImageRepeat(Image* image, float x, float y, int sx, int sy, i
 void Graphics::DrawImageArc(Image* image, float x, float y, float startAngle, float arcAngle) {
     if (!CheckImage(image)) return;
     image->CheckUse();  // makes its size known
-    DrawImageArc(image, x, y, 0, 0, image->width_, image->height_, startAngle, arcAngle);
+    DrawImageArc(image, x, y, {0, 0, image->width_, image->height_}, startAngle, arcAngle);
 }
 
-void Graphics::DrawImageArc(Image* image, float x, float y, int sx, int sy, int width, int height, float startAngle,
-                            float arcAngle) {
-    if (!CheckImage(image) || !(std::abs(arcAngle) >= 0.1f) || width <= 0 || height <= 0) return;
+void Graphics::DrawImageArc(Image* image, float x, float y, const Rect& source, float startAngle, float arcAngle) {
+    if (!CheckImage(image) || !(std::abs(arcAngle) >= 0.1f) || source.Width <= 0 || source.Height <= 0) return;
     image->CheckUse();
     const float sweep = std::min(std::abs(arcAngle), 360.0f);
     float start = std::fmod(arcAngle < 0 ? startAngle + arcAngle : startAngle, 360.0f);
     if (start < 0) start += 360;
 
     // A fan around the centre: the start, the corners on the way, the end.
-    const float half_width = static_cast<float>(width) * 0.5f, half_height = static_cast<float>(height) * 0.5f;
+    const float half_width = static_cast<float>(source.Width) * 0.5f,
+                half_height = static_cast<float>(source.Height) * 0.5f;
     std::array<float, 24> vertices;
     std::array<float, 16> coordinates;
     std::size_t count = 0;
@@ -146,8 +146,8 @@ void Graphics::DrawImageArc(Image* image, float x, float y, int sx, int sy, int 
         vertices[count * 3] = x + half_width + right * (half_width + expand);
         vertices[count * 3 + 1] = y + half_height - up * (half_height + expand);
         vertices[count * 3 + 2] = 0;
-        coordinates[count * 2] = static_cast<float>(sx) + half_width + right * half_width;
-        coordinates[count * 2 + 1] = static_cast<float>(sy) + half_height - up * half_height;
+        coordinates[count * 2] = static_cast<float>(source.X) + half_width + right * half_width;
+        coordinates[count * 2 + 1] = static_cast<float>(source.Y) + half_height - up * half_height;
         ++count;
     };
     const auto add_ray = [&](float angle) {  // where it leaves the picture

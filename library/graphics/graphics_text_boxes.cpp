@@ -72,7 +72,7 @@ void Graphics::DrawStringShadow2(const TextFormat* lf, std::string_view str, flo
 void Graphics::DrawMarkedCopies(std::span<const std::array<float, 2>> copies, std::string_view str, float x, float y,
                                 uint32_t color, int anchor) {
     DrawWithCopies(copies, color, true, color_, [&](float dx, float dy, uint32_t own, bool oneColor) {
-        return TextLayout::Draw(nullptr, *this, str, x + dx, y + dy, TextLayout::NO_LIMIT, TextLayout::NO_LIMIT, own,
+        return TextLayout::Draw(nullptr, *this, str, {x + dx, y + dy, TextLayout::NO_LIMIT, TextLayout::NO_LIMIT}, own,
                                 GetLineSpace(), anchor, oneColor);
     });
 }
@@ -106,7 +106,7 @@ float Graphics::DrawText(const TextFormat* lf, std::string_view str, float x, fl
         box.anchor &= ~ANCHOR_BOTTOM;
         box.y -= static_cast<float>(height);
     }
-    return TextLayout::Draw(*this, str, box.x, box.y, box.width, static_cast<float>(height), color_, GetLineSpace(),
+    return TextLayout::Draw(*this, str, {box.x, box.y, box.width, static_cast<float>(height)}, color_, GetLineSpace(),
                             box.anchor)
         .Width;
 }
@@ -137,7 +137,7 @@ float Graphics::DrawBoxCopies(std::span<const std::array<float, 2>> copies, std:
     if (anchor & ANCHOR_MIDDLE) y -= static_cast<float>(height / 2);
     else if (anchor & ANCHOR_BOTTOM) y -= static_cast<float>(height);
     const auto draw = [&](float dx, float dy, uint32_t own, bool oneColor) {
-        return TextLayout::Draw(nullptr, *this, str, box.x + dx, y + dy, box.width, static_cast<float>(height), own,
+        return TextLayout::Draw(nullptr, *this, str, {box.x + dx, y + dy, box.width, static_cast<float>(height)}, own,
                                 GetLineSpace(), box.anchor, oneColor);
     };
     return DrawWithCopies(copies, color, false, color_, draw).Width;

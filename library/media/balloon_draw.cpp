@@ -137,7 +137,7 @@ private:
     void DrawLetters(float x, float y, uint32_t color, bool oneColor) const {
         g_.SetColor(color);
         if (!HasMarkup(look_.text)) return g_.DrawString(look_.text, x, y);
-        TextLayout::Draw(nullptr, g_, look_.text, x, y, TextLayout::NO_LIMIT, TextLayout::NO_LIMIT, color,
+        TextLayout::Draw(nullptr, g_, look_.text, {x, y, TextLayout::NO_LIMIT, TextLayout::NO_LIMIT}, color,
                          Graphics::GetLineSpace(), Graphics::ANCHOR_DEFAULT, oneColor);
     }
 

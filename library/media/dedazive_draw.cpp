@@ -191,7 +191,7 @@ void Dedazive::DrawTouchEffect(Graphics& g, float x, float y, int32_t frame, int
     const float growth = Graph::Easing(1.0f, 1.5f, static_cast<float>(length), static_cast<float>(frame), 0.0f);
     const float size = ScreenScale() * growth * SOURCE;
     g.SetRenderMode(Graphics::OP_ADD, alpha, 255 - alpha);
-    g.DrawScaledImage(GetImage(IMG_TOUCH_EFFECT), x - size / 2, y - size / 2, size, size, 0, 0, SOURCE, SOURCE);
+    g.DrawScaledImage(GetImage(IMG_TOUCH_EFFECT), {x - size / 2, y - size / 2, size, size}, {0, 0, SOURCE, SOURCE});
     g.SetRenderMode();
 }
 

@@ -176,8 +176,8 @@ public:
     void DrawRepeatLayer(Graphics& g, float x, float y, int32_t width, int32_t height, int32_t frame, int32_t layer);
     void DrawRect(Graphics& g, float x, float y, float width, float height, int32_t frame, WrapModes horizontalWrap,
                   WrapModes verticalWrap);
-    void DrawRectLayer(Graphics& g, float x, float y, float width, float height, int32_t frame, int32_t layer,
-                       WrapModes horizontalWrap, WrapModes verticalWrap);
+    void DrawRectLayer(Graphics& g, const RectF& area, int32_t frame, int32_t layer, WrapModes horizontalWrap,
+                       WrapModes verticalWrap);
 
     // Bars of a start, a middle that is tiled and an end: three frames, or three layers of one. The forms
     // with Rect stretch them to a thickness.

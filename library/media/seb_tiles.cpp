@@ -51,7 +51,7 @@ public:
         if (sprite.TexId == TEXID_FRECT) {
             Fill(x, y, width, height);
         } else if (image_) {
-            g_.DrawScaledImage(image_, x, y, width, height, sprite.U + sx, sprite.V + sy, sw, sh);
+            g_.DrawScaledImage(image_, {x, y, width, height}, {sprite.U + sx, sprite.V + sy, sw, sh});
         }
     }
 
@@ -145,18 +145,19 @@ int32_t Pixels(float length) { return ToInt(length + 0.001f); }
 
 void Seb::DrawRect(Graphics& g, float x, float y, float width, float height, int32_t frame, WrapModes horizontalWrap,
                    WrapModes verticalWrap) {
-    DrawRectLayer(g, x, y, width, height, frame, 0, horizontalWrap, verticalWrap);
+    DrawRectLayer(g, {x, y, width, height}, frame, 0, horizontalWrap, verticalWrap);
 }
 
-void Seb::DrawRectLayer(Graphics& g, float x, float y, float width, float height, int32_t frame, int32_t layer,
-                        WrapModes horizontalWrap, WrapModes verticalWrap) {
+void Seb::DrawRectLayer(Graphics& g, const RectF& area, int32_t frame, int32_t layer, WrapModes horizontalWrap,
+                        WrapModes verticalWrap) {
     const Piece piece(*this, g, frame, layer);
     if (!piece.HasSize()) return;
+    float x = area.X, y = area.Y;
     const LocalPlace local(g, x, y);
     const int32_t w = piece.sprite.W, h = piece.sprite.H;
     const bool clamp_x = horizontalWrap == WrapModes::Clamp, clamp_y = verticalWrap == WrapModes::Clamp;
-    width = GetLength(horizontalWrap, AsFloat(w), width);
-    height = GetLength(verticalWrap, AsFloat(h), height);
+    const float width = GetLength(horizontalWrap, AsFloat(w), area.Width);
+    const float height = GetLength(verticalWrap, AsFloat(h), area.Height);
     x += AsFloat(piece.sprite.X);
     y += AsFloat(piece.sprite.Y);
 
@@ -204,9 +205,9 @@ void Seb::DrawBar(Graphics& g, const Bar& bar, BarPart part, bool horizontal, st
         const int32_t layer = std::max(piece.layer, 0);
         const auto across = AsFloat(*thickness);
         if (horizontal) {
-            DrawRectLayer(g, x, y, AsFloat(length), across, piece.frame, layer, along, WrapModes::Scale);
+            DrawRectLayer(g, {x, y, AsFloat(length), across}, piece.frame, layer, along, WrapModes::Scale);
         } else {
-            DrawRectLayer(g, x, y, across, AsFloat(length), piece.frame, layer, WrapModes::Scale, along);
+            DrawRectLayer(g, {x, y, across, AsFloat(length)}, piece.frame, layer, WrapModes::Scale, along);
         }
     };
     const auto draw_cap = [&](BarPart piece, float x, float y) {

@@ -85,14 +85,13 @@ public:
 
     // Lays out and draws at once; the layout is kept for the next time. Lines only break at the edge of a box
     // with a line space. oneColor: tags change no colours, for outlines and shadows. The result: left edge and
-    // width of the text from x, and y and h as they were given.
+    // width of the text from x, and the box's top and height.
     static RectF Draw(Graphics& g, std::string_view text, float x, float y, uint32_t color, int anchor);
     static RectF Draw(const TextFormat* lf, Graphics& g, std::string_view text, float x, float y, uint32_t color,
                       int anchor);
-    static RectF Draw(Graphics& g, std::string_view text, float x, float y, float w, float h, uint32_t color,
-                      int lineSpace, int anchor);
-    static RectF Draw(const TextFormat* lf, Graphics& g, std::string_view text, float x, float y, float w, float h,
-                      uint32_t color, int lineSpace, int anchor, bool oneColor = false);
+    static RectF Draw(Graphics& g, std::string_view text, const RectF& box, uint32_t color, int lineSpace, int anchor);
+    static RectF Draw(const TextFormat* lf, Graphics& g, std::string_view text, const RectF& box, uint32_t color,
+                      int lineSpace, int anchor, bool oneColor = false);
 
     // On one line.
     static float StringWidthF(const TextFormat* lf, const Font& font, std::string_view text);
@@ -116,8 +115,7 @@ public:
     // --- Pictographs and buttons --------------------------------------------------------------------------------
 
     // A key that is there already gets the new picture.
-    static Pictograph& AddPictograph(const std::string& key, std::shared_ptr<Seb> seb, int frame, int wait, int x,
-                                     int y, int margin, int scale, bool enableColor);
+    static Pictograph& AddPictograph(Pictograph pictograph);
     static Pictograph* GetPictograph(std::string_view key);  // null: not registered
     static void ClearPictographs();
     static void SetPictographVisible(bool visible) { pictographVisible_ = visible; }

@@ -90,18 +90,19 @@ RectF TextLayout::Draw(Graphics& g, std::string_view text, float x, float y, uin
 
 RectF TextLayout::Draw(const TextFormat* lf, Graphics& g, std::string_view text, float x, float y, uint32_t color,
                        int anchor) {
-    return Draw(lf, g, text, x, y, NO_LIMIT, NO_LIMIT, color, Graphics::GetLineSpace(), anchor);
+    return Draw(lf, g, text, {x, y, NO_LIMIT, NO_LIMIT}, color, Graphics::GetLineSpace(), anchor);
 }
 
-RectF TextLayout::Draw(Graphics& g, std::string_view text, float x, float y, float w, float h, uint32_t color,
-                       int lineSpace, int anchor) {
-    return Draw(nullptr, g, text, x, y, w, h, color, lineSpace, anchor);
+RectF TextLayout::Draw(Graphics& g, std::string_view text, const RectF& box, uint32_t color, int lineSpace,
+                       int anchor) {
+    return Draw(nullptr, g, text, box, color, lineSpace, anchor);
 }
 
-RectF TextLayout::Draw(const TextFormat* lf, Graphics& g, std::string_view text, float x, float y, float w, float h,
-                       uint32_t color, int lineSpace, int anchor, bool oneColor) {
+RectF TextLayout::Draw(const TextFormat* lf, Graphics& g, std::string_view text, const RectF& box, uint32_t color,
+                       int lineSpace, int anchor, bool oneColor) {
     const SampleScope sample("TextLayout");
     if (anchor == 0) anchor = Graphics::ANCHOR_DEFAULT;
+    float x = box.X, y = box.Y;
     Font font = g.font_;
     const TextPlace place(font, lf, x, y, anchor);
     if (lf && !Language::Japanese()) {
@@ -113,21 +114,21 @@ RectF TextLayout::Draw(const TextFormat* lf, Graphics& g, std::string_view text,
     const ScopeExit restore([&] { g.fontScaleOffsetEnable_ = offset; });
 
     const std::shared_ptr<TextLayout> layout =
-        GetKept(text, {w, h, color, lineSpace, anchor, font.GetSize(), font.usePreset_, g.GetScale(), oneColor,
-                       font.IsNeedLocalizeScale()});
+        GetKept(text, {box.Width, box.Height, color, lineSpace, anchor, font.GetSize(), font.usePreset_, g.GetScale(),
+                       oneColor, font.IsNeedLocalizeScale()});
     const std::vector<TextBlock>& blocks = layout->textBlocks_;
     if ((anchor & Graphics::ANCHOR_MIDDLE) && !blocks.empty()) {
         y += static_cast<float>(font.GetHeight() - blocks[0].font.GetHeight()) * 0.25f;
     }
     layout->Draw(g, x, y);
 
-    if (blocks.empty()) return {0, y, 0, h};
+    if (blocks.empty()) return {0, y, 0, box.Height};
     float left = blocks[0].x, right = left;
     for (const TextBlock& block : blocks) {
         left = std::min(left, block.x);
         right = std::max(right, block.x + block.width);
     }
-    return {left, y, right - left, h};
+    return {left, y, right - left, box.Height};
 }
 
 float TextLayout::StringWidthF(const TextFormat* lf, const Font& font, std::string_view text) {

@@ -68,11 +68,10 @@ private:
 
 // --- What is registered ----------------------------------------------------------------------------------------
 
-Pictograph& TextLayout::AddPictograph(const std::string& key, std::shared_ptr<Seb> seb, int frame, int wait, int x,
-                                      int y, int margin, int scale, bool enableColor) {
-    if (!seb) seb = Seb::Empty();
-    Pictograph pictograph(key, std::move(seb), frame, wait, x, y, margin, scale, enableColor);
+Pictograph& TextLayout::AddPictograph(Pictograph pictograph) {
+    if (!pictograph.Seb) pictograph.Seb = Seb::Empty();
     ClearCache();  // its width may be another
+    const std::string key = pictograph.Key;
     return ThePictographs().insert_or_assign(key, std::move(pictograph)).first->second;
 }
 
@@ -145,9 +144,10 @@ void TextLayout::DrawPictograph(Graphics& g, const TextBlock& block, float x, fl
         const ScopeExit pop([&g, is_transformed] {
             if (is_transformed) g.PopMatrix();
         });
-        g.DrawScaledImage(seb.GetImage(sprite.TexId).get(), x + scale * static_cast<float>(sprite.X),
-                          y + top + scale * static_cast<float>(sprite.Y), size(sprite.W), size(sprite.H), sprite.U,
-                          sprite.V, sprite.W, sprite.H);
+        g.DrawScaledImage(seb.GetImage(sprite.TexId).get(),
+                          {x + scale * static_cast<float>(sprite.X), y + top + scale * static_cast<float>(sprite.Y),
+                           size(sprite.W), size(sprite.H)},
+                          {sprite.U, sprite.V, sprite.W, sprite.H});
     }
 }
 

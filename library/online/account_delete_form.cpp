@@ -37,7 +37,8 @@ constexpr int32_t DELETE_WINDOW_W = 212, DELETE_WINDOW_H = 200, DELETE_BUTTON_W 
 void DrawDeleteButton(Graphics& g, const std::string& label, int32_t x, int32_t y, bool is_lit, uint32_t color) {
     const auto left = static_cast<float>(x), top = static_cast<float>(y);
     Dedazive::Window().DrawHorizontalLayer(g, left, top, DELETE_BUTTON_W, is_lit ? 2 : 1, 0);
-    TextLayout::Draw(g, label, x, y, DELETE_BUTTON_W, 16, color, 6, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+    TextLayout::Draw(g, label, Rect(x, y, DELETE_BUTTON_W, 16), color, 6,
+                     Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
 }
 
 // A save that is under way, or any later one, would bring the account back.
@@ -162,7 +163,7 @@ void AccountDeleteForm::Draw(Graphics& g) {
             message += "<br>RequestID:<co=0000ff>" + VelmoBase::GetInstance().GetUserId() + "</co>";
         }
     }
-    TextLayout::Draw(g, message, x + 4, y + 28, DELETE_WINDOW_W - 8, DELETE_WINDOW_H - 62, COLOR_TEXT, 4,
+    TextLayout::Draw(g, message, Rect(x + 4, y + 28, DELETE_WINDOW_W - 8, DELETE_WINDOW_H - 62), COLOR_TEXT, 4,
                      Graphics::ANCHOR_TOP);
     if (page_ == PAGE_DELETING) return Dedazive::DrawConnectingAnim(g, false);
     page_ == PAGE_LOCKS ? DrawLocks(g, x, y) : DrawButtons(g, x, y);

@@ -180,7 +180,7 @@ void VfNoticeFormEngine::DrawText(Graphics& g, const Rect& area, int32_t shift) 
         noticeMode_ == Modes::Push ? Language::LT("ﾌﾟｯｼｭ通知により\nﾎﾞｰﾅｽが届きました") : GetText(*item_, num_);
     g.SetClip(static_cast<float>(-g.GetOriginX()), static_cast<float>(top), static_cast<float>(view.GetGameWidth()),
               static_cast<float>(std::min(Frame() - TEXT_FRAME, view.GetGameHeight() - top)));
-    library::TextLayout::Draw(g, text, left, static_cast<float>(top), width, TEXT_HEIGHT,
+    library::TextLayout::Draw(g, text, {left, static_cast<float>(top), width, TEXT_HEIGHT},
                               Graphics::GetColorOfRGB(55, 55, 55), LINE_SPACE, Graphics::ANCHOR_LEFT);
     g.ClearClip();
 }

@@ -276,8 +276,7 @@ void SurfaceManager::Draw(library::Graphics& g) {
     const int32_t strip = showSafeArea_ ? GetSafeAreaBottom() : 0;
     if (library::Image* const image = strip > 0 ? library::Dedazive::GetImage(IMG_SAFE_AREA) : nullptr) {
         const library::RectF box = library::Rect(0, gpad_->GetY() + gpad_->GetHeight(), gpad_->GetWidth(), strip);
-        g.DrawScaledImage(image, box.X, box.Y, box.Width, box.Height, 0, 0, image->GetWidth(),
-                          std::min(strip, image->GetHeight()));
+        g.DrawScaledImage(image, box, {0, 0, image->GetWidth(), std::min(strip, image->GetHeight())});
     }
     SurfaceManagerBase::Draw(g);
     TouchEffectManager& effects = TouchEffectManager::GetInstance();

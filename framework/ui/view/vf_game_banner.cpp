@@ -107,8 +107,8 @@ void VfGameBanner::Draw(Graphics& g) {
     const float width = strip.Height / static_cast<float>(image_->GetHeight()) * static_cast<float>(image_->GetWidth());
     const float left = (strip.Width - width) / 2;
     if (!CheckFirstTouch(ID_PICTURE)) g.SetRenderMode(Graphics::OP_ADD, 240);
-    g.DrawScaledImage(image_.get(), strip.X + left, strip.Y, width, strip.Height, 0, 0, image_->GetWidth(),
-                      image_->GetHeight());
+    g.DrawScaledImage(image_.get(), {strip.X + left, strip.Y, width, strip.Height},
+                      {0, 0, image_->GetWidth(), image_->GetHeight()});
     g.SetRenderMode();
     AddTouchComponent(ID_PICTURE, library::ToInt(left), 0, library::ToInt(width), height_, current_);
 }

@@ -53,8 +53,7 @@ void DrawCopyright(Graphics& g, float x, float y, float scale) {
 void Stretch(Graphics& g, const Seb& seb, int32_t frame, const RectF& box, int32_t rows = INT32_MAX) {
     const library::Sprite piece = seb.GetSprite(frame, 0);
     rows = std::min(rows, piece.H);
-    g.DrawScaledImage(seb.GetImage(piece.TexId).get(), box.X, box.Y, box.Width, box.Height, piece.U,
-                      piece.V + piece.H - rows, piece.W, rows);
+    g.DrawScaledImage(seb.GetImage(piece.TexId).get(), box, {piece.U, piece.V + piece.H - rows, piece.W, rows});
 }
 
 }  // namespace

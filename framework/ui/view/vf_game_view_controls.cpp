@@ -266,8 +266,8 @@ void VfGameView::DrawMarker(Graphics& g, int32_t x, int32_t y, int32_t width, in
         const library::Sprite piece = seb.GetSprite(frame, 0);
         if (length <= 0 || !piece) return;
         const RectF to = Rect(piece.X, piece.Y, is_upright ? piece.W : length, is_upright ? length : piece.H);
-        g.DrawScaledImage(seb.GetImage(piece.TexId).get(), left + to.X, top + to.Y, to.Width, to.Height, piece.U,
-                          piece.V, std::min(piece.W, ToInt(to.Width)), std::min(piece.H, ToInt(to.Height)));
+        g.DrawScaledImage(seb.GetImage(piece.TexId).get(), {left + to.X, top + to.Y, to.Width, to.Height},
+                          {piece.U, piece.V, std::min(piece.W, ToInt(to.Width)), std::min(piece.H, ToInt(to.Height))});
     };
     draw_edge(LEFT, box.X, box.Y);
     draw_edge(RIGHT, box.Right(), box.Y);

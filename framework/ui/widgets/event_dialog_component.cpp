@@ -166,8 +166,7 @@ void EventDialogComponent::DrawPage(Graphics& g, int32_t top) {
     if (uncovered == TextArea.Height || Text.empty()) switch_ = true;
     if (Text.empty()) return;
     g.PushClip(box.X + 5, top, box.Width - 10, uncovered);
-    library::TextLayout::Draw(g, Text, TextArea.X, TextArea.Y, TextArea.Width, TextArea.Height, INK, 4,
-                              Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+    library::TextLayout::Draw(g, Text, TextArea, INK, 4, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
     g.PopClip();
 }
 

@@ -34,8 +34,8 @@ void DrawButton(Graphics& g, const Rect& button, int32_t frame) {
     library::Seb& seb = R::Component::Menu();
     const auto stretch = [&](const library::Sprite& piece, int32_t x, int32_t width) {
         if (width <= 0) return;
-        g.DrawScaledImage(seb.GetImage(piece.TexId).get(), x, button.Y, width, button.Height, piece.U, piece.V, piece.W,
-                          piece.H);
+        g.DrawScaledImage(seb.GetImage(piece.TexId).get(), Rect(x, button.Y, width, button.Height),
+                          {piece.U, piece.V, piece.W, piece.H});
     };
     const library::Sprite left = seb.GetSprite(frame, 0), right = seb.GetSprite(frame, 2);
     stretch(left, button.X, left.W);

@@ -267,8 +267,8 @@ void VfPopupMessageComponent::DrawPopupBar(Graphics& g, int32_t x, int32_t y, in
     const library::Seb& seb = R::Component::PopupMsg();
     const int32_t frame = GetBarFrame(type, image), length = ToInt(width / scale);
     const auto draw = [&](const library::Sprite& piece, int32_t from, int32_t to) {
-        g.DrawScaledImage(seb.GetImage(piece.TexId).get(), x + from, y, to - from, piece.H, piece.U, piece.V, piece.W,
-                          piece.H);
+        g.DrawScaledImage(seb.GetImage(piece.TexId).get(), Rect(x + from, y, to - from, piece.H),
+                          {piece.U, piece.V, piece.W, piece.H});
     };
     const library::Sprite left = seb.GetSprite(frame, 0), right = seb.GetSprite(frame, 2);
     g.PushMatrix(library::Matrix::Scale(scale, scale));
@@ -293,8 +293,7 @@ void VfPopupMessageComponent::Show(Graphics& g, int32_t x, int32_t bottom, int32
     }
     g.PushFont(POPUP_FONT_SIZE);
     const ScopeExit restore([&g] { g.PopFont(); });
-    library::TextLayout::Draw(g, text, bar.text.X, bar.text.Y, bar.text.Width, bar.text.Height, POPUP_INK,
-                              Graphics::GetLineSpace(), Graphics::ANCHOR_DEFAULT);
+    library::TextLayout::Draw(g, text, bar.text, POPUP_INK, Graphics::GetLineSpace(), Graphics::ANCHOR_DEFAULT);
 }
 
 // --- Saves --------------------------------------------------------------------------------------------------

@@ -32,9 +32,11 @@ void TouchEffect::DrawBuildTab(Graphics& g, int32_t step) const {
     const library::Sprite piece = tab.GetSprite(1, 0);
     const float scale = surface_->GetScaleRatio() / 100, growth = 3 * step * scale;
     const OpacityScope fading(g, 180 - 20 * step);
-    g.DrawScaledImage(tab.GetImage(piece.TexId).get(), surface_->GetX() + scale * (x_ + piece.X) - growth / 2,
-                      surface_->GetY() + scale * (y_ + piece.Y) - growth / 2, scale * piece.W + growth,
-                      scale * piece.H + growth, piece.U, piece.V, piece.W, piece.H);
+    g.DrawScaledImage(
+        tab.GetImage(piece.TexId).get(),
+        {surface_->GetX() + scale * (x_ + piece.X) - growth / 2, surface_->GetY() + scale * (y_ + piece.Y) - growth / 2,
+         scale * piece.W + growth, scale * piece.H + growth},
+        {piece.U, piece.V, piece.W, piece.H});
 }
 
 // The touched model swells about the middle of its cells. The effect's place is where its anchor cell lies in the view.

@@ -88,8 +88,8 @@ private:
         const library::Sprite water = clock.GetSprite(1, 0);
         const int32_t missing = DEPTH - library::Graph::Easing(0, DEPTH, LAST_HOUR, hour, 0);
         const library::RectF to = library::Rect(water.X, water.Y + missing, water.W, water.H - missing) * HALF;
-        g_.DrawScaledImage(clock.GetImage(water.TexId).get(), X + to.X, Y + to.Y, to.Width, to.Height, water.U, water.V,
-                           water.W, water.H - missing);
+        g_.DrawScaledImage(clock.GetImage(water.TexId).get(), {X + to.X, Y + to.Y, to.Width, to.Height},
+                           {water.U, water.V, water.W, water.H - missing});
     }
 
     void DrawMoney() {

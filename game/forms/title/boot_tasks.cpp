@@ -49,8 +49,13 @@ void RegistPictographs() {
         {"space", Resource::com, R::Com::SPACE, ALL, 1},
     };
     for (const Entry& entry : entries) {
-        library::TextLayout::AddPictograph(entry.key, library::Deref(entry.package).GetSeb(entry.set), entry.frame,
-                                           entry.wait, 0, entry.y, entry.margin, entry.scale, false);
+        library::TextLayout::AddPictograph({.Key = entry.key,
+                                            .Seb = library::Deref(entry.package).GetSeb(entry.set),
+                                            .Frame = entry.frame,
+                                            .Wait = entry.wait,
+                                            .Y = entry.y,
+                                            .Margin = entry.margin,
+                                            .Scale = entry.scale});
     }
 }
 

@@ -155,7 +155,7 @@ void SaveForm::DrawRow(Graphics& g, const framework::WindowInfo& window, int32_t
     const Summary& summary = GetSummary(row);
     const bool is_missing = row == ROW_SUSPENDED && !summary.used;
     constexpr auto STRETCH = library::Seb::WrapModes::Scale;
-    R::Com::Wndbox().DrawRectLayer(g, box.X, box.Y, box.Width, box.Height, 0, 0, STRETCH, STRETCH);
+    R::Com::Wndbox().DrawRectLayer(g, box, 0, 0, STRETCH, STRETCH);
     R::Com::Saveload().Draw(g, box.X + 10, box.Y + (summary.info ? 6 : 13), row == ROW_SUSPENDED ? 1 : 0, -1);
 
     const FontScope font(g, 10);

@@ -47,7 +47,7 @@ void ControllerForm::Draw(Graphics& g) {
     const auto x = static_cast<float>(screen.Width / 2 - 155), y = static_cast<float>(screen.Height / 2 - 85);
     Seb& picture = Dedazive::ScreenCursor();
     picture.Draw(g, x, y, 0, Dedazive::SCREEN_CURSOR_WINDOW);
-    TextLayout::Draw(g, LT(TEXT), x + 24, y + 16, 263, 80, Graphics::GetColorOfRGB(30, 30, 30), 6,
+    TextLayout::Draw(g, LT(TEXT), {x + 24, y + 16, 263, 80}, Graphics::GetColorOfRGB(30, 30, 30), 6,
                      Graphics::ANCHOR_LEFT | Graphics::ANCHOR_TOP);
 
     const int32_t frame = frame_ / 12;

@@ -173,7 +173,7 @@ void DialogForm::DrawButton(Graphics& g, int32_t index, int32_t x, int32_t y) co
     const bool is_selected = index == select_;
     const auto left = static_cast<float>(x), top = static_cast<float>(y);
     Dedazive::Window().DrawHorizontalLayer(g, left, top, buttonWidth_, is_selected ? SELECTED_FRAME : FRAME, 0);
-    TextLayout::Draw(g, At(buttons_, index).text, left, top, static_cast<float>(buttonWidth_), BUTTON_HEIGHT,
+    TextLayout::Draw(g, At(buttons_, index).text, {left, top, static_cast<float>(buttonWidth_), BUTTON_HEIGHT},
                      is_selected ? COLOR_SELECTED : COLOR_TEXT, LINE_SPACE,
                      Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
 }

@@ -20,9 +20,8 @@ void GameoverForm::Draw(Graphics& g) {
     const library::Size screen = GetScreenSize();
     const int32_t x = screen.Width / 2 - WIDTH / 2, y = screen.Height / 2 - HEIGHT / 2;
     DrawWindow(g, x, y, WIDTH, HEIGHT, LT("メッセージ"));
-    TextLayout::Draw(g, LT("ゲームを再起動して下さい。"), static_cast<float>(x), static_cast<float>(y + TITLE_HEIGHT),
-                     WIDTH, HEIGHT - TITLE_HEIGHT, COLOR_TEXT, LINE_SPACE,
-                     Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+    TextLayout::Draw(g, LT("ゲームを再起動して下さい。"), Rect(x, y + TITLE_HEIGHT, WIDTH, HEIGHT - TITLE_HEIGHT),
+                     COLOR_TEXT, LINE_SPACE, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
 }
 
 }  // namespace library

@@ -26,10 +26,9 @@ void DrawBar(Graphics& g, int32_t x, int32_t y, int32_t width, int32_t frame) {
     Dedazive::Window().DrawHorizontalLayer(g, static_cast<float>(x), static_cast<float>(y), width, frame, 0);
 }
 
-void DrawText(Graphics& g, std::string_view text, int32_t x, int32_t y, int32_t width, int32_t height, uint32_t color,
-              int32_t line_space, int32_t anchor = MIDDLE) {
-    TextLayout::Draw(g, text, static_cast<float>(x), static_cast<float>(y), static_cast<float>(width),
-                     static_cast<float>(height), color, line_space, anchor);
+void DrawText(Graphics& g, std::string_view text, const Rect& box, uint32_t color, int32_t line_space,
+              int32_t anchor = MIDDLE) {
+    TextLayout::Draw(g, text, box, color, line_space, anchor);
 }
 
 // Where the pictures are missing.
@@ -110,11 +109,11 @@ void LanguageSelectForm::DrawLanguageTitle(Graphics& g, const std::string& title
     const int32_t top = title == "ไทย" ? 210 : title == "हिन्दी" ? 252 : 0;
     Image* const picture = top > 0 ? Dedazive::GetImage(PICTURE) : nullptr;
     if (!picture || picture->GetHeight() < top + HEIGHT)
-        return DrawText(g, GetReadableTitle(title), x + 20, y + 4, width - 40, height - 8, color, 6);
+        return DrawText(g, GetReadableTitle(title), {x + 20, y + 4, width - 40, height - 8}, color, 6);
     constexpr float SCALE = 1.0f / 3;
     const float middle = static_cast<float>(x) + static_cast<float>(width) / 2;
-    g.DrawScaledImage(picture, middle - WIDTH * SCALE / 2, static_cast<float>(y + 7), WIDTH * SCALE, HEIGHT * SCALE,
-                      LEFT, top, WIDTH, HEIGHT);
+    g.DrawScaledImage(picture, {middle - WIDTH * SCALE / 2, static_cast<float>(y + 7), WIDTH * SCALE, HEIGHT * SCALE},
+                      {LEFT, top, WIDTH, HEIGHT});
 }
 
 // --- Translations from a spreadsheet --------------------------------------------------------------------------
@@ -141,7 +140,7 @@ void LanguageSelectForm::DrawLoading(Graphics& g) const {
     const int32_t x = screen.Width / 2 - WIDTH / 2, y = screen.Height / 2 - HEIGHT / 2;
     DrawWindow(g, x, y, WIDTH, HEIGHT, LT("メッセージ"));
     const std::string dots(static_cast<std::size_t>(frame_ / 8 % 4), '.');
-    DrawText(g, LT("通信中") + dots, x, y + TITLE_BAR, WIDTH, HEIGHT - TITLE_BAR, COLOR_TEXT, 6);
+    DrawText(g, LT("通信中") + dots, {x, y + TITLE_BAR, WIDTH, HEIGHT - TITLE_BAR}, COLOR_TEXT, 6);
 }
 
 void LanguageSelectForm::DrawPreview(Graphics& g) const {
@@ -151,12 +150,12 @@ void LanguageSelectForm::DrawPreview(Graphics& g) const {
     DrawWindow(g, x, y, WIDTH, HEIGHT, LT("メッセージ"));
     std::vector<std::string> lines = SplitAll(StringUtil::GetString(download_->Bytes()), "\n");
     lines.resize(std::min<std::size_t>(lines.size(), LINES));
-    DrawText(g, TextLayout::PlainText(StringUtil::Join("\n", lines)), x, y + 25, WIDTH, 147, Graphics::BLACK, 0,
+    DrawText(g, TextLayout::PlainText(StringUtil::Join("\n", lines)), {x, y + 25, WIDTH, 147}, Graphics::BLACK, 0,
              Graphics::ANCHOR_LEFT | Graphics::ANCHOR_TOP);
 
     const int32_t left = x + (WIDTH - BUTTON_WIDTH) / 2, top = y + 172;
     DrawBar(g, left, top + 6, BUTTON_WIDTH, BAR_SELECTED);
-    DrawText(g, "Load Start", left, top + 6, BUTTON_WIDTH, 16, COLOR_SELECTED, 6);
+    DrawText(g, "Load Start", {left, top + 6, BUTTON_WIDTH, 16}, COLOR_SELECTED, 6);
     AddTouch(ID_DLGCMD, left, top, BUTTON_WIDTH, 28, 0);
 }
 

@@ -92,9 +92,9 @@ void ReviewForm::DrawFrame(Graphics& g, float x, float y) const {
     constexpr int32_t SKIN = 34, PIECE = 16;
     Image* const skin = Dedazive::GetImage(SKIN);
     const auto draw_row = [&](float top, float height, int32_t source, int32_t source_height) {
-        g.DrawScaledImage(skin, x, top, PIECE, height, 0, source, PIECE, source_height);
-        g.DrawScaledImage(skin, x + PIECE, top, 168, height, PIECE, source, PIECE, source_height);
-        g.DrawScaledImage(skin, x + 184, top, PIECE, height, 2 * PIECE, source, PIECE, source_height);
+        g.DrawScaledImage(skin, {x, top, PIECE, height}, {0, source, PIECE, source_height});
+        g.DrawScaledImage(skin, {x + PIECE, top, 168, height}, {PIECE, source, PIECE, source_height});
+        g.DrawScaledImage(skin, {x + 184, top, PIECE, height}, {2 * PIECE, source, PIECE, source_height});
     };
     draw_row(y, PIECE, 0, PIECE);
     draw_row(y + PIECE, 98, PIECE, PIECE);
@@ -104,13 +104,13 @@ void ReviewForm::DrawFrame(Graphics& g, float x, float y) const {
 
 void ReviewForm::DrawFukidashi(Graphics& g, float x, float y) const {
     Dedazive::Review().Draw(g, x - 90, y - 34, 0, FUKIDASHI);
-    TextLayout::Draw(g, result_ == RESULT_REVIEW ? thanksMessage_ : fukidashiMessage_, x - 84, y - 30, 168, 14,
+    TextLayout::Draw(g, result_ == RESULT_REVIEW ? thanksMessage_ : fukidashiMessage_, {x - 84, y - 30, 168, 14},
                      fukidashiColor_, LINE_SPACE, CENTRED);
 }
 
 void ReviewForm::DrawButton(Graphics& g, float x, float y) const {
     g.FillRect(x - 60, y + 43, 120, 16, selectColor_);
-    TextLayout::Draw(g, result_ == RESULT_REVIEW ? endMessage_ : writeMessage_, x - 60, y + 43, 120, 16, writeColor_,
+    TextLayout::Draw(g, result_ == RESULT_REVIEW ? endMessage_ : writeMessage_, {x - 60, y + 43, 120, 16}, writeColor_,
                      LINE_SPACE, CENTRED);
     Dedazive::Review().Draw(g, x - 74 + static_cast<float>(frame_ / 5 % 2), y + 46, 0, HAND);
 }

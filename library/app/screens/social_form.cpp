@@ -194,8 +194,7 @@ void SocialForm::DrawMenu(Graphics& g) const {
     const int32_t x = GetViewSize().Width / 2 - WIDTH / 2, y = GetViewSize().Height / 2 - height / 2;
     DrawWindow(g, x, y, WIDTH, height, "");
     const std::string login = "(" + LT(IsLogin() ? "ログイン済み" : "未ログイン") + ")";
-    TextLayout::Draw(g, LT("Game Center") + login, static_cast<float>(x + 3), static_cast<float>(y + 4), WIDTH - 6, 13,
-                     COLOR_TITLE, 0, MIDDLE_CENTRE);
+    TextLayout::Draw(g, LT("Game Center") + login, Rect(x + 3, y + 4, WIDTH - 6, 13), COLOR_TITLE, 0, MIDDLE_CENTRE);
     for (int32_t i = 0; i < MENU_MAX; ++i) DrawMenuItem(g, i, x, y + TITLE + SOCIAL_ROW_HEIGHT * i);
 }
 
@@ -212,7 +211,8 @@ void SocialForm::DrawMenuItem(Graphics& g, int32_t index, int32_t x, int32_t y) 
         text += "\n(" + *key + ")";
         g.PushFont(8);
     }
-    TextLayout::Draw(g, text, left + 20, top + 4, 110, 20, is_selected ? COLOR_SELECTED : COLOR_TEXT, 0, MIDDLE_CENTRE);
+    TextLayout::Draw(g, text, {left + 20, top + 4, 110, 20}, is_selected ? COLOR_SELECTED : COLOR_TEXT, 0,
+                     MIDDLE_CENTRE);
     AddTouch(ID_DLGCMD, x, y, 150, SOCIAL_ROW_HEIGHT, VALUE_SELECT + index);
     if (!key) return;
     g.PopFont();

@@ -40,8 +40,8 @@ void SplashScreen::DrawLogo(int64_t time) const {
     const int32_t x = canvas.GetWidth() / 4 + (screen_width - canvas.GetWidth()) / 2;
     const int32_t y = (screen_height - canvas.GetHeight()) / 2 + canvas.GetHeight() / 2 - height / 2;
     g.SetRenderMode(Graphics::OP_ADD, alpha, 255 - alpha);
-    g.DrawScaledImage(Dedazive::Splash().GetImage(logo.TexId).get(), static_cast<float>(x), static_cast<float>(y),
-                      static_cast<float>(width), static_cast<float>(height), logo.U, logo.V, logo.W, logo.H);
+    g.DrawScaledImage(Dedazive::Splash().GetImage(logo.TexId).get(), Rect(x, y, width, height),
+                      {logo.U, logo.V, logo.W, logo.H});
     g.SetRenderMode();
 }
 

@@ -249,8 +249,8 @@ void SurfaceManagerBase::DrawSafeArea(Graphics& g) const {
     Image* const image = height > 0 ? Dedazive::GetImage(IMG_SAFE_AREA) : nullptr;
     if (!image) return;
     const engine::Screen& screen = *engine::GetHost().screen;
-    g.DrawScaledImage(image, 0, static_cast<float>(screen.Height() - height), static_cast<float>(screen.Width()),
-                      static_cast<float>(height), 0, 0, image->GetWidth(), image->GetHeight());
+    g.DrawScaledImage(image, Rect(0, screen.Height() - height, screen.Width(), height),
+                      {0, 0, image->GetWidth(), image->GetHeight()});
 }
 
 // A phone's rounded corners, camera and home bar, drawn twice their size over the developer's screen.

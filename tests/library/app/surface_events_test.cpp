@@ -222,7 +222,9 @@ TEST_F(SurfaceEvents, OfAreasInAPicture) {
          [&](Graphics& g) { g.DrawImage(image.get(), 20, 30), g.DrawImage(image.get(), 0, 0); },
          {24, 36, 10, 12}},
         {"enlarged",
-         [&](Graphics& g) { g.DrawScaledImage(image.get(), 20, 30, 64, 64, 0, 0, 32, 32); },
+         [&](Graphics& g) {
+             g.DrawScaledImage(image.get(), {20, 30, 64, 64}, {0, 0, 32, 32});
+         },
          {28, 42, 20, 24}},
         {"below an origin and a matrix",
          [&](Graphics& g) {

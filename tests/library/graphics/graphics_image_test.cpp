@@ -69,7 +69,9 @@ TEST_F(GraphicsImageTest, PartsGoWhereTheyShould) {
         {"whole", [&] { g.DrawImage(image.get(), 10, 20); }, {10, 20, 74, 52}, {0, 0, 64, 32}},
         {"a part", [&] { g.DrawImage(image.get(), 10, 20, 5, 6, 7, 8); }, {10, 20, 17, 28}, {5, 6, 12, 14}},
         {"scaled",
-         [&] { g.DrawScaledImage(image.get(), 10, 20, 70, 4, 5, 6, 7, 8); },
+         [&] {
+             g.DrawScaledImage(image.get(), {10, 20, 70, 4}, {5, 6, 7, 8});
+         },
          {10, 20, 80, 24},
          {5, 6, 12, 14}},
         {"fine, whole", [&] { g.DrawImage(large.get(), 1, 2); }, {1, 2, 33, 18}, {0, 0, 64, 32}},
@@ -318,7 +320,7 @@ TEST_F(GraphicsImageTest, PicturesCanBeMadeOfCutOuts) {
            {{{100, 50, 108, 58}, {32, 0, 40, 8}},
             {{108, 50, 116, 58}, {40, 8, 48, 16}},
             {{110, 53, 114, 57}, {0, 0, 4, 4}}});
-    const auto part = [&] { g.DrawScaledImage(image.get(), 100, 50, 8, 8, 11, 4, 4, 4); };  // twice as large
+    const auto part = [&] { g.DrawScaledImage(image.get(), {100, 50, 8, 8}, {11, 4, 4, 4}); };  // twice as large
     expect("a part of a block", Batch(part),
            {{{100, 50, 108, 58}, {43, 12, 47, 16}}, {{100, 50, 106, 56}, {1, 1, 4, 4}}});
     expect("under a matrix", Batch([&] {

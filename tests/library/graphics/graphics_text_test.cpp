@@ -186,7 +186,7 @@ TEST_F(GraphicsTextTest, APictureShowsItsTextsInTheScreensLetters) {
     g.SetColor(Graphics::BLUE);
     g.DrawImage(image.get(), 100, 100);
     EXPECT_THAT(Take(), ElementsAre(AllOf(IsText("a", 12, 23, 12), Field(&Text::argb, Graphics::RED))));  // clipped
-    g.DrawScaledImage(image.get(), 100, 100, 128, 128, 0, 0, 64, 64);
+    g.DrawScaledImage(image.get(), {100, 100, 128, 128}, {0, 0, 64, 64});
     EXPECT_THAT(Take(), ElementsAre(IsText("a", 24, 46, 24)));
     EXPECT_EQ(g.GetColor(), Graphics::BLUE);
     EXPECT_EQ(g.GetFont().GetHeight(), 12);

@@ -144,7 +144,7 @@ TEST_F(BalloonTest, APictureShowsItsBalloonsOnTheScreen) {
     picture->MaskBalloon(0, 0, 200, 10);
     EXPECT_TRUE(host.fonts.texts.empty());
 
-    g.DrawScaledImage(image.get(), 10, 10, 256, 256, 0, 0, 128, 128);
+    g.DrawScaledImage(image.get(), {10, 10, 256, 256}, {0, 0, 128, 128});
     ASSERT_EQ(host.fonts.texts.size(), 3u);
     EXPECT_EQ(host.fonts.texts[2].size, 18);
     EXPECT_EQ(image->balloonRenderTasks_[0].Balloon->scale2_, 1);

@@ -338,7 +338,7 @@ protected:
         const std::vector<std::vector<Sprite>> layers = {{piece(0, 0), piece(1, 20)}};
         const auto seb = std::make_shared<Seb>(SebData::Read(SebData::Write({2, layers, {}})));
         seb->Resource = package_;
-        TextLayout::AddPictograph("coin", seb, 0, 0, 0, 0, 1, 100, false);
+        TextLayout::AddPictograph({.Key = "coin", .Seb = seb, .Margin = 1});
     }
 
     std::vector<RectangleF> Draw(TextLayout& layout) {
@@ -402,13 +402,13 @@ TEST_F(TypingTest, TextsDrawnAtOnceAreShownWhole) {
     host.host.gui.Begin(320, 240);
     Graphics g;
     g.ResetRender();
-    const RectF area = TextLayout::Draw(g, "都の<co=ff0000>名前", 10, 20, 30, 40, Graphics::BLUE, 4, 18);
+    const RectF area = TextLayout::Draw(g, "都の<co=ff0000>名前", {10, 20, 30, 40}, Graphics::BLUE, 4, 18);
     EXPECT_EQ(area, RectF(3, 20, 24, 40));
     ASSERT_EQ(host.fonts.texts.size(), 2u);
     EXPECT_EQ(host.fonts.texts[0].argb, Graphics::BLUE);
     EXPECT_EQ(host.fonts.texts[1].y, 36);
     // Without a line space a text is one line, which shrinks to the box.
-    EXPECT_EQ(TextLayout::Draw(g, "都の名前", 0, 0, 24, 40, Graphics::BLUE, 0, 17).Width, 24);
+    EXPECT_EQ(TextLayout::Draw(g, "都の名前", {0, 0, 24, 40}, Graphics::BLUE, 0, 17).Width, 24);
 }
 
 }  // namespace

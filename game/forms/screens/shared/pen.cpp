@@ -38,7 +38,7 @@ void Pen::Price(int64_t amount, int32_t right, int32_t y, int32_t room) const {
 
 void Pen::Paragraph(std::string_view text, const Rect& box, int32_t anchor) const {
     constexpr int32_t LINE_SPACE = 4;
-    TextLayout::Draw(g_, text, box.X, box.Y, box.Width, box.Height, color_, LINE_SPACE, anchor);
+    TextLayout::Draw(g_, text, box, color_, LINE_SPACE, anchor);
 }
 
 // The context keeps its colour, which is that of the row in a list.
