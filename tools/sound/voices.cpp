@@ -70,8 +70,14 @@ auto Along(const std::vector<Shape>& shapes, double part) {
     return std::pair(size_t(place), place - std::floor(place));
 }
 
-void Speak(Mono& sound, const VoiceKind& kind, const Note& note, double start, double seconds, double pitch,
-           const std::vector<Vowel>& vowels, float gain, Random& random) {
+struct Word {
+    double start, seconds, pitch;
+    const std::vector<Vowel>& vowels;
+    float gain;
+};
+
+void Speak(Mono& sound, const VoiceKind& kind, const Note& note, const Word& word, Random& random) {
+    const auto& [start, seconds, pitch, vowels, gain] = word;
     static const Wave throat = [] {
         std::vector<float> harmonics;
         for (int h = 1; h <= 22; ++h) harmonics.push_back(float(1 / std::pow(h, 0.8)));
@@ -118,16 +124,17 @@ Mono Call(const VoiceKind& kind, const Note& note) {
         const double pitch = random.Between(kind.low, kind.high), start = random.Between(0, kind.scatter);
         const float gain = float(random.Between(0.5, 1.0) / std::sqrt(kind.people));
         if (!kind.babbling) {
-            Speak(sound, kind, note, start, note.seconds * random.Between(0.85, 1), pitch, kind.vowels, gain, random);
+            const double seconds = note.seconds * random.Between(0.85, 1);
+            Speak(sound, kind, note, {start, seconds, pitch, kind.vowels, gain}, random);
             continue;
         }
         for (double time = start; time < note.seconds;) {
-            std::vector<Vowel> word;
+            std::vector<Vowel> vowels;
             for (int s = 0; s < 3; ++s)
-                word.push_back(kind.vowels[size_t(random.Between(0, double(kind.vowels.size())))]);
+                vowels.push_back(kind.vowels[size_t(random.Between(0, double(kind.vowels.size())))]);
             const double length = std::min(random.Between(0.16, 0.5), note.seconds + kind.scatter - time);
             if (length > 0.08)
-                Speak(sound, kind, note, time, length, pitch + random.Between(-2, 2), word, gain, random);
+                Speak(sound, kind, note, {time, length, pitch + random.Between(-2, 2), vowels, gain}, random);
             time += length + (random.Between(0, 1) < 0.25 ? random.Between(0.1, 0.6) : 0.02);
         }
     }

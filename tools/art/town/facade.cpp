@@ -21,8 +21,8 @@ V3 Facade::NextLayer() {  // towards the eye, which does not shift it in the pic
 
 void Facade::Panel(double u, double v, double w, double h, const Finish& f) {
     const V3 eye = NextLayer();
-    m_->Quad(Point(u, v) + eye, Point(u + w, v) + eye, Point(u + w, v + h) + eye, Point(u, v + h) + eye, face_, f, 0, 0,
-             w, h);
+    m_->Quad(Point(u, v) + eye, Point(u + w, v) + eye, Point(u + w, v + h) + eye, Point(u, v + h) + eye, face_, f,
+             {0, 0, w, h});
     if (f.glow == Glow::Window && w * h > 20)
         m_->AddLamp(Point(u + w / 2, v + h / 2, 7), 24, Glow::Window);  // light falls out of it
 }
@@ -46,10 +46,10 @@ void Facade::Awning(double u, double v, double w, double depth, double drop, con
     m_->Part();
     const V3 a = Point(u, v), b = Point(u + w, v), c = Point(u + w, v - drop, depth), d = Point(u, v - drop, depth),
              low{0, 0, -2};
-    m_->Quad(d, c, b, a, face_, cover, 0, 0, w, depth);
-    m_->Quad(d + low, c + low, c, d, face_, edge, 0, 0, w, 2);
-    if (face_ == Aspect::Left) m_->Quad(c + low, b + low, b, c, Aspect::Right, edge, 0, 0, depth, 2);
-    else m_->Quad(a + low, d + low, d, a, Aspect::Left, edge, 0, 0, depth, 2);
+    m_->Quad(d, c, b, a, face_, cover, {0, 0, w, depth});
+    m_->Quad(d + low, c + low, c, d, face_, edge, {0, 0, w, 2});
+    if (face_ == Aspect::Left) m_->Quad(c + low, b + low, b, c, Aspect::Right, edge, {0, 0, depth, 2});
+    else m_->Quad(a + low, d + low, d, a, Aspect::Left, edge, {0, 0, depth, 2});
 }
 
 void Facade::Frame(double height, std::initializer_list<double> posts, std::initializer_list<double> rails,

@@ -159,8 +159,8 @@ void Sunshade(Plot& p, V3 foot, double height, double radius, const Ramp& paper)
     };
     for (int i = 0; i < RIBS; ++i) {
         const V3 a = middle + rim(i), b = middle + rim(i + 1);
-        p.Quad(a, b, top, top, Aspect::Top, Plain(paper, i % 2 - 1), 0, 0, 4, radius);
-        p.Quad(a + hem, b + hem, b, a, Aspect::Left, Plain(paper, -1), 0, 0, 4, 1);
+        p.Quad(a, b, top, top, Aspect::Top, Plain(paper, i % 2 - 1), {0, 0, 4, radius});
+        p.Quad(a + hem, b + hem, b, a, Aspect::Left, Plain(paper, -1), {0, 0, 4, 1});
     }
 }
 

@@ -96,8 +96,8 @@ private:
         for (int k = from; k < n - from; ++k) {
             const double s0 = Length(side) * k / n, s1 = Length(side) * (k + 1) / n;
             const V3 a = Point(side, s0, 0) + shift, b = Point(side, s1, 0) + shift, hi{0, 0, -top}, lo{0, 0, -bottom};
-            m_.Quad(a + lo, b + lo, b + hi, a + hi, side == Side::Left ? Aspect::Left : Aspect::Right, f, s0, 0, s1,
-                    bottom - top);
+            m_.Quad(a + lo, b + lo, b + hi, a + hi, side == Side::Left ? Aspect::Left : Aspect::Right, f,
+                    {s0, 0, s1, bottom - top});
         }
     }
     void Edge(Side side) { Band(side, {}, 0, shape_.thick, shape_.skin.edge); }
@@ -117,9 +117,9 @@ private:
             for (bool far : {false, true}) {
                 const double y0 = far ? eaves_.y0 + d0 : eaves_.y1 - d0, y1 = far ? eaves_.y0 + d1 : eaves_.y1 - d1;
                 m_.Quad({wall, y0, base}, {wall, y1, base}, {wall, y1, z1 - gap}, {wall, y0, z0 - gap}, Aspect::Right,
-                        shape_.skin.gable, eaves_.y1 - y0, 0, eaves_.y1 - y1, z0 - base);
+                        shape_.skin.gable, {eaves_.y1 - y0, 0, eaves_.y1 - y1, z0 - base});
                 m_.Quad({x, y0, z0 - shape_.thick}, {x, y1, z1 - shape_.thick}, {x, y1, z1}, {x, y0, z0}, Aspect::Right,
-                        shape_.skin.board, d0, 0, d1, shape_.thick);
+                        shape_.skin.board, {d0, 0, d1, shape_.thick});
             }
         }
     }

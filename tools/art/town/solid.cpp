@@ -20,7 +20,8 @@ void Model::Mesh(V3 a, V3 b, V3 c, V3 d, const double t[8], uint32_t s) {
     tris.push_back({a, c, d, {t[0], t[4], t[6]}, {t[1], t[5], t[7]}, s});
 }
 
-void Model::Quad(V3 a, V3 b, V3 c, V3 d, Aspect face, const Finish& f, double u0, double v0, double u1, double v1) {
+void Model::Quad(V3 a, V3 b, V3 c, V3 d, Aspect face, const Finish& f, const Cut& cut) {
+    const auto [u0, v0, u1, v1] = cut;
     const double uv[8] = {u0, v0, u1, v0, u1, v1, u0, v1};
     Mesh(a, b, c, d, uv, AddSurface(f, face));
 }
@@ -29,11 +30,12 @@ Box Model::AddBox(Box b, const Finish& side, const Finish& top) {
     const double w = b.x1 - b.x0, d = b.y1 - b.y0, h = b.z1 - b.z0;
     const auto wall = [&](Aspect face, double xa, double ya, double xb, double yb) {
         const double length = face == Aspect::Left || face == Aspect::BackRight ? w : d;
-        Quad({xa, ya, b.z0}, {xb, yb, b.z0}, {xb, yb, b.z1}, {xa, ya, b.z1}, face, side, 0, 0, length, h);
+        Quad({xa, ya, b.z0}, {xb, yb, b.z0}, {xb, yb, b.z1}, {xa, ya, b.z1}, face, side, {0, 0, length, h});
     };
     wall(Aspect::Left, b.x0, b.y1, b.x1, b.y1);
     wall(Aspect::Right, b.x1, b.y1, b.x1, b.y0);
-    Quad({b.x0, b.y0, b.z1}, {b.x1, b.y0, b.z1}, {b.x1, b.y1, b.z1}, {b.x0, b.y1, b.z1}, Aspect::Top, top, 0, 0, w, d);
+    Quad({b.x0, b.y0, b.z1}, {b.x1, b.y0, b.z1}, {b.x1, b.y1, b.z1}, {b.x0, b.y1, b.z1}, Aspect::Top, top,
+         {0, 0, w, d});
     wall(Aspect::BackLeft, b.x0, b.y0, b.x0, b.y1);
     wall(Aspect::BackRight, b.x1, b.y0, b.x0, b.y0);
     return b;
@@ -54,9 +56,9 @@ void Model::Stake(V3 a, V3 b, double w, const Finish& f) {
             break;
         }
         // The small steps between the slices count as wall, or they would glitter.
-        Quad({x0, y1, z}, {x1, y1, z}, {x1, y1, t}, {x0, y1, t}, Aspect::Left, f, 0, z, w, t);
-        Quad({x0, y0, t}, {x1, y0, t}, {x1, y1, t}, {x0, y1, t}, Aspect::Left, f, 0, z, w, t);
-        Quad({x1, y1, z}, {x1, y0, z}, {x1, y0, t}, {x1, y1, t}, Aspect::Right, f, 0, z, w, t);
+        Quad({x0, y1, z}, {x1, y1, z}, {x1, y1, t}, {x0, y1, t}, Aspect::Left, f, {0, z, w, t});
+        Quad({x0, y0, t}, {x1, y0, t}, {x1, y1, t}, {x0, y1, t}, Aspect::Left, f, {0, z, w, t});
+        Quad({x1, y1, z}, {x1, y0, z}, {x1, y0, t}, {x1, y1, t}, Aspect::Right, f, {0, z, w, t});
     }
 }
 
@@ -71,11 +73,11 @@ void Model::Beam(const std::vector<V3>& path, double width, double height, const
         }
         const V3 side{-d.y / len * width / 2, d.x / len * width / 2, 0}, up{0, 0, height};
         const V3 a0 = a - side, a1 = a + side, b0 = b - side, b1 = b + side;
-        Quad(a0 + up, b0 + up, b1 + up, a1 + up, Aspect::Top, f, run, 0, run + len, width);
+        Quad(a0 + up, b0 + up, b1 + up, a1 + up, Aspect::Top, f, {run, 0, run + len, width});
         // Only sides that look at the eye are needed; each gets the nearer of the two visible directions.
         const auto wall = [&](V3 p, V3 q, V3 normal, double u0, double u1) {
             if (normal.x + normal.y > 1e-9)
-                Quad(p, q, q + up, p + up, normal.y >= normal.x ? Aspect::Left : Aspect::Right, f, u0, 0, u1, height);
+                Quad(p, q, q + up, p + up, normal.y >= normal.x ? Aspect::Left : Aspect::Right, f, {u0, 0, u1, height});
         };
         wall(a0, b0, side * -1, run, run + len);
         wall(a1, b1, side, run, run + len);
@@ -94,7 +96,7 @@ void Model::Crest(const std::vector<V3>& path, double width, double height, cons
         for (double s : {-1., 1.}) {
             const V3 n{-d.y / len * s, d.x / len * s, 0}, off = n * (width / 2);
             const Aspect face = n.y - n.x > -.1 ? Aspect::Left : Aspect::Right;
-            Quad(a + off, b + off, b + up, a + up, face, f, run, 0, run + len, height);
+            Quad(a + off, b + off, b + up, a + up, face, f, {run, 0, run + len, height});
         }
         run += len;
     }
@@ -109,7 +111,7 @@ void Model::Cone(double x, double y, double z0, double z1, double r0, double r1,
         // From left to right on the screen the shell goes from light to shade.
         const double side = std::cos(middle) - std::sin(middle);
         const Aspect face = side < -.9 ? Aspect::BackLeft : side < .35 ? Aspect::Left : Aspect::Right;
-        Quad(p, q, s, t, face, f, r0 * a, 0, r0 * b, z1 - z0);
+        Quad(p, q, s, t, face, f, {r0 * a, 0, r0 * b, z1 - z0});
     }
 }
 

@@ -92,6 +92,10 @@ struct Footprint {  // seen from above
     double x0 = 0, y0 = 0, x1 = 0, y1 = 0;
 };
 
+struct Cut {  // of a finish: what of it lies between the first corner and the third
+    double u0, v0, u1, v1;
+};
+
 class Model {
 public:
     std::vector<Surface> surfaces;
@@ -106,7 +110,7 @@ public:
         Part();
     }
 
-    void Quad(V3 a, V3 b, V3 c, V3 d, Aspect, const Finish&, double u0, double v0, double u1, double v1);
+    void Quad(V3 a, V3 b, V3 c, V3 d, Aspect, const Finish&, const Cut&);
     void Mesh(V3 a, V3 b, V3 c, V3 d, const double uv[8], uint32_t surface);
     uint32_t AddSurface(const Finish&, Aspect, std::vector<std::string_view> art = {});
 

@@ -101,9 +101,9 @@ Model Stall(const Ramp& cloth, std::string_view wares) {
     m.Part();
     // The awning has a slope that gives clean diagonals.
     const V3 a{-1, 14, 30}, c{29, 14, 30}, d{29, -4, 39}, e{-1, -4, 39}, low{0, 0, -3};
-    m.Quad(a, c, d, e, Aspect::Top, striped.Up(-1), 0, 0, 30, 19);
-    m.Quad(a + low, c + low, c, a, Aspect::Left, {Grain::Scallops, cloth}, 0, 0, 30, 3);
-    m.Quad(c + low, d + low, d, c, Aspect::Right, plain, 0, 0, 18, 3);
+    m.Quad(a, c, d, e, Aspect::Top, striped.Up(-1), {0, 0, 30, 19});
+    m.Quad(a + low, c + low, c, a, Aspect::Left, {Grain::Scallops, cloth}, {0, 0, 30, 3});
+    m.Quad(c + low, d + low, d, c, Aspect::Right, plain, {0, 0, 18, 3});
     m.Part();
     m.Add(PaperLantern(), {1, 15, 27});
     m.AddLamp({14, 18, 20}, 38);
@@ -156,10 +156,10 @@ Model Parasol(const Ramp& cloth) {
         const V3 p{10 + r * std::cos(a), 10 + r * std::sin(a), 23}, q{10 + r * std::cos(b), 10 + r * std::sin(b), 23},
             top{10, 10, 30}, low{0, 0, -1.5};
         const double side = std::cos(middle) - std::sin(middle);
-        m.Quad(p, q, top, top, Aspect::Top, {Grain::Flat, cloth, (side < -.4 ? 0 : -1) + (i & 1)}, 0, 0, 4, 14);
+        m.Quad(p, q, top, top, Aspect::Top, {Grain::Flat, cloth, (side < -.4 ? 0 : -1) + (i & 1)}, {0, 0, 4, 14});
         if (std::sin(middle) + std::cos(middle) > -.3)
-            m.Quad(p + low, q + low, q, p, side < 0 ? Aspect::Left : Aspect::Right, {Grain::Flat, cloth, -1}, 0, 0, 4,
-                   1);
+            m.Quad(p + low, q + low, q, p, side < 0 ? Aspect::Left : Aspect::Right, {Grain::Flat, cloth, -1},
+                   {0, 0, 4, 1});
     }
     m.Pole(10, 10, 30, 32, 2, gold);
     return m;

@@ -53,7 +53,8 @@ Plot FlowerShop() {
     const Box b = Walls(p, {0, -1, 0, 20, 7, 29}, plaster, beam, 7);
     Left(p, b).Panel(2, 7, 16, 15, green_lattice);
     Left(p, b).Curtain(0, 19, 20, 6, .5, ramp::pink);
-    Right(p, b).Art(1, 3, "..CD..\n.iBCh.\nhiih..\n.hWW..\n.iW9h.\n..hih.\n.zDi..\n.yzh..\n..hi..\n.CDh..\n.BCih.\n..hh..\n..hn..");
+    Right(p, b).Art(
+        1, 3, "..CD..\n.iBCh.\nhiih..\n.hWW..\n.iW9h.\n..hih.\n.zDi..\n.yzh..\n..hi..\n.CDh..\n.BCih.\n..hh..\n..hn..");
     p.Roof({-3, -4, 23, 10}, 29, Hipped(roofing::Tiles(ramp::jade), 4, 'x', .8));
     Picture flower = Embossed(BlossomShape(19), ramp::pink, 2);
     flower.Draw(Embossed(DiscShape(5), ramp::yellow));
@@ -138,9 +139,9 @@ WWW.........WWWS...
     }
     for (double x : {24., 32.}) {  // sheets dry on leaning boards
         p.Part();
-        p.Quad({x, 17, 0}, {x + 7, 17, 0}, {x + 7, 11, 13}, {x, 11, 13}, Aspect::Left, beam, 0, 0, 7, 13);
-        p.Quad({x + 1, 16.3, 2}, {x + 6, 16.3, 2}, {x + 6, 11.7, 12}, {x + 1, 11.7, 12}, Aspect::Left, plaster.Up(1), 0,
-               0, 5, 10);
+        p.Quad({x, 17, 0}, {x + 7, 17, 0}, {x + 7, 11, 13}, {x, 11, 13}, Aspect::Left, beam, {0, 0, 7, 13});
+        p.Quad({x + 1, 16.3, 2}, {x + 6, 16.3, 2}, {x + 6, 11.7, 12}, {x + 1, 11.7, 12}, Aspect::Left, plaster.Up(1),
+               {0, 0, 5, 10});
     }
     p.AddPlace(0, {11, 17, 0}, Facing::Up);
     return p;

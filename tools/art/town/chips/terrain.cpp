@@ -52,7 +52,9 @@ void Strew(Picture& tile, const Picture& thing, Dice& dice) {
 }
 
 Picture Tuft(Season season) {
-    return Picture::Typed(season == Season::Winter ? "O.O\n.O." : season == Season::Autumn ? "i.i.i\n.iii." : "h.h.h\n.hhh.");
+    return Picture::Typed(season == Season::Winter   ? "O.O\n.O."
+                          : season == Season::Autumn ? "i.i.i\n.iii."
+                                                     : "h.h.h\n.hhh.");
 }
 
 // What the season leaves lying about.
@@ -81,7 +83,8 @@ Picture WildGround(Season season, int variant) {
     tuft.DrawFlat(Tuft(season), {}, t.dark);
     Dice dice(variant + 70);
     for (int i = 0; i <= 1 + variant % 2; ++i) Strew(tile, tuft, dice);
-    if (variant % 3 != 0) Strew(tile, Picture::Typed("..j..j\nj.h.j.\n.hhjh.\n.nhhn.").Recoloured("jhn", t.weeds), dice);
+    if (variant % 3 != 0)
+        Strew(tile, Picture::Typed("..j..j\nj.h.j.\n.hhjh.\n.nhhn.").Recoloured("jhn", t.weeds), dice);
     if (variant == 4) Strew(tile, Picture::Typed(".%%Z.\n%%ZZX\n.XXV."), dice);
     if (variant == 6) Strew(tile, Token(season, 0), dice);
     return tile;
@@ -144,7 +147,10 @@ ChipFrame OnWildGround(Season season, int variant, Plot& plot) {
 ChipSet Lawn(Season season) {
     ChipSet set;
     for (int variant = 0; variant < VARIANTS; ++variant) {
-        Picture tile = Meadow(TonesOf(season).grass, variant, TonesOf(season).light, variant == 3 ? 9 : variant == 7 ? 7 : 0);
+        Picture tile = Meadow(TonesOf(season).grass, variant, TonesOf(season).light,
+                              variant == 3   ? 9
+                              : variant == 7 ? 7
+                                             : 0);
         Dice dice(variant + 11);
         if (variant % 3 == 1) Strew(tile, Tuft(season), dice);
         else Strew(tile, Token(season == Season::Spring ? Season::Summer : season, season == Season::Autumn), dice);
@@ -221,9 +227,9 @@ ChipSet RockyHill(Season season) {
                 const V3 middle = (foot[i] + foot[next]) * .5;
                 const double side = (middle.x - c.x - middle.y + c.y) / c.radius;
                 plot.Quad(foot[i], foot[next], shoulder[next], shoulder[i], side < .2 ? Aspect::Left : Aspect::Right,
-                          {Grain::Strata, ramp::stone, side < -.7 ? 1 : 0}, i * 9, 0, i * 9 + 9, c.height);
+                          {Grain::Strata, ramp::stone, side < -.7 ? 1 : 0}, {9. * i, 0, 9. * i + 9, c.height});
                 plot.Quad(shoulder[i], shoulder[next], peak, peak, Aspect::Top,
-                          c.height > 12 ? finish::leaves : finish::slab, 0, 0, 6, 6);
+                          c.height > 12 ? finish::leaves : finish::slab, {0, 0, 6, 6});
             }
         }
         if (variant == 2) plot.Put({10, 8, 11}, Cedar(season, 22));

@@ -107,11 +107,11 @@ ChipSet Bridge(const Finish& rail, const Finish& caps, Season season) {
         };
         for (double x = first ? 0 : -CELL; x < CELL; ++x)
             p.Quad({x, 2, height(x)}, {x + 1, 2, height(x + 1)}, {x + 1, 18, height(x + 1)}, {x, 18, height(x)},
-                   Aspect::Top, {Grain::Boards, ramp::wood}, x, 0, x + 1, 16);
+                   Aspect::Top, {Grain::Boards, ramp::wood}, {x, 0, x + 1, 16});
         for (double x = first ? 0 : -CELL; x < CELL && season == Season::Winter; ++x)  // feet clear the middle
             for (double y : {2., 13.})
                 p.Quad({x, y, height(x) + .3}, {x + 1, y, height(x + 1) + .3}, {x + 1, y + 5, height(x + 1) + .3},
-                       {x, y + 5, height(x) + .3}, Aspect::Top, snow, x, 0, x + 1, 5);
+                       {x, y + 5, height(x) + .3}, Aspect::Top, snow, {x, 0, x + 1, 5});
         side(2);
         p.Before(true);
         side(18);
