@@ -49,20 +49,21 @@ TEST(TableChecksTest, AMistakeIsRefusedWithItsFileAndLine) {
     const Texts sources = ReadSources();
     ASSERT_NO_THROW(Pack(sources));
 
+    // Numbers that are wrong today must be wrong tomorrow: the first free one is the next row's.
     const struct {
         const char *file, *right, *wrong, *message;
     } mistakes[] = {
-        {"content/tables/specialty_towns.txt", "11,34,8", "11,34,100", "chips.txt has no row 100"},
-        {"content/tables/events.txt", "[会話]1000", "[会話]1009", "talk.txt has no row 1009"},
-        {"content/tables/events.txt", "[贈り物]1089", "[贈り物]1100", "chips.txt has no row 100"},
+        {"content/tables/specialty_towns.txt", "11,34,8", "11,34,999999", "chips.txt has no row 999999"},
+        {"content/tables/events.txt", "[会話]1000", "[会話]999999", "talk.txt has no row 999999"},
+        {"content/tables/events.txt", "[贈り物]1089", "[贈り物]1999", "chips.txt has no row 999"},
         {"content/tables/events.txt", "イベント(HALL_BUILT)", "イベント(HALL_BILT)", "HALL_BILT"},
         {"content/tables/events.txt", "@1/5", "@1/13", "a date is"},
-        {"game/data/event_data.h", "ID_NEWGAME = 100", "ID_NEWGAME = 99", "events.txt has no row 99"},
-        {"content/tables/chips.txt", "\t1004\t", "\t1099\t", "season_chip has no sprite set 99"},
-        {"content/tables/cultures.txt", "Food\t0\t0", "Food\t0\t27", "Icon of com has no frame 27"},
+        {"game/data/event_data.h", "ID_NEWGAME = 100", "ID_NEWGAME = 999999", "events.txt has no row 999999"},
+        {"content/tables/chips.txt", "\t1004\t", "\t1999\t", "season_chip has no sprite set 999"},
+        {"content/tables/cultures.txt", "Food\t0\t0", "Food\t0\t9998", "Icon of com has no frame 9998"},
         {"content/tables/monsters.txt", "9,0,3,51,0,0,0,3,4&10,0,2", "9,0,3,51,0,0,0,3&10,0,2",
          "a stroke needs 9 entries"},
-        {"content/tables/monsters.txt", "0,16,0,54,", "0,16,0,99,", "effect has no sprite set 99"},
+        {"content/tables/monsters.txt", "0,16,0,54,", "0,16,0,999,", "effect has no sprite set 999"},
         {"content/tables/monsters.txt", "17,0,3,51,0,0,0,2,4", "17,0,4,51,0,0,0,2,4", "has no command"},
         {"content/tables/monsters.txt", "2,4&18,0,1", "2,4&30,0,1", "is not within the motion's 30"},
         {"content/tables/talk.txt", "Settlers' plot</co> by", "Settlers' plot by", "has an open tag"},
