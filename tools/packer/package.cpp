@@ -17,10 +17,15 @@ const PackageList::Entry* FindEntry(const Entries& entries, int number) {
     return found == entries.end() ? nullptr : &*found;
 }
 
-int NumberOf(const Entries& entries, std::string_view name, const std::string& kind, const Place& place) {
-    const auto found = std::ranges::find(entries, name, &PackageList::Entry::name);
-    if (found == entries.end()) throw SourceError(place, "the list has no " + kind + " " + std::string(name));
-    return found->number;
+int NumberOf(const PackageList& list, const std::string& kind, std::string_view name, const Place& place) {
+    const Entries& entries = kind == "set" ? list.sets : list.images;
+    int free = 0;
+    for (const PackageList::Entry& entry : entries) {
+        if (entry.name == name) return entry.number;
+        free = std::max(free, entry.number + 1);
+    }
+    throw SourceError(
+        place, list.file + " needs a line \"" + kind + " " + std::to_string(free) + " " + std::string(name) + "\"");
 }
 
 std::string NameOf(const Entries& entries, int number, std::string_view name, const Place& place) {
@@ -94,7 +99,7 @@ std::string FileName(int number, std::string name) {
 }  // namespace
 
 Sheet& Package::Image(std::string_view name, const Place& place) {
-    return Image(NumberOf(list_.images, name, "image", place), name, place);
+    return Image(NumberOf(list_, "image", name, place), name, place);
 }
 
 Sheet& Package::Image(int number, std::string_view name, const Place& place) {
@@ -113,7 +118,7 @@ Sheet& Package::Numbered(int number, std::string_view name, const Place& place) 
 }
 
 void Package::Set(std::string_view name, Frames frames, const Place& place) {
-    Set(NumberOf(list_.sets, name, "set", place), name, std::move(frames), place);
+    Set(NumberOf(list_, "set", name, place), name, std::move(frames), place);
 }
 
 void Package::Set(int number, std::string_view name, Frames frames, const Place& place) {

@@ -66,6 +66,7 @@ PackageList::Entry ReadEntry(std::istream& words, const Place& place) {
 
 PackageList PackageList::Parse(const std::string& file, std::string_view text) {
     PackageList list;
+    list.file = file;
     std::istringstream lines{std::string(text)};
     Place place{file};
     for (std::string line; std::getline(lines, line);) {

@@ -6,9 +6,10 @@
 //     seasons
 //
 // `frames N`: the code draws the first N, 1 if nothing is said; `shows` names them where there are gaps. None of them
-// may be empty. `layers` is the least number that the code reads. Each of those frames measures `exactly` so much, or
-// fits `within` it; `size` asks nothing. All three give the size of the placeholder which stands in until the thing is
-// painted. With `seasons` the package has a list of pictures for each season.
+// may be empty. A building's turned frame, and those that play by themselves, are not counted. `layers` is the least
+// number that the code reads. Each of those frames measures `exactly` so much, or fits `within` it; `size` asks nothing.
+// All three give the size of the placeholder which stands in until the thing is painted. With `seasons` the package has a
+// list of pictures for each season.
 #pragma once
 
 #include <string>
@@ -33,6 +34,7 @@ struct PackageList {
 
         int Frames() const { return shown.back() + 1; }
     };
+    std::string file;
     std::vector<Entry> sets, images;
     bool seasons = false;
 

@@ -150,7 +150,7 @@ TEST(PackageTest, FramesThatTheGameDrawsHoldSomethingOfTheRightSize) {
 TEST(PackageTest, NamesTheLineOfAMistake) {
     using Painter = void (*)(Package&, Piece);
     const std::pair<Painter, const char*> cases[] = {
-        {[](Package& p, Piece a) { p.Set("Run", {{a}}); }, "the list has no set Run"},
+        {[](Package& p, Piece a) { p.Set("Run", {{a}}); }, "list.txt needs a line \"set 4 Run\""},
         {[](Package& p, Piece a) { p.Set("Walk", {{a}}); }, "Walk has 1 frames, the game draws 2"},
         {[](Package& p, Piece a) {
              p.Set(3, "Run", {{a}, {a}});
