@@ -109,11 +109,16 @@ void AddPlot(ModelRow& row, const Entry& entry, const Plot& plot) {
     if (plot.wide != row.width || plot.deep != row.height) {
         throw SourceError(row.place, "its picture stands on " + to_string(plot.wide) + "x" + to_string(plot.deep));
     }
-    for (const int32_t frame : row.rotation.value_or(ChipRotation{}).Frames) {
+    const auto frames = row.rotation.value_or(ChipRotation{}).Frames;
+    for (const int32_t frame : frames) {
         if (frame == -1 || frame == row.frame || frame == plot.TurnedFrame()) continue;
         throw SourceError(row.place, plot.turns ? "it is turned in frame " + to_string(plot.TurnedFrame()) +
                                                       ", not in " + to_string(frame)
                                                 : "its picture cannot be turned");
+    }
+    if (plot.turns && std::ranges::count(frames, plot.TurnedFrame()) == 0) {
+        throw SourceError(row.place, "its rotation needs the turned frame: -1," + to_string(plot.TurnedFrame()) + "," +
+                                         to_string(row.frame) + ",-1,2");
     }
     for (const Plot::Object& object : plot.objects) row.lines.push_back(ObjectLine(object));
     if (entry.WearsRoofSnow()) {
