@@ -1,4 +1,4 @@
-// Prints the table of content/pictures/chip/README.md.
+// Prints a table of all sprite sets of the town and the chip models that they show.
 #include <iostream>
 
 #include "tools/art/town/chips/models.h"

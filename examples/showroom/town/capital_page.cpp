@@ -41,7 +41,7 @@ constexpr int32_t SKY = 0, CLIFF = 62, DUST = 5, GLOW = 3;
 constexpr int32_t LAMP_POINT = -20;  // in place of a sprite's picture
 constexpr int32_t BRIDGE_DECK = 5;   // pixels
 
-// Models, as content/pictures/chip/README.md lists them.
+// Models, as tools/art/town/chips/models.cpp lists them.
 constexpr std::array HOMES = {6, 13, 15, 16, 17, 97, 44, 87};
 constexpr std::array GATES = {90, 91, 92};
 constexpr std::array INDOORS = {41, 46, 47, 54, 55, 56, 57, 59, 74, 75, 78, 80, 83, 85, 88};
