@@ -1,5 +1,7 @@
 // Every building that can be visited is visited, both ways round, by a resident and by a traveller. With MIYAKO_SHOTS
-// the residents' stays leave a row of pictures each.
+// the residents' stays leave a row of pictures each. To look at one building, by its id in chips.txt:
+//
+//     MIYAKO_BUILDING=14 MIYAKO_SHOTS=/tmp/shots build/dev/tests/test_game_people --gtest_filter='*EveryBuilding*'
 #include <cstdlib>
 #include <map>
 
@@ -73,6 +75,7 @@ protected:
     int32_t Watch(const Building& building, const std::vector<Human*>& visitors, const std::string& name = "") {
         const auto is_there = [&](const Human* human) { return human->TargetBuild() == &building; };
         int32_t stayed = 0;
+        bool is_inside = true;
         for (int32_t tick = 0; tick < LONGEST_VISIT && std::ranges::any_of(visitors, is_there); ++tick) {
             const bool stays = visitors.front()->task_->FirstId() != HumanTask::ID_QUEUE && is_there(visitors.front());
             stayed += stays;
@@ -82,10 +85,12 @@ protected:
             for (Human* const visitor : visitors) {
                 ExpectToUseTheDoor(*visitor, building);
                 if (visitor->task_->FirstId() != HumanTask::ID_STAY) continue;
-                EXPECT_EQ(visitor->GetBuilding(), &building) << "whoever stands in the street may be called to a game";
+                is_inside &= visitor->GetBuilding() == &building;
                 ExpectToLookAwake(*visitor, building);
             }
         }
+        EXPECT_TRUE(is_inside)
+            << "The painter's AddPlace puts a visitor into the street, where others may call him away";
         EXPECT_FALSE(std::ranges::any_of(visitors, is_there)) << visitors.front()->task_->ToString();
         return stayed;
     }
@@ -164,9 +169,14 @@ class EveryBuilding : public Stays, public testing::WithParamInterface<std::tupl
 
 TEST_P(EveryBuilding, IsVisitedPaidOnceAndLeftAsItWas) {
     const auto [type, facing] = GetParam();
-    ASSERT_GT(ChipModel::visitBuilds_.size(), 40u);
+    const char* const only = std::getenv("MIYAKO_BUILDING");
+    const auto is_wanted = [&](const ChipModel* model) {
+        return model->id_ != ChipModel::ID_PARK && (!only || std::to_string(model->id_) == only);
+    };
+    ASSERT_TRUE(std::ranges::any_of(ChipModel::visitBuilds_, is_wanted))
+        << "nobody visits " << only << ": has it the flag VISIT in chips.txt?";
     for (const ChipModel* const model : ChipModel::visitBuilds_) {
-        if (model->id_ == ChipModel::ID_PARK) continue;
+        if (!is_wanted(model)) continue;
         SCOPED_TRACE(model->name_ + " " + std::to_string(model->id_));
         Building& building = Build(model->id_, facing);
         Human& visitor = Bring(type, building, static_cast<std::size_t>(facing == Facing::Right));

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/gpu/picture_codec.h"
 #include "engine/host.h"
@@ -16,11 +17,14 @@ public:
     void Add(engine::Host& host, bool isAtLeft);  // the frame that was drawn last; of a wide one its middle
 
 private:
+    static constexpr int PAGE_WIDTH = 2000, PAGE_HEIGHT = 1720;  // at most
+
+    int CountTiles() const { return static_cast<int>(tiles_.size()); }
     void WritePage();
 
-    std::string path_;  // without the page's number; empty: no pictures are wanted
-    engine::Pixels page_;
-    int pages_ = 0, tiles_ = 0;  // written so far, and on the present page
+    std::string path_;                   // without the page's number; empty: no pictures are wanted
+    std::vector<engine::Pixels> tiles_;  // of the next page, from the bottom up
+    int pages_ = 0;                      // written so far
 };
 
 }  // namespace game

@@ -188,7 +188,7 @@ protected:
 TEST(Exhibits, ShowEveryKindOfScreen) {
     for (int32_t type = 0; type < SCREEN_TYPES; ++type) {
         EXPECT_GT(std::ranges::count(GetExhibits(), ScreenType{type}, &Exhibit::type), 0)
-            << ScreenEntry::Of(ScreenType{type}).name;
+            << ScreenEntry::Of(ScreenType{type}).name << " has no exhibit in exhibits.cpp";
     }
 }
 
@@ -197,8 +197,10 @@ TEST_P(Gallery, EveryScreenReadsWell) {
     SetPainting(false);
     GrowTown(*this);
     const char* const only = std::getenv("MIYAKO_SCREEN");
+    const auto is_wanted = [&](const Exhibit& exhibit) { return !only || NameOf(exhibit) == only; };
+    ASSERT_TRUE(std::ranges::any_of(GetExhibits(), is_wanted)) << only << " has no exhibit in exhibits.cpp";
     for (const Exhibit& exhibit : GetExhibits()) {
-        if (only && NameOf(exhibit) != only) continue;
+        if (!is_wanted(exhibit)) continue;
         Show(exhibit);
         for (const std::string& steps : exhibit.views) {
             Do(steps);
