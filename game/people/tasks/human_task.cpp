@@ -1,6 +1,8 @@
 // The interpreter: which step runs which kind of task.
 #include "game/people/tasks/human_task.h"
 
+#include <array>
+
 #include "game/data/monster_data.h"
 #include "game/people/human.h"
 #include "game/people/tasks/steps.h"
@@ -13,41 +15,51 @@ using library::TaskController;
 
 namespace {
 
-using Step = bool (*)(Human& human, Task& task);
+struct TaskStep {
+    int32_t task;
+    bool (*step)(Human& human, Task& task);  // true: it is done
+};
 
-constexpr auto STEPS = [] {
-    std::array<Step, HumanTask::ID_RIDE_OFF + 1> table{};
-    table[HumanTask::ID_STAY] = steps::Visit;
-    table[HumanTask::ID_IDLE] = steps::Idle;
-    table[HumanTask::ID_STATE] = steps::State;
-    table[HumanTask::ID_FLAG_ON] = steps::FlagOn;
-    table[HumanTask::ID_FLAG_OFF] = steps::FlagOff;
-    table[HumanTask::ID_RETURN_EXIT] = steps::ReturnExit;
-    table[HumanTask::ID_FUKIDASHI] = steps::ShowBalloon;
-    table[HumanTask::ID_EVENT] = steps::Event;
-    table[HumanTask::ID_ATTACK_BUILD] = steps::AttackBuild;
-    table[HumanTask::ID_SUMMON] = steps::Summon;
-    table[HumanTask::ID_ATTACK] = steps::Attack;
-    table[HumanTask::ID_BUILD_BOMB] = steps::BuildBomb;
-    table[HumanTask::ID_BONFIRE_ATTACK] = steps::BonfireAttack;
-    table[HumanTask::ID_REPAIR] = steps::Repair;
-    table[HumanTask::ID_HARVEST] = steps::Harvest;
-    table[HumanTask::ID_CHECKIN_READY] = steps::CheckInReady;
-    table[HumanTask::ID_CHECKIN] = steps::CheckIn;
-    table[HumanTask::ID_LOOK_AROUND] = steps::LookAround;
-    table[HumanTask::ID_INVITE_RESULT] = steps::InviteResult;
-    table[HumanTask::ID_FADE_OUT] = steps::FadeOut;
-    table[HumanTask::ID_VEHICLE_READY] = steps::VehicleReady;
-    table[HumanTask::ID_RIDEON] = steps::BoardVehicle;
-    table[HumanTask::ID_RETURN_HOME] = steps::ReturnHome;
-    table[HumanTask::ID_WORK] = steps::Work;
-    table[HumanTask::ID_GUARD] = steps::Guard;
-    table[HumanTask::ID_TALK] = steps::Talk;
-    table[HumanTask::ID_GET_VEHICLE] = steps::GetVehicle;
-    table[HumanTask::ID_RIDE_ON] = steps::MountVehicle;
-    table[HumanTask::ID_RIDE_OFF] = steps::RideOff;
-    return table;
-}();
+// In the order of their numbers.
+constexpr std::array STEPS = {
+    TaskStep{HumanTask::ID_STAY, steps::Visit},
+    TaskStep{HumanTask::ID_IDLE, steps::Idle},
+    TaskStep{HumanTask::ID_STATE, steps::State},
+    TaskStep{HumanTask::ID_FLAG_ON, steps::FlagOn},
+    TaskStep{HumanTask::ID_FLAG_OFF, steps::FlagOff},
+    TaskStep{HumanTask::ID_RETURN_EXIT, steps::ReturnExit},
+    TaskStep{HumanTask::ID_FUKIDASHI, steps::ShowBalloon},
+    TaskStep{HumanTask::ID_EVENT, steps::Event},
+    TaskStep{HumanTask::ID_ATTACK_BUILD, steps::AttackBuild},
+    TaskStep{HumanTask::ID_SUMMON, steps::Summon},
+    TaskStep{HumanTask::ID_ATTACK, steps::Attack},
+    TaskStep{HumanTask::ID_BUILD_BOMB, steps::BuildBomb},
+    TaskStep{HumanTask::ID_BONFIRE_ATTACK, steps::BonfireAttack},
+    TaskStep{HumanTask::ID_REPAIR, steps::Repair},
+    TaskStep{HumanTask::ID_HARVEST, steps::Harvest},
+    TaskStep{HumanTask::ID_CHECKIN_READY, steps::CheckInReady},
+    TaskStep{HumanTask::ID_CHECKIN, steps::CheckIn},
+    TaskStep{HumanTask::ID_LOOK_AROUND, steps::LookAround},
+    TaskStep{HumanTask::ID_INVITE_RESULT, steps::InviteResult},
+    TaskStep{HumanTask::ID_FADE_OUT, steps::FadeOut},
+    TaskStep{HumanTask::ID_VEHICLE_READY, steps::VehicleReady},
+    TaskStep{HumanTask::ID_RIDEON, steps::BoardVehicle},
+    TaskStep{HumanTask::ID_RETURN_HOME, steps::ReturnHome},
+    TaskStep{HumanTask::ID_WORK, steps::Work},
+    TaskStep{HumanTask::ID_GUARD, steps::Guard},
+    TaskStep{HumanTask::ID_TALK, steps::Talk},
+    TaskStep{HumanTask::ID_GET_VEHICLE, steps::GetVehicle},
+    TaskStep{HumanTask::ID_RIDE_ON, steps::MountVehicle},
+    TaskStep{HumanTask::ID_RIDE_OFF, steps::RideOff},
+};
+
+constexpr bool HasEachStep() {
+    int32_t next = 0;
+    for (const TaskStep& entry : STEPS)
+        if (entry.task != next++) return false;
+    return next == HumanTask::ID_END;
+}
+static_assert(HasEachStep(), "Each task needs a row in STEPS, in their order, and HumanTask::ID_END follows the last");
 
 // A monster of half speed walks for ten ticks and rests for ten.
 bool IsRestingBetweenSteps(const Human& human) {
@@ -70,8 +82,8 @@ bool Human::DoTask(TaskController&, Task& task, bool& finish) {
         posture_ = Postures::Normal;
         return IsRestingBetweenSteps(*this);
     }
-    if (kind < 0 || kind >= std::ssize(STEPS)) return false;  // the framework's
-    finish = STEPS[kind](*this, task);
+    if (kind < 0 || kind >= HumanTask::ID_MOVE) return false;  // the framework's
+    finish = library::At(STEPS, kind).step(*this, task);
     return true;
 }
 

@@ -48,6 +48,7 @@ public:
     static constexpr library::Id ID_GET_VEHICLE{26, OWNER, "ID_GET_VEHICLE"};
     static constexpr library::Id ID_RIDE_ON{27, OWNER, "ID_RIDE_ON"};  // onto its own mount
     static constexpr library::Id ID_RIDE_OFF{28, OWNER, "ID_RIDE_OFF"};
+    static constexpr int32_t ID_END = 29;  // the next task gets this number, and moves it on
 
     static constexpr int32_t PAINT_FACE = 0;  // the first of a task's Paint->Args; the second is then the face
 

@@ -96,13 +96,12 @@ constexpr std::array TASKS = {
     Arguments{.task = HumanTask::ID_RIDE_OFF},
 };
 
-static_assert(
-    [] {
-        for (int32_t task = 0; task <= HumanTask::ID_RIDE_OFF; ++task)
-            if (std::ranges::find(TASKS, task, &Arguments::task) == TASKS.end()) return false;
-        return true;
-    }(),
-    "A task without a row: no save that holds one would load");
+constexpr bool HasArgumentsOfEachTask() {
+    for (int32_t task = 0; task < HumanTask::ID_END; ++task)
+        if (std::ranges::find(TASKS, task, &Arguments::task) == TASKS.end()) return false;
+    return true;
+}
+static_assert(HasArgumentsOfEachTask(), "Each task needs a row in TASKS: no save that holds one without would load");
 
 }  // namespace
 
