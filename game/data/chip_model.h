@@ -104,8 +104,8 @@ public:
 
     enum : int64_t {
         FLAG_INIT = 1LL << 0,
-        FLAG_LOWEST = 1LL << 1,  // flat: behind whoever stands on it
-        FLAG_EXPOSURE = 1LL << 2,
+        FLAG_LOWEST = 1LL << 1,    // flat: behind whoever stands on it
+        FLAG_EXPOSURE = 1LL << 2,  // who works there is seen; visitors do not depend on it
         FLAG_DESTRUCT = 1LL << 3,
         FLAG_SELECT = 1LL << 4,
         FLAG_UNIQUE = 1LL << 5,  // built only from stock

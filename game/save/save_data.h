@@ -10,7 +10,9 @@ namespace game {
 
 class SaveData : public framework::VfSaveData {
 public:
-    static constexpr int32_t VERSION = 29;  // of the records that this program writes
+    // Of the records that this program writes. A new slot or column leaves it as it is. A new field of a walker or a
+    // building raises it, and is read only from saves that have it.
+    static constexpr int32_t VERSION = 29;
 
     enum : int32_t {
         SAVEI_FLAG,        // the features that are open: FLAG_…

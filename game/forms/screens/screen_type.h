@@ -86,6 +86,7 @@ enum class ScreenType : int32_t {
     TYPE_VEHICLE_LIST,
     TYPE_REPLACE_RANGE,
     TYPE_NEW_VEHICLE,
+    // A new type goes here.
     TYPE_METHOD_LOADER,
 };
 
