@@ -14,7 +14,7 @@ namespace {
 using library::Graphics;
 
 class Menu : public VfMenuComponent {
-    void OnDrawMenuItem(Graphics& g, float, float, int32_t, int32_t, MenuItem& menu, const library::RectF& text, Styles,
+    void OnDrawMenuItem(Graphics& g, const library::Rect&, MenuItem& menu, const library::RectF& text, Styles,
                         MenuStates) override {
         g.DrawText(menu.Name(), text.X, text.Y, text.Width, Graphics::ANCHOR_CENTER);
     }
@@ -36,7 +36,10 @@ void WidgetsFrame(benchmark::State& state) {
     };
     const auto menu = screen.Add<Menu>();
     for (int32_t i = 0; i < 12; ++i) menu->AddMenu(i % 2, Menu::Regist("建築" + std::to_string(i)));
-    const auto list = screen.Add<SwipeComponent>("list", 90, 16, 2, DrawRow, SwipeComponent::Directions::Vertical);
+    const auto list = screen.Add<SwipeComponent>(
+        "list",
+        SwipeComponent::Layout{.item = {90, 16}, .margin = 2, .direction = SwipeComponent::Directions::Vertical},
+        DrawRow);
     list->AddItems(200);
     list->SetPosition(145, 20, 95, 280);
     screen.Frames(5);

@@ -47,7 +47,7 @@ public:
 
     // --- Balloons; `arg` goes to the hook ---------------------------------------------------------------------
 
-    // Draws one now. `time` is the frame of its style's movement.
+    // Draws one now, above the point and its H. `time` is the frame of its style's movement.
     static library::Balloon Show(library::Graphics& g, const library::Point& at, std::string_view text, Colors color,
                                  Styles style, int32_t time = 0, const std::any& arg = {});
     static library::Balloon Show(library::Graphics& g, const library::Point& at, std::shared_ptr<library::Seb> seb,
