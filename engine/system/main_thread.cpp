@@ -120,6 +120,7 @@ void MainThread::Call(Task task) {
     Waiter waiter;
     {
         const std::lock_guard lock(queue.mutex);
+        if (queue.main_thread == std::thread::id()) throw std::logic_error("No thread is the main thread yet");
         if (queue.closed) throw ThreadAbort{};
         queue.entries.push_back({std::move(task), &waiter, false});
         queue.arrival.notify_one();

@@ -269,6 +269,7 @@ TEST_F(ModelTest, KeepsNothingOfAFileThatCannotBeRead) {
 }
 
 TEST(MapSettingTest, ReadsItsFileAndItsSave) {
+    engine::TestHost host;
     MapSetting setting;
     setting.Load(Archive({{"setting.sys", Ints({3, 0, 1, 64, 31, 2, -1000})}}));
     EXPECT_EQ(setting.ViewMode.XStep, Point(36, 18));
