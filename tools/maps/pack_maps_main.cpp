@@ -160,6 +160,11 @@ int main(int count, char** arguments) {
             if (const std::optional<Plot> plot = picture.PlotIn(art::Season::Summer)) AddPlot(row, picture, *plot);
             summary += SummaryLine(picture, row);
         }
+        for (const Entry& entry : art::chip::Entries()) {
+            if (entry.model < 0 || std::ranges::count(rows, entry.model, &ModelRow::id) > 0) continue;
+            throw SourceError({words[2]},
+                              "the picture \"" + std::string(entry.title) + "\" needs a row " + to_string(entry.model));
+        }
         std::map<std::string, std::string> sources;
         for (const std::string& path : words.subspan(3)) sources[path] = WithMergeKeys(pack::ReadText(path));
         pack::WriteFiles(words[0], pack::CompileMaps(sources, rows));
