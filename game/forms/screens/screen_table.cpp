@@ -107,7 +107,7 @@ constexpr bool IsInOrderOfTypes() {
     }
     return true;
 }
-static_assert(IsInOrderOfTypes());
+static_assert(IsInOrderOfTypes(), "Each ScreenType needs a row in SCREEN_TABLE, in their order");
 
 }  // namespace
 

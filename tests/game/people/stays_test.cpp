@@ -188,7 +188,8 @@ TEST_P(EveryBuilding, IsVisitedPaidOnceAndLeftAsItWas) {
         EXPECT_EQ(building.visitors_, 1);
         EXPECT_GE(visitor.consumeMoney_, least);
         EXPECT_LE(visitor.consumeMoney_, most);
-        EXPECT_TRUE(visitor.stayPayCharge_ && visitor.stayPaySatisfaction_);
+        EXPECT_TRUE(visitor.stayPayCharge_ && visitor.stayPaySatisfaction_)
+            << "Neither its script nor payChargeFrame and paySatisfactionFrame in chips.txt say when both are due";
         EXPECT_EQ(visitor.lastStayModelId_, model->id_);
         if (const auto length = SCRIPT_LENGTHS.find(model->id_); length != SCRIPT_LENGTHS.end()) {
             EXPECT_EQ(stayed, length->second + (type == Human::TYPE_TRAVELLER ? 20 : 0));
