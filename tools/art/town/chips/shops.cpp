@@ -53,8 +53,7 @@ Plot FlowerShop() {
     const Box b = Walls(p, {0, -1, 0, 20, 7, 29}, plaster, beam, 7);
     Left(p, b).Panel(2, 7, 16, 15, green_lattice);
     Left(p, b).Curtain(0, 19, 20, 6, .5, ramp::pink);
-    Right(p, b).Art(
-        1, 3, "..CD..\n.iBCh.\nhiih..\n.hWW..\n.iW9h.\n..hih.\n.zDi..\n.yzh..\n..hi..\n.CDh..\n.BCih.\n..hh..\n..hn..");
+    Right(p, b).Art(1, 3, "..CD..\n.iBCh.\nhiih..\n.hWW..\n.iW9h.\n..hih.\n.zDi..\n.yzh..\n..hi..\n.CDh..\n.BCih.\n..hh..\n..hn..");
     p.Roof({-3, -4, 23, 10}, 29, Hipped(roofing::Tiles(ramp::jade), 4, 'x', .8));
     Picture flower = Embossed(BlossomShape(19), ramp::pink, 2);
     flower.Draw(Embossed(DiscShape(5), ramp::yellow));

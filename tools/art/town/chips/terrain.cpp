@@ -52,9 +52,7 @@ void Strew(Picture& tile, const Picture& thing, Dice& dice) {
 }
 
 Picture Tuft(Season season) {
-    return Picture::Typed(season == Season::Winter   ? "O.O\n.O."
-                          : season == Season::Autumn ? "i.i.i\n.iii."
-                                                     : "h.h.h\n.hhh.");
+    return Picture::Typed(season == Season::Winter ? "O.O\n.O." : season == Season::Autumn ? "i.i.i\n.iii." : "h.h.h\n.hhh.");
 }
 
 // What the season leaves lying about.
@@ -83,8 +81,7 @@ Picture WildGround(Season season, int variant) {
     tuft.DrawFlat(Tuft(season), {}, t.dark);
     Dice dice(variant + 70);
     for (int i = 0; i <= 1 + variant % 2; ++i) Strew(tile, tuft, dice);
-    if (variant % 3 != 0)
-        Strew(tile, Picture::Typed("..j..j\nj.h.j.\n.hhjh.\n.nhhn.").Recoloured("jhn", t.weeds), dice);
+    if (variant % 3 != 0) Strew(tile, Picture::Typed("..j..j\nj.h.j.\n.hhjh.\n.nhhn.").Recoloured("jhn", t.weeds), dice);
     if (variant == 4) Strew(tile, Picture::Typed(".%%Z.\n%%ZZX\n.XXV."), dice);
     if (variant == 6) Strew(tile, Token(season, 0), dice);
     return tile;
@@ -147,10 +144,7 @@ ChipFrame OnWildGround(Season season, int variant, Plot& plot) {
 ChipSet Lawn(Season season) {
     ChipSet set;
     for (int variant = 0; variant < VARIANTS; ++variant) {
-        Picture tile = Meadow(TonesOf(season).grass, variant, TonesOf(season).light,
-                              variant == 3   ? 9
-                              : variant == 7 ? 7
-                                             : 0);
+        Picture tile = Meadow(TonesOf(season).grass, variant, TonesOf(season).light, variant == 3 ? 9 : variant == 7 ? 7 : 0);
         Dice dice(variant + 11);
         if (variant % 3 == 1) Strew(tile, Tuft(season), dice);
         else Strew(tile, Token(season == Season::Spring ? Season::Summer : season, season == Season::Autumn), dice);
