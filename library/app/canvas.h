@@ -61,6 +61,9 @@ public:
     void SetCurrentInputDevice(InputDevices device) { lastInputDeviceWork_ = device; }
     void NotePointer(float x, float y, InputDevices device);  // outside of the game's view it counts as keys
     bool IsPlayedByFinger() const { return lastInputDevice_ == InputDevices::Touch; }  // which hits no single pixel
+    // The keys of the pad on the screen count as a keyboard too, but only a real one has names on its keys.
+    void NoteRealKey();
+    bool IsRealKeyboard() const { return lastInputDevice_ == InputDevices::Keyboard && hasRealKeys_; }
     bool IsPointingDevice() const;
     bool CheckInGameView(float x, float y) const;
     bool IsAnyInput() const;
@@ -270,7 +273,8 @@ private:
     std::unique_ptr<MouseReader> mouse_;
     std::unique_ptr<KeyboardReader> keyboard_;
     InputDevices lastInputDevice_ = InputDevices::Unknown, lastInputDeviceWork_ = InputDevices::Unknown;
-    int64_t inputGuard_ = 0;  // the time at which it ends; 0: there is none
+    bool hasRealKeys_ = false;  // one was pressed since the last finger
+    int64_t inputGuard_ = 0;    // the time at which it ends; 0: there is none
     bool inputGuardAnyKey_ = false, inputGuardJoystick_ = false;
     int32_t inputGuardJoystickAppFrame_ = -100;  // in which it ended
     bool beginPhysicalInput_ = false;

@@ -65,7 +65,13 @@ bool Canvas::CheckInGameView(float x, float y) const {
            y < top + static_cast<float>(view->GetHeight());
 }
 
+void Canvas::NoteRealKey() {
+    lastInputDeviceWork_ = InputDevices::Keyboard;
+    hasRealKeys_ = true;
+}
+
 void Canvas::NotePointer(float x, float y, InputDevices device) {
+    if (device == InputDevices::Touch) hasRealKeys_ = false;
     if (CheckInGameView(x, y)) {
         lastInputDeviceWork_ = device;
     } else if (lastInputDeviceWork_ == InputDevices::Unknown) {

@@ -302,7 +302,7 @@ bool VfGamePad::DrawLabelledKey(Graphics& g, const Key& key) {
     }
     DrawLabel(g, key, label->text, color);
     if (library::Joystick::IsShown()) DrawButtonHint(g, key);
-    else if (GetKeyMode() == KeyModes::Keyboard && style_ != Styles::Full) DrawKeyName(g, key);
+    else if (Canvas::GetInstance().IsRealKeyboard() && style_ != Styles::Full) DrawKeyName(g, key);
     return true;
 }
 

@@ -176,7 +176,7 @@ bool KeyboardReader::IsDown(const Row& row) {
 bool KeyboardReader::IsKeyDown(int32_t code) {
     if (!VmInput::GetKey(code)) return false;
     VmInput::anyKeyboard_ = true;
-    canvas_.SetCurrentInputDevice(Canvas::InputDevices::Keyboard);
+    canvas_.NoteRealKey();
     // With the control key beside it a shift key is no key of the game.
     if (code == KEY_LEFT_SHIFT) return !VmInput::GetKey(KEY_LEFT_CONTROL);
     if (code == KEY_RIGHT_SHIFT) return !VmInput::GetKey(KEY_RIGHT_CONTROL);

@@ -18,6 +18,7 @@
 #include "game/town/map/game_map.h"
 #include "game/town/map/map_chip.h"
 #include "library/app/application.h"
+#include "library/app/canvas.h"
 #include "library/app/touch/touch_event.h"
 #include "library/media/balloon.h"
 #include "library/media/seb.h"
@@ -198,7 +199,7 @@ private:
         using library::Joystick;
         const framework::KeyModes keys = form_.pad_->GetKeyMode();
         const bool changes = command == GameForm::BUILDCMD_SHIKIGAMI;
-        if (keys == framework::KeyModes::Keyboard && changes) {
+        if (library::Canvas::GetInstance().IsRealKeyboard() && changes) {
             library::Balloon("[2]", library::Balloon::COLOR_BLUE).Draw(g_, at.X, at.Y - 4);
         } else if (keys == framework::KeyModes::Joystick && changes) {
             Joystick::ShowButton(g_, Joystick::ZR, at.X + 15, at.Y - 10, 100);
