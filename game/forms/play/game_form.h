@@ -241,6 +241,7 @@ private:
     void TouchHuman(Human& human);
     void OpenChoice(const library::Point& place, MapChip* chip, std::span<Human* const> humans);
     void TouchCursor(const library::Point& place);
+    bool IsPicking() const;
     bool IsWorthTapping(const library::Location& cell) const;
     void EndTouch();
 

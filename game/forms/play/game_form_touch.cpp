@@ -34,6 +34,7 @@ constexpr library::Size WALKER_BOX(16, 26);
 // Pixels of the screen.
 constexpr library::Size FINGER_MARGIN(12, 8);
 constexpr int32_t TIP_REACH = 60;
+constexpr int32_t PICK_GLIDE_FRAMES = 6;
 constexpr int32_t BUTTON_SLIP = 3;  // after which a press becomes a drag
 
 int32_t GetTargetX(const TouchChoice::Target& target) {
@@ -102,6 +103,10 @@ void GameForm::OnTouchCamera(int32_t type, const TouchEvent& e) {
         pointing_.focus_ = nullptr;
         break;
     case TouchEvent::TYPE_CLICK:
+        if (drag_.pickedCell_ && world_->Camera.IsTap()) {
+            const PointF center(apdat_->Map().GetCellCenter(drag_.pickedCell_));
+            world_->Camera.SetTrackPoint(center.X, center.Y, PICK_GLIDE_FRAMES, 0);
+        }
         if ((IsPlacing() || state_ == STATE_BUILD_RANGE) && !drag_.touchBuildDrag_ && world_->Camera.IsTap() &&
             !IsWorthTapping(GetPointedCell({e.x, e.y}))) {
             apdat_->AbortDialog(LT("そこには建てられません"));
@@ -123,6 +128,7 @@ void GameForm::OnTouchDown(const Point& place) {
     ForgetTouched();
     pointing_.onTouchTime_ = library::JSystem::CurrentTimeMillis();
     drag_.touchBuildDragFrame_ = 0;
+    drag_.pickedCell_ = Location::Null;
     drag_.touchBuildDragEnd_ = Point::Null;
     framework::Camera& camera = world_->Camera;
     camera.MoveToTouchEnable = true;
@@ -200,15 +206,16 @@ void GameForm::TouchCursor(const Point& place) {
     framework::Camera& camera = world_->Camera;
     Location anchor = lastCursorLocation_ ? lastCursorLocation_ : GetCursorLocation();
     library::Size size = command_.buildModel_ ? GetCursorSize(GetPlacement()) : library::Size(1, 1);
-    const bool is_picking = state_ == STATE_REPLACE && !command_.replaceFrom_ && !command_.replaceRangeMode_;
-    if (const Building* const building = is_picking ? map.GetBuildingFromLocation(anchor.Xi, anchor.Yi) : nullptr) {
+    if (const Building* const building = IsPicking() ? map.GetBuildingFromLocation(anchor.Xi, anchor.Yi) : nullptr) {
         anchor = building->RightBottom();
         size = building->GetSize();
     }
     const library::Rect cells = GetFootprint(anchor, size);
-    const Location pointed = GetPointedCell(place);
+    const MapChip* const touched = IsPicking() ? GetTouchCell(place.X, place.Y) : nullptr;
+    const Building* const seen = touched ? touched->Building() : nullptr;
+    const Location pointed = seen ? seen->RightBottom() : GetPointedCell(place);
     const bool is_on_it =
-        GetCanvas().IsPlayedByFinger()
+        GetCanvas().IsPlayedByFinger() && !seen
             ? map.CheckCellTouch(cells.X, cells.Y, cells.Width, cells.Height, PointF(place).X, PointF(place).Y)
             : cells.Contains(pointed.Xi, pointed.Yi);
     drag_.touchBuildDrag_ = !drag_.forceTouch_ && is_on_it;
@@ -217,8 +224,15 @@ void GameForm::TouchCursor(const Point& place) {
         drag_.buildDragOffset_ = map.GetCellCenter(anchor) - place;
     } else {
         camera.ClickEnable = false;
-        camera.MoveToTouchEnable = IsWorthTapping(pointed);
+        camera.MoveToTouchEnable = !seen && IsWorthTapping(pointed);
+        if (seen && IsWorthTapping(pointed)) drag_.pickedCell_ = pointed;
     }
+}
+
+// What stands there is chosen by its picture. What is placed goes by the ground.
+bool GameForm::IsPicking() const {
+    if (state_ == STATE_REPLACE) return !command_.replaceFrom_ && !command_.replaceRangeMode_;
+    return state_ == STATE_GUIDE || (state_ == STATE_DESTRUCT && !command_.buildRoadStart_);
 }
 
 // The wall and the land behind it are, for the commands that work there.

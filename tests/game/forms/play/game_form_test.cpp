@@ -153,6 +153,27 @@ TEST_F(PlayScreen, APressMeantForTheTownDoesNotReadAwayWhatComesUpUnderIt) {
     EXPECT_FALSE(Shows("財布")) << "he has seen it now";
 }
 
+TEST_F(PlayScreen, RemovingAndMovingMeanTheBuildingThatIsSeenAtTheFinger) {
+    Map().Build(ChipModel::ID_CHAYA, 19, 26, true);  // its roof covers the paddy behind it
+    for (const std::string device : {"finger", "drag"}) {
+        for (const bool removes : {true, false}) {
+            SCOPED_TRACE(device + (removes ? " removes" : " moves"));
+            removes ? Play().DestructMode() : Play().ReplaceMode(nullptr);
+            PutCursor({24, 24});
+            Frames(10);
+            const Point roof = OnScreen(Map().GetCellCenter(19, 26) - Point(0, 30));
+            const auto [x, y] = GameView::GetInstance().LocalTouchToScreen(roof.X, roof.Y);
+            const std::string at = std::to_string(x) + " " + std::to_string(y);
+            Do(device + " " + at + " " + at + " 2");
+            Frames(10);
+            Shot("picked_" + device + std::to_string(removes));
+            EXPECT_EQ(Play().GetCursorLocation(), Location(19, 26));
+            Play().ChangeBack();
+            Frames();
+        }
+    }
+}
+
 TEST_F(PlayScreen, BackFromPlacingPointsAtWhatWasInHand) {
     Play().BuildMode(&ChipModel::Get(ChipModel::ID_CHAYA), -1);
     Frames();
