@@ -167,6 +167,7 @@ void GameMap::OnDynamicRenderMapChip(Graphics& g, framework::VfMapChip& cell, fr
 // The cut face of the earth along the front edges of the land that is known, and what lies moored there.
 void GameMap::OnPostStaticRender(Graphics& g) {
     constexpr int32_t FACES_LEFT = 0, CORNER = 1, FACES_RIGHT = 2;
+    constexpr float BEHIND_GROUND = 500;  // land in front hides its foot
     const BlendScope light(g, Graphics::BLEND_LIGHT, GetAmbientColor());
     const auto is_land = [&](int32_t xi, int32_t yi) { return CheckDataRange(xi, yi) && IsExplored(GetArea(xi, yi)); };
     ForEachChip({0, 0, Width(), Height()}, [&](const MapChip& chip) {
@@ -175,7 +176,8 @@ void GameMap::OnPostStaticRender(Graphics& g) {
         const bool left = !is_land(xi, yi + 1), right = !is_land(xi + 1, yi);
         if (!left && !right) return;
         const int32_t frame = left && right ? CORNER : left ? FACES_LEFT : FACES_RIGHT;
-        R::Game::Fault().Render(g, GetCellPosition(xi, yi), chip.GetDepth(DepthLayer::Back), frame);
+        R::Game::Fault().Render(g, GetCellPosition(xi, yi), chip.GetDepth(DepthLayer::Back) - BEHIND_GROUND,
+                                frame);
     });
     for (const Building* const bridge : BuildingsOf(ChipModel::ID_BRIDGE)) RenderMooredBoat(g, *this, *bridge);
 }
