@@ -22,8 +22,9 @@ constexpr int64_t SHOW_TIME = 1500, FADE_TIME = 500;  // ms
 constexpr float STEP = 12;                            // from one to the next
 constexpr float EDGE = 2;                             // of the view; a text that would reach into it shrinks
 constexpr int32_t FONT_SIZE = 10, SMALLEST_FONT = 4;
-constexpr int32_t DARK = 127;  // green of a colour that needs a light outline
-constexpr uint32_t CREAM = 0xFFFFFAEB;
+constexpr int32_t MARGIN = 4;                         // of its ground, beside the text
+constexpr int32_t DARK = 127;                         // green of a colour that needs a light ground
+constexpr Graphics::ARGB CREAM{255, 255, 250, 235};
 
 std::vector<ToastComponent*>& Toasts() {
     static auto& toasts = *new std::vector<ToastComponent*>;  // it outlasts them all
@@ -96,16 +97,11 @@ void ToastComponent::OnDraw(Graphics& g, float x, float y, float /*width*/, floa
         g.PopFont();
         g.PushFont(size);
     }
-    if (alpha == 255) {
-        g.SetColor(color.G > DARK ? Graphics::GetColorOfRGB(color.R / 4, color.G / 4, color.B / 4) : CREAM);
-        constexpr float EDGE_WIDTH = 0.75F;
-        for (const float dx : {-EDGE_WIDTH, 0.F, EDGE_WIDTH}) {
-            for (const float dy : {-EDGE_WIDTH, 0.F, EDGE_WIDTH}) {
-                if (dx != 0 || dy != 0) g.DrawString(message_, x + dx, y + dy, Graphics::ANCHOR_CENTER);
-            }
-        }
-    }
+    const Graphics::ARGB ground = color.G > DARK ? Graphics::ARGB{255, color.R / 4, color.G / 4, color.B / 4} : CREAM;
+    const auto width = static_cast<float>(g.StringWidth(message_) + 2 * MARGIN);
+    g.FillRect(x - width / 2, y - 1, width, STEP, Graphics::GetColorOfRGB(ground.R, ground.G, ground.B, alpha));
     g.SetColor(color.R, color.G, color.B, alpha);
+    g.DrawRect(x - width / 2, y - 1, width, STEP);
     g.DrawString(message_, x, y, Graphics::ANCHOR_CENTER);
     g.PopFont();
     library::Font::PopLocalizeSetting();

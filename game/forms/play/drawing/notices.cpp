@@ -110,7 +110,7 @@ std::string DescribeMastery(const JobData& job) {
     for (const IntList& bonus : job.statusBonus_) {
         if (!text.empty()) text += "<br>";
         text += Macro::LT(library::At(Character::STATUSNAMES, library::At(bonus, 0))) +
-                " <pic=num18_2,11,0,0,1><pic=num18_2," + std::to_string(library::At(bonus, 1)) + ",0,0,1>";
+                " <pic=space,3><pic=num18_2,11,0,0,1><pic=num18_2," + std::to_string(library::At(bonus, 1)) + ",0,0,1>";
     }
     return job.statusBonus_.size() == 1 ? text + "<br>" + Macro::LT("アップ!!") : text;
 }

@@ -189,7 +189,13 @@ private:
             .Left(is_investment ? YEN(quest.GetCost()) : quest.GetConditionText(), x, first, room);
         label.Left(is_running ? "あと" : "報酬", head.X, second, LABEL - 2);
         const int32_t icon = is_running ? 0 : DrawRewardIcon(g, x, second);
-        value.Left(is_running ? quest.GetProgressText() : quest.GetRewardText(true), x + icon, second, room - icon);
+        value.Left(is_running ? GetRestText(quest) : quest.GetRewardText(true), x + icon, second, room - icon);
+    }
+
+    static std::string GetRestText(const QuestData& quest) {
+        bool is_complete = false;
+        const int32_t progress = quest.GetProgress(is_complete);
+        return is_complete ? quest.GetProgressText() : std::to_string(100 - progress) + "%";
     }
 
     // The answer is the width that it takes.
