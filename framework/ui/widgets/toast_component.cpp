@@ -22,8 +22,8 @@ constexpr int64_t SHOW_TIME = 1500, FADE_TIME = 500;  // ms
 constexpr float STEP = 12;                            // from one to the next
 constexpr float EDGE = 2;                             // of the view; a text that would reach into it shrinks
 constexpr int32_t FONT_SIZE = 10, SMALLEST_FONT = 4;
-constexpr int32_t MARGIN = 4;                         // of its ground, beside the text
-constexpr int32_t DARK = 127;                         // green of a colour that needs a light ground
+constexpr int32_t MARGIN = 4;  // of its ground, beside the text
+constexpr int32_t DARK = 127;  // green of a colour that needs a light ground
 constexpr Graphics::ARGB CREAM{255, 255, 250, 235};
 
 std::vector<ToastComponent*>& Toasts() {

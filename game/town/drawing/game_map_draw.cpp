@@ -176,8 +176,7 @@ void GameMap::OnPostStaticRender(Graphics& g) {
         const bool left = !is_land(xi, yi + 1), right = !is_land(xi + 1, yi);
         if (!left && !right) return;
         const int32_t frame = left && right ? CORNER : left ? FACES_LEFT : FACES_RIGHT;
-        R::Game::Fault().Render(g, GetCellPosition(xi, yi), chip.GetDepth(DepthLayer::Back) - BEHIND_GROUND,
-                                frame);
+        R::Game::Fault().Render(g, GetCellPosition(xi, yi), chip.GetDepth(DepthLayer::Back) - BEHIND_GROUND, frame);
     });
     for (const Building* const bridge : BuildingsOf(ChipModel::ID_BRIDGE)) RenderMooredBoat(g, *this, *bridge);
 }

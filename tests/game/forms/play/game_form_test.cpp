@@ -32,7 +32,7 @@ using library::Point;
 
 class PlayScreen : public GameTest {
 protected:
-    PlayScreen() {
+    explicit PlayScreen(const Device& device = {}) : GameTest(device) {
         NewGame();
         Frames(12);
         CloseScreens();
@@ -65,6 +65,15 @@ protected:
         Frames(frames);
         return (HotelTime::Time() - before) / AppData::FRAME_TIME;
     }
+};
+
+// Where the pixels of pictures matter.
+struct ForPictures {
+    const engine::TemporaryFolder folder;
+};
+class PaintedPlayScreen : private ForPictures, public PlayScreen {
+protected:
+    PaintedPlayScreen() : PlayScreen({.shots = folder.path}) {}
 };
 
 TEST_F(PlayScreen, TheTownRunsOnlyWhileThePlayerWatchesIt) {
@@ -153,7 +162,7 @@ TEST_F(PlayScreen, APressMeantForTheTownDoesNotReadAwayWhatComesUpUnderIt) {
     EXPECT_FALSE(Shows("財布")) << "he has seen it now";
 }
 
-TEST_F(PlayScreen, RemovingAndMovingMeanTheBuildingThatIsSeenAtTheFinger) {
+TEST_F(PaintedPlayScreen, RemovingAndMovingMeanTheBuildingThatIsSeenAtTheFinger) {
     Map().Build(ChipModel::ID_CHAYA, 19, 26, true);  // its roof covers the paddy behind it
     for (const std::string device : {"finger", "drag"}) {
         for (const bool removes : {true, false}) {
@@ -427,24 +436,17 @@ TEST_F(PlayScreen, AnUpgradeIsAnnouncedAndEndsOnce) {
     EXPECT_EQ(shop.level_, 2);
 }
 
-// What is seen at the finger is what is meant, so this one is drawn for the eye.
-TEST(PaintedTown, ATapOnARoofOpensThatHouseAndLeavesItMarked) {
+TEST_F(PaintedPlayScreen, ATapOnARoofOpensThatHouseAndLeavesItMarked) {
     constexpr int32_t ROOF = 16;  // pixels above the floor, where the next house of the row has its own
-    const engine::TemporaryFolder shots;
-    RunningGame game({.shots = shots.path});
-    game.NewGame();
-    game.Frames(12);
-    game.CloseScreens();
     for (const Location& cell : {Location(20, 20), Location(21, 21)})
-        game.Map().Build(ChipModel::ID_CHAYA, cell.Xi, cell.Yi, true);
-    game.Frames(2);
-    const library::PointF roof = game.Map().GetCellCenter({21, 21}) - Point(0, ROOF);
-    const Point place(game.App().World().GetScreenPosition(roof.X, roof.Y));
-    game.Tap(place.X, place.Y);
-    ASSERT_TRUE(game.RunUntil([&] { return game.TopName() == "TYPE_BUILD_INFO"; }, 20));
-    game.CloseScreens();
-    game.Frames();
-    EXPECT_EQ(game.Play().GetFocusChip(), game.Map().GetMapchip(21, 21));
+        Map().Build(ChipModel::ID_CHAYA, cell.Xi, cell.Yi, true);
+    Frames(2);
+    const Point place = OnScreen(Map().GetCellCenter({21, 21}) - Point(0, ROOF));
+    Tap(place.X, place.Y);
+    ASSERT_TRUE(RunUntil([] { return TopName() == "TYPE_BUILD_INFO"; }, 20));
+    CloseScreens();
+    Frames();
+    EXPECT_EQ(Play().GetFocusChip(), &At(21, 21));
 }
 
 }  // namespace
