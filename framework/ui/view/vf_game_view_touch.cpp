@@ -92,9 +92,10 @@ void PressKey(const TouchEvent& e, int32_t key, bool pulse = true) {
     Canvas::GetInstance().KeyDown(View::GetKey(e.component.get(), key), pulse);
 }
 
+// A drag that came from elsewhere decides nothing where it ends.
 void OnTouchChoice(const TouchEvent& e) {
     if (Chooses(e)) SetValue(e);
-    if (e.type != TouchEvent::TYPE_UP) return;
+    if (e.type != TouchEvent::TYPE_UP || View::GetInstance().GetPressedId() != e.component->id) return;
     if (e.component->id == View::ID_DLGCMD || View::DoMarker(*e.component)) ClickKey(e, Canvas::KEY_SELECT);
 }
 

@@ -9,6 +9,7 @@
 #include "framework/core/types.h"
 #include "framework/ui/r.h"
 #include "framework/ui/view/vf_game_pad.h"
+#include "framework/ui/view/vf_game_view.h"
 #include "framework/ui/view/vf_soft_label.h"
 #include "library/app/canvas.h"
 #include "library/app/touch/touch_event.h"
@@ -329,12 +330,17 @@ void VfMenuComponent::StepSideways(MenuItem& from, bool opens, bool is_new_press
 
 // --- Touches ------------------------------------------------------------------------------------------------
 
-// The selection follows the finger; where that is lifted, the decide key is clicked.
+// The selection follows a finger that came down on an item; where that is lifted, the decide key is clicked.
+bool VfMenuComponent::IsPressedFromItem() {
+    const int32_t pressed = VfGameView::GetInstance().GetPressedId();
+    return pressed == TID_MAINMENU || pressed == TID_SUBMENU;
+}
+
 void VfMenuComponent::OnTouchMainMenu(const TouchEvent& event) {
     Shared& shared = GetShared();
     if (event.type == TouchEvent::TYPE_DOWN) shared.touch_point = {event.x, event.y};
     if (event.type == TouchEvent::TYPE_DRAG && !shared.IsResting(event)) shared.touch_point = Point::Null;
-    if (event.type != TouchEvent::TYPE_UP && event.type != TouchEvent::TYPE_ENTER) return;
+    if ((event.type != TouchEvent::TYPE_UP && event.type != TouchEvent::TYPE_ENTER) || !IsPressedFromItem()) return;
 
     select_ = event.component->value;
     if (Config::IsConsole() && !std::exchange(Focused, true)) return;
@@ -351,7 +357,7 @@ void VfMenuComponent::OnTouchSubMenu(const TouchEvent& event) {
     if (event.type == TouchEvent::TYPE_DOWN || is_up || (event.type == TouchEvent::TYPE_DRAG && !is_resting)) {
         shared.touch_point = Point::Null;
     }
-    if (is_resting || !(is_up || event.type == TouchEvent::TYPE_ENTER)) return;
+    if (is_resting || !(is_up || event.type == TouchEvent::TYPE_ENTER) || !IsPressedFromItem()) return;
     select_ = event.component->value;
     if (is_up) Canvas::GetInstance().KeyClick(Canvas::KEY_SELECT);
 }

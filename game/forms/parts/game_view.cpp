@@ -22,7 +22,7 @@ void SetTouchedValue(const TouchEvent& e) {
 
 void PressTouchedButton(const TouchEvent& e) {
     SetTouchedValue(e);
-    if (e.type != TouchEvent::TYPE_UP) return;
+    if (e.type != TouchEvent::TYPE_UP || GameView::GetInstance().GetPressedId() != e.component->id) return;
     library::Canvas::GetInstance().KeyClick(GameView::GetKey(e.component.get(), library::Canvas::KEY_SELECT));
 }
 

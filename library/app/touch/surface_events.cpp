@@ -136,6 +136,7 @@ void SurfaceBase::AddDrag(int32_t type, const Area& area, int32_t dx, int32_t dy
 
 void SurfaceBase::Press(const Area& area) {
     touchDownComponentId_ = area->id;
+    delayEraseTouchDownComponentId_ = false;  // that was meant for the press before
     AddEvent(TouchEvent::TYPE_DOWN, area);
 }
 

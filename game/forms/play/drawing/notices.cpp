@@ -100,7 +100,7 @@ void DrawQuestPanel(GameForm& form, Graphics& g, const QuestData& quest, int32_t
         R::Com::Questbox().Draw(g, x, QUEST_TOP, 1, -1);
     }
     GameView::AddTouch(g, GameView::ID_QUEST, x, QUEST_TOP, QUEST_WIDTH, QUEST_HEIGHT, quest.id_,
-                       OnTouch(form, OpenQuest));
+                       OnTouch(form, OpenQuest, library::TouchOption::FLAG_SAME_ID));
 }
 
 // --- A job's master -----------------------------------------------------------------------------------------

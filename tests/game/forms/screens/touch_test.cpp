@@ -1,4 +1,5 @@
 // What a fresh player with an upright phone meets: he has nothing but his fingers.
+#include "game/forms/parts/menu_component.h"
 #include "tests/game/forms/screens/exhibits.h"
 #include "tests/game/forms/screens/grown_town.h"
 
@@ -35,6 +36,30 @@ TEST_F(Phone, ThePadOnTheScreenIsNoKeyboard) {
     EXPECT_TRUE(HasKeyNames());
     Finger("360 600");
     EXPECT_FALSE(HasKeyNames());
+}
+
+TEST_F(Phone, ADragPressesNothingWhereItEnds) {
+    GrowTown(*this);
+    Open(SubForm::MakeDialog("周回データを使いますか？", "はい\tいいえ"));
+    Do("finger 300 200 300 700 5\nwait 5");
+    EXPECT_EQ(TopName(), "TYPE_DIALOG");
+    Finger("300 700");
+    EXPECT_TRUE(IsPlayOnTop());
+
+    Open(screens::MakeMainMenu());
+    Frames(20);
+    const auto& menu = *Top()->GetComponent<MenuComponent>();
+    Do("finger 500 500 200 400 5\nwait 5");
+    Shot("menu_dragged");
+    EXPECT_FALSE(menu.IsExpand());
+    Finger("200 430");
+    Shot("menu_tapped");
+    EXPECT_TRUE(menu.IsExpand());
+    Do("finger 500 800 340 430 5\nwait 5");
+    Shot("menu_sub_dragged");
+    EXPECT_EQ(TopName(), "TYPE_MAIN_MENU");
+    Do("finger 200 430 340 430 5\nwait 5");  // it may slide from the item into its sub menu
+    EXPECT_EQ(TopName(), "TYPE_RESIDENTS_LIST");
 }
 
 }  // namespace
