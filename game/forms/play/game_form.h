@@ -257,6 +257,7 @@ private:
     bool CanRotate() const;
     void UpdateCommand(bool is_first);
     void UpdateCommandKeys();
+    void ProposePlace();
     void Decide(MapChip& chip);
     bool Accept(const Quote& quote);
     void BuildAt(const library::Location& cell);

@@ -1,5 +1,6 @@
 // The states in which the player builds, lays roads, moves and removes.
 #include <algorithm>
+#include <cstdlib>
 
 #include "framework/world/world_component.h"
 #include "game/data/chip_model.h"
@@ -27,6 +28,7 @@ using library::Location;
 namespace {
 
 constexpr int32_t BUILD_EFFECT_TICKS = 40;
+constexpr int32_t GLIDE_TO_PLACE = 5;  // frames
 constexpr int32_t GOOD_MARKER_HEIGHT = 10;
 
 // Keys of messages on the ticker.
@@ -55,9 +57,46 @@ void GameForm::BeginCommand(const Setting& state, ChipModel* model) {
 bool GameForm::BuildMode(ChipModel* model, int32_t buildFrame) {
     const ChipModel& held = library::Deref(model);
     command_.buildFrame_ = buildFrame == -1 ? held.frame_ : buildFrame;
+    const bool has_just_begun = state_ == STATE_MAIN;
     BeginCommand(held.Check(ChipModel::FLAG_CONTINUE) ? STATE_BUILD_RANGE : STATE_BUILD, model);
     UpdateBuildPermission();
+    if (has_just_begun && state_ == STATE_BUILD) ProposePlace();
     return true;
+}
+
+// The first place offered cuts no road and, if possible, is in full view beside one. The player may still want another.
+void GameForm::ProposePlace() {
+    constexpr int32_t NEAR = 8;  // cells
+    enum : int32_t { NO_PLACE, FREE, IN_VIEW, BY_THE_ROAD };
+    const GameMap& map = apdat_->Map();
+    const auto rate = [&](const Location& cell) -> int32_t {
+        const library::Rect cells = GetFootprint(cell, GetCursorSize(GetPlacement()));
+        const auto has = [&](int32_t ring, auto test) {
+            bool found = false;
+            map.ForEachChip({cells.X, cells.Y, cells.Width + ring, cells.Height + ring},
+                            [&](const MapChip& chip) { found |= test(chip); });
+            return found;
+        };
+        const auto is_road = [](const MapChip& chip) { return chip.Check(ChipModel::FLAG_ROAD); };
+        if (has(0, is_road) || !IsPlaceFor(map, GetPlacement(), cell)) return NO_PLACE;
+        if (has(2, [](const MapChip& chip) { return chip.Building() != nullptr; })) return FREE;
+        return has(1, is_road) ? BY_THE_ROAD : IN_VIEW;
+    };
+    const Location start = GetCursorLocation();
+    if (rate(start) != NO_PLACE) return;
+    Location best = start;
+    int32_t best_rating = NO_PLACE, best_distance = 0;
+    map.ForEachChip(GetSpan(start - NEAR, start + NEAR), [&](const MapChip& chip) {
+        const Location cell = GetCell(chip);
+        const int32_t rating = rate(cell), distance = std::abs(cell.Xi - start.Xi) + std::abs(cell.Yi - start.Yi);
+        if (rating < best_rating || (rating == best_rating && distance >= best_distance)) return;
+        best = cell;
+        best_rating = rating;
+        best_distance = distance;
+    });
+    if (best_rating == NO_PLACE) return;
+    const library::PointF center = map.GetCellCenter(best);
+    world_->Camera.SetTrackPoint(center.X, center.Y, GLIDE_TO_PLACE, 80);
 }
 
 bool GameForm::ReplaceMode(MapChip* from) {

@@ -183,6 +183,19 @@ TEST_F(PaintedPlayScreen, RemovingAndMovingMeanTheBuildingThatIsSeenAtTheFinger)
     }
 }
 
+TEST_F(PlayScreen, TheFirstPlaceOfferedForABuildingCutsNoRoad) {
+    const Point crossing = Map().GetCellCenter(23, 24);
+    App().World().Camera.SetTrackPoint(crossing.X, crossing.Y, 1, 0);
+    Frames(8);
+    ASSERT_TRUE(At(23, 24).Check(ChipModel::FLAG_ROAD));
+    Play().BuildMode(&ChipModel::Get(ChipModel::ID_CHAYA), -1);
+    Frames(8);
+    const Location offered = Play().GetCursorLocation();
+    EXPECT_TRUE(Play().CheckBuildPermission(offered));
+    EXPECT_FALSE(At(offered.Xi, offered.Yi).Check(ChipModel::FLAG_ROAD));
+    Shot("offered");
+}
+
 TEST_F(PlayScreen, BackFromPlacingPointsAtWhatWasInHand) {
     Play().BuildMode(&ChipModel::Get(ChipModel::ID_CHAYA), -1);
     Frames();
