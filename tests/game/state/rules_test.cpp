@@ -159,7 +159,7 @@ TEST_F(GameTest, TheAdvisorTellsWhenNobodyElseMaySettleYet) {
     for (const int32_t column : {18, 20}) Map().Build(ChipModel::ID_IMMIGRANT, column, 20, true);
     ASSERT_TRUE(TickUntil([] { return S::ImmigrantStop == 1; }));
     EXPECT_EQ(App().GetResidentsNum(), AppData::PALACE_POPULATION);
-    EXPECT_TRUE(RunUntil([this] { return Shows("五世帯になりました"); }, 20));
+    EXPECT_TRUE(RunUntil([this] { return Shows("家がそろってきました"); }, 20));
 }
 
 TEST_F(QuietTown, NoTravellerComesToATownWithoutAGate) {
