@@ -96,6 +96,7 @@ TouchTable VfGameView::MakeTouchTable() {
         {ID_TAB, true, true},
         {ID_BACK, false, false},
         {ID_SCROLLBG, true, true},
+        {ID_SCROLLFIELD, false, true},
     };
     TouchTable table;
     for (const Kind& kind : KINDS) table.Regist({kind.id, kind.margin, kind.is_collision, kind.is_limited, {}});
@@ -350,6 +351,7 @@ auto VfGameView::Shape(Request& request, const std::array<int32_t, 4>& margin) c
 void VfGameView::EndTouchRegist(Graphics& g) {
     if (!IsTouch()) listPush_.reset();
     ShapeScrollList();
+    if (FindScrollBar()) AddScrollField();
     // As the last area it is the first to hear of a touch, while the events of the others are still waiting.
     if (std::ranges::any_of(components_, [](const auto& area) { return area->Check(TouchOption::FLAG_MARKER); })) {
         AddTouchComponent(ID_UNMARKER, 0, 0, GetGameWidth(), GetGameHeight(), 0,
@@ -395,6 +397,15 @@ void VfGameView::ShapeScrollList() {
     for (const auto& row : components_) {
         if (row->id == ID_SLIST) row->width += BAR_ROOM;
     }
+}
+
+// A finger need not find a row to push the list.
+void VfGameView::AddScrollField() {
+    if (!AddTouchComponent(ID_SCROLLFIELD, 0, 0, GetGameWidth(), GetGameHeight(), 0,
+                           TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY))) {
+        return;
+    }
+    std::rotate(components_.begin(), components_.end() - 1, components_.end());
 }
 
 void VfGameView::AddScrollButton(const Area& bar, int32_t index, const Rect& box) {

@@ -63,9 +63,10 @@ public:
     static constexpr int32_t ID_CHAT = 127;  // opens ChatAddress
     static constexpr int32_t ID_SHARE_BUTTON = 128;
     static constexpr int32_t ID_APPLINK = 129;
-    static constexpr int32_t ID_TAB = 130;       // only sets
-    static constexpr int32_t ID_BACK = 131;      // clicks the soft key that leads back
-    static constexpr int32_t ID_SCROLLBG = 132;  // a drag on it moves the scroll bar
+    static constexpr int32_t ID_TAB = 130;          // only sets
+    static constexpr int32_t ID_BACK = 131;         // clicks the soft key that leads back
+    static constexpr int32_t ID_SCROLLBG = 132;     // a drag on it moves the scroll bar
+    static constexpr int32_t ID_SCROLLFIELD = 133;  // below all others while there is something to scroll
 
     // Kinds of touch values. The low 16 bits of a value are an index with a sign.
     static constexpr int32_t VALUE_KEY = 0x10000;
@@ -232,6 +233,7 @@ private:
     void DrawCues(library::Graphics& g, const Request& request, const library::Point& paint);
     Edges Shape(Request& request, const std::array<int32_t, 4>& margin) const;
     void ShapeScrollList();
+    void AddScrollField();
     void AddScrollButton(const Area& bar, int32_t index, const library::Rect& box);
     void DrawDeveloperInfo(library::Graphics& g) const;
 
@@ -243,8 +245,10 @@ private:
     void DrawMarkers(library::Graphics& g);
 
     void Handle(const library::TouchEvent& e);
+    const Area* FindScrollBar() const;            // null: nothing can be scrolled
     bool PushList(const library::TouchEvent& e);  // true: the touch belongs to a finger that pushes the rows
     int32_t GetRowPitch() const;
+    static bool IsPushed(int32_t id);  // an area from which a finger pushes the list
     void OnTouchDlgPage(const library::TouchEvent& e);
     void OnTouchUnMarker(const library::TouchEvent& e);
     void OnTouchArrowPress(const library::TouchEvent& e);
@@ -259,7 +263,8 @@ private:
     bool markHasComponent_ = false;  // also when that is gone
     int32_t markComponentFrame_ = 0;
     struct ListPush {
-        library::Point begin;        // where the finger came down on a row
+        library::Point begin;        // where the finger came down
+        int32_t pitch;               // of the rows
         std::optional<int32_t> top;  // the first visible row when it had moved too far for a tap
     };
     std::optional<ListPush> listPush_;

@@ -189,7 +189,7 @@ void VfGameView::OnTouchEvent(const TouchEvent& event) {
         if (!form->DoTouchEvent(event)) return;
         sender = form;
     }
-    if (!area) return;
+    if (!area || PushList(event)) return;
     const TouchTable::TouchComponentData* const kind = Table().Find(area->id);
     if (kind && kind->Method) return kind->Method(sender, *this, area->id, event.type, area->value, event);
     Handle(event);
@@ -202,10 +202,8 @@ void VfGameView::Handle(const TouchEvent& e) {
     case ID_DLGCMD:
     case ID_DLGSEL:
     case ID_LIST:
-    case ID_BUTTON: return OnTouchChoice(e);
     case ID_SLIST:
-        if (!PushList(e)) OnTouchChoice(e);
-        return;
+    case ID_BUTTON: return OnTouchChoice(e);
     case ID_KEYCLICK: return OnTouchKeyClick(e, TouchEvent::TYPE_CLICK);
     case ID_KEYPRESS: return OnTouchKeyPress(e, false);
     case ID_KEYDOWN: return OnTouchKeyPress(e, true);
@@ -213,9 +211,7 @@ void VfGameView::Handle(const TouchEvent& e) {
     case ID_VSCROLLBAR:
     case ID_VSCROLLBAR2:
     case ID_VSCROLLBAR3: return OnTouchVScrollBar(e);
-    case ID_VSCROLLBTN:
-        if (!PushList(e)) OnTouchVScrollButton(e);
-        return;
+    case ID_VSCROLLBTN: return OnTouchVScrollButton(e);
     case ID_UNMARKER: return OnTouchUnMarker(e);
     case ID_TRACKBAR:
         if (e.type == TouchEvent::TYPE_CELL_DRAG) Set(e.component->value, e.dx, e.component.get());
@@ -245,25 +241,47 @@ void VfGameView::Handle(const TouchEvent& e) {
 // --- Lists --------------------------------------------------------------------------------------------------
 
 // A mouse chooses as it glides over the rows, and has a wheel. A finger pushes them along, and chooses only by a tap.
+// It may come down on whatever the window shows, unless that is itself dragged or held.
 bool VfGameView::PushList(const TouchEvent& e) {
-    constexpr int32_t TAP_RADIUS = 8;
-    if (e.component->id == ID_SLIST && e.type == TouchEvent::TYPE_DOWN && Canvas::GetInstance().IsPlayedByFinger())
-        listPush_ = ListPush{{lastTouchX, lastTouchY}, std::nullopt};
+    constexpr int32_t TAP_RADIUS = 8, SWIPE = 15;
+    const int32_t id = e.component->id;
+    if (id == ID_UNMARKER) return false;
+    const Area* const bar = FindScrollBar();
+    if (e.type == TouchEvent::TYPE_DOWN && Canvas::GetInstance().IsPlayedByFinger() &&
+        (id == ID_SLIST || (bar && IsPushed(id)))) {
+        listPush_ = ListPush{{lastTouchX, lastTouchY}, GetRowPitch(), std::nullopt};
+    }
     if (!listPush_) return false;
 
+    const std::shared_ptr<UIComponent> owner = bar ? bar->component.lock() : nullptr;
+    const UIComponent::CurrentScope current(owner.get());
     const library::Point way = library::Point(lastTouchX, lastTouchY) - listPush_->begin;
-    const auto bar = std::ranges::find_if(components_, [](const auto& area) { return IsScrollBar(area->id); });
-    const int32_t pitch = GetRowPitch();
     if (!listPush_->top) {
         if (way.Dot(way) <= TAP_RADIUS * TAP_RADIUS) return false;
-        listPush_->top = bar == components_.end() ? 0 : Get((*bar)->value);
+        listPush_->top = bar ? Get(bar->value) : 0;
     }
-    if (bar != components_.end() && pitch > 0)
-        ScrollTo(**bar, *listPush_->top - library::ToInt(std::round(static_cast<float>(way.Y) / pitch)));
+    if (!bar) return true;
+    const bool shows_pages = bar->option->args[1] == 1;
+    const float rows = shows_pages ? static_cast<float>(std::clamp(way.Y / SWIPE, -1, 1))  // it turns one of them
+                                   : std::round(static_cast<float>(way.Y) / static_cast<float>(listPush_->pitch));
+    ScrollTo(*bar, *listPush_->top - library::ToInt(rows));
     return true;
 }
 
-// From one row of the list to the next; 0 without a second one.
+bool VfGameView::IsPushed(int32_t id) {
+    return id == ID_SCROLLFIELD || id == ID_DLGCMD || id == ID_DLGSEL || id == ID_LIST || id == ID_BUTTON ||
+           Table().Find(id)->Method;
+}
+
+auto VfGameView::FindScrollBar() const -> const Area* {
+    const auto bar = std::ranges::find_if(components_, [](const auto& area) {
+        const std::optional<ScrollList> list = IsScrollBar(area->id) ? ScrollList::Of(*area) : std::nullopt;
+        return list && list->visible < list->rows;
+    });
+    return bar == components_.end() ? nullptr : bar->get();
+}
+
+// From one row of the list to the next. Those that are only read have no areas, and share the length of the track.
 int32_t VfGameView::GetRowPitch() const {
     std::vector<int32_t> tops;
     for (const auto& area : components_) {
@@ -274,7 +292,9 @@ int32_t VfGameView::GetRowPitch() const {
     for (std::size_t i = 1; i < tops.size(); ++i) {
         if (const int32_t step = tops[i] - tops[i - 1]; step > 0 && (pitch == 0 || step < pitch)) pitch = step;
     }
-    return pitch;
+    const Area *const bar = FindScrollBar(), *const track = GetScrollBgComponent();
+    if (pitch == 0 && bar && track) pitch = track->height / bar->option->args[1];
+    return std::max(pitch, 1);
 }
 
 // --- Arrows -------------------------------------------------------------------------------------------------

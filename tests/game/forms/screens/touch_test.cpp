@@ -62,5 +62,58 @@ TEST_F(Phone, ADragPressesNothingWhereItEnds) {
     EXPECT_EQ(TopName(), "TYPE_RESIDENTS_LIST");
 }
 
+// Wherever in the window it comes down.
+TEST_F(Phone, ASwipeMovesEveryListAndDecidesNothing) {
+    SetPainting(false);
+    GrowTown(*this);
+    const auto& view = GameView::GetInstance();
+    const auto is_long = [](const auto& area) {
+        return area->id == GameView::ID_VSCROLLBAR && area->option->args[1] < area->option->args[0];
+    };
+    int32_t lists = 0;
+    for (const Exhibit& exhibit : GetExhibits()) {
+        if (exhibit.is_in_raid) continue;
+        exhibit.open();
+        for (const std::string& steps : exhibit.views) {
+            Do(steps);
+            const std::string name = TopName();
+            if (std::ranges::none_of(view.GetComponents(), is_long)) continue;
+            ++lists;
+            for (const int32_t x : {200, 520}) {
+                for (const int32_t y : {440, 700}) {
+                    const auto swipe = [&](int32_t way) {
+                        const std::string at = std::to_string(x) + " ";
+                        Do("finger " + at + std::to_string(y) + " " + at + std::to_string(y + way) + " 4\nwait 3");
+                        return GameView::Get(GameView::VALUE_SCROLL);
+                    };
+                    swipe(300);
+                    const int32_t before = swipe(300), after = swipe(-150);
+                    EXPECT_GT(after, before) << name << " at " << x << ", " << y;
+                    ASSERT_EQ(TopName(), name) << x << ", " << y;
+                }
+            }
+        }
+        CloseScreens();
+    }
+    EXPECT_GT(lists, 15);
+}
+
+TEST_F(Phone, ASwipeTurnsThePagesOfAWindow) {
+    GrowTown(*this);
+    Open(screens::MakeCharaInfo(AResident()));
+    const auto count_views = [this] { return Shows("移動距離") ? 0 : Shows("所有している乗り物です") ? 2 : 1; };
+    const struct {
+        std::string steps;
+        int32_t view;
+    } swipes[] = {{"finger 300 650 300 500 4", 1}, {"finger 200 790 210 740 1", 2}, {"finger 300 500 300 420 2", 2},
+                  {"finger 300 450 300 650 4", 1}, {"finger 500 790 500 900 3", 0}, {"finger 300 600 500 600 3", 0}};
+    for (const auto& [steps, view] : swipes) {
+        Do(steps + "\nwait 5");
+        EXPECT_EQ(count_views(), view) << steps;
+        EXPECT_EQ(TopName(), "TYPE_CHARA_INFO") << steps;
+        Shot("profile_" + steps.substr(7, 3) + steps.substr(11, 3) + steps.substr(19, 3));
+    }
+}
+
 }  // namespace
 }  // namespace game
