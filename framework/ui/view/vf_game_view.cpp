@@ -392,7 +392,8 @@ void VfGameView::ShapeScrollList() {
     }
 
     if (!has_bar || bar->option->args[1] < bar->option->args[0]) return;
-    AddFlag(bar->option, TouchOption::FLAG_MIN_PRIORITY);  // all rows are seen: the bar gives its room to them
+    // All rows are seen: the bar gives its room to them, and what lies behind it hears of its touches.
+    AddFlag(bar->option, TouchOption::FLAG_MIN_PRIORITY | TouchOption::FLAG_THROUGH);
     bar->x += BAR_ROOM;
     for (const auto& row : components_) {
         if (row->id == ID_SLIST) row->width += BAR_ROOM;

@@ -150,7 +150,7 @@ public:
     // Dir::LEFT or Dir::RIGHT. A touch sets `value`, again and again after half a second, and holds that key.
     static void DrawArrow(library::Graphics& g, int32_t x, int32_t y, int32_t dir, int32_t value, bool animation,
                           int32_t anchor);
-    // Those of a window, which take a quarter of the view each. `value` −1: none.
+    // Those of a window, with the room that a thumb needs. `value` −1: none.
     static void DrawPageArrow(library::Graphics& g, int32_t x, int32_t y, int32_t dir, int32_t value, bool animation,
                               int32_t anchor, library::TouchOption::OnTouchEventDelegate onTouchMethod = {});
     static void DrawPlusButton(library::Graphics& g, int32_t x, int32_t y, int32_t value, int32_t anchor,

@@ -269,8 +269,9 @@ bool VfGameView::PushList(const TouchEvent& e) {
 }
 
 bool VfGameView::IsPushed(int32_t id) {
+    const TouchTable::TouchComponentData* const kind = Table().Find(id);
     return id == ID_SCROLLFIELD || id == ID_DLGCMD || id == ID_DLGSEL || id == ID_LIST || id == ID_BUTTON ||
-           Table().Find(id)->Method;
+           (kind && kind->Method);
 }
 
 auto VfGameView::FindScrollBar() const -> const Area* {

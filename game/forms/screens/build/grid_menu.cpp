@@ -135,6 +135,7 @@ void GridMenu::DrawPanel(Graphics& g, const Rect& panel) {
     g.DrawRect2(panel.X + 1, panel.Y + 1, width - 3, height - 3, color(INNER));
     if (!IsOpen()) return;
 
+    framework::Window::AddBackAreas(&g, panel, GetSkin().tab.GetBRect().Height);
     DrawTabs(g, panel);
     const int32_t top = panel.Y + GetSkin().tab.GetBRect().Height + 6;
     AddScrollBar(g, {panel.Right() - 8, top, 3, panel.Bottom() - 5 - top}, CountRows(), GetBuildTable().Height,

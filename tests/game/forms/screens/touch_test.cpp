@@ -1,10 +1,15 @@
 // What a fresh player with an upright phone meets: he has nothing but his fingers.
+#include <set>
+
+#include "framework/ui/window.h"
 #include "game/forms/parts/menu_component.h"
 #include "tests/game/forms/screens/exhibits.h"
 #include "tests/game/forms/screens/grown_town.h"
 
 namespace game {
 namespace {
+
+using framework::Window;
 
 class Phone : public GameTest {
 protected:
@@ -96,6 +101,89 @@ TEST_F(Phone, ASwipeMovesEveryListAndDecidesNothing) {
         CloseScreens();
     }
     EXPECT_GT(lists, 15);
+}
+
+// How far beside a window a thumb may miss what lies at its edge, in units of the view.
+constexpr int32_t THUMB = 40;
+
+class Beside : public GameTest, public testing::WithParamInterface<RunningGame::Device> {
+protected:
+    Beside() : GameTest(GetParam()) {}
+
+    // Of the window that the exhibit shows; empty when it has none, or one that wants an answer.
+    static library::Rect FindWindow(const Exhibit& exhibit) {
+        if (exhibit.type == ScreenType::TYPE_DIALOG || !Soft::MODORU.IsShow()) return {};
+        if (exhibit.type != ScreenType::TYPE_BUILD && exhibit.type != ScreenType::TYPE_QUEST_LIST)
+            return Window::LastFrame;
+        int32_t left = INT32_MAX, top = INT32_MAX, right = 0, bottom = 0;
+        for (const auto& area : GameView::GetInstance().GetComponents()) {
+            if (area->id != GameView::ID_SLIST && area->id != GameView::ID_BUILDTAB) continue;
+            left = std::min(left, area->x), right = std::max(right, area->x + area->width);
+            top = std::min(top, area->y), bottom = std::max(bottom, area->y + area->height);
+        }
+        return {left, top, right - left, bottom - top};
+    }
+};
+
+TEST_P(Beside, ATapLeavesEveryWindow) {
+    constexpr int32_t RIM = 6;
+    SetPainting(false);
+    GrowTown(*this);
+    std::set<std::string> left;
+    for (const Exhibit& exhibit : GetExhibits()) {
+        if (exhibit.is_in_raid || exhibit.views.empty()) continue;
+        for (int32_t side = 0; side < 4; ++side) {
+            Window::LastFrame = {};
+            exhibit.open();
+            Do(exhibit.views.front());
+            const std::string name = TopName();
+            const GameView& view = GameView::GetInstance();
+            const library::Rect window = FindWindow(exhibit);
+            const int32_t width = view.GetGameWidth(), height = view.GetGameHeight();
+            const int32_t beside_arrow = window.Y > THUMB ? window.X + 20 : window.Center().X;
+            const library::Point places[] = {{beside_arrow, std::max(window.Y - THUMB, RIM)},
+                                             {window.Center().X, std::min(window.Bottom() + THUMB, height - RIM)},
+                                             {std::max(window.X - THUMB, RIM), window.Center().Y},
+                                             {std::min(window.Right() + THUMB, width - RIM), window.Center().Y}};
+            const library::Point& place = places[side];
+            const bool has_room = side < 2 || window.X > THUMB / 2;  // else the rows and their scroll bar need it
+            if (window.Width > 0 && !window.Contains(place.X, place.Y) && has_room) {
+                left.insert(name);
+                const auto [x, y] = view.LocalTouchToScreen(place.X, place.Y);
+                const std::string at = std::to_string(x) + " " + std::to_string(y);
+                Do("finger " + at + " " + at + " 2\nwait 3");
+                EXPECT_NE(TopName(), name) << "side " << side << ", " << place.X << ", " << place.Y;
+            }
+            CloseScreens();
+        }
+    }
+    EXPECT_GT(left.size(), 35U);
+}
+
+INSTANTIATE_TEST_SUITE_P(, Beside,
+                         testing::Values(RunningGame::Device{720, 1280, "ja"}, RunningGame::Device{1280, 720, "ja"}),
+                         [](const auto& info) { return info.param.width > 720 ? "wide" : "upright"; });
+
+TEST_F(Phone, ATapLeavesTheWindowsOfTheTitle) {
+    NewGame();
+    App().SaveGame(false);
+    Restart();
+    Frames(10);
+    const std::string start = "180 1030", records = "540 1030", slot = "360 500", globe = "660 60";
+    const struct {
+        std::string place, then;
+    } taps[] = {{"360 600", "TitleForm"}, {records, "RankForm"},    {"360 150", "TitleForm"},
+                {records, "RankForm"},    {"100 150", "TitleForm"}, {records, "RankForm"},
+                {"360 950", "TitleForm"}, {start, "SaveForm"},      {slot, "MenuForm"},
+                {"360 150", "SaveForm"},  {"360 150", "TitleForm"}, {globe, "LanguageSelectForm"},
+                {"360 30", "TitleForm"}};
+    int32_t count = 0;
+    for (const auto& [place, then] : taps) {
+        Finger(place);
+        Frames(15);
+        Shot("title_" + std::to_string(10 + ++count));
+        EXPECT_EQ(TopName(), then) << place;
+    }
 }
 
 TEST_F(Phone, ASwipeTurnsThePagesOfAWindow) {
