@@ -129,9 +129,9 @@ void VfMap::ResetMapchipBorder(const Rect& area) {
     ForEachCell(around, [&](VfMapChip& chip) {
         AddLayerBorders(chip);
         const VfBuilding* const b = chip.Building();
-        const bool isLastCell = b && chip.Xi() == std::min(b->xi_, around.Right() - 1) &&
-                                chip.Yi() == std::min(b->yi_, around.Bottom() - 1);
-        if (isLastCell) AddBuildingBorders(*this, *b);
+        const bool is_last_cell = b && chip.Xi() == std::min(b->xi_, around.Right() - 1) &&
+                                  chip.Yi() == std::min(b->yi_, around.Bottom() - 1);
+        if (is_last_cell) AddBuildingBorders(*this, *b);
     });
 }
 
@@ -151,7 +151,7 @@ void VfMap::UpdateDepthMap(const Rect& area) {
 }
 
 void VfMap::UpdateDepthMap(VfMap& map, const ChipGrid& mapchips) {
-    const auto cellAt = [&](int32_t xi, int32_t yi) {
+    const auto cell_at = [&](int32_t xi, int32_t yi) {
         return yi >= 0 && xi >= 0 && xi < std::ssize(mapchips[yi]) ? mapchips[yi][xi] : nullptr;
     };
     // A model reaches only up and to the left, where the cells are cleared already.
@@ -164,7 +164,7 @@ void VfMap::UpdateDepthMap(VfMap& map, const ChipGrid& mapchips) {
             if (!table) continue;
             for (int32_t y = yi + 1 - table->Rows(); y <= yi; ++y) {
                 for (int32_t x = xi + 1 - table->Columns(); x <= xi; ++x) {
-                    if (VfMapChip* const below = cellAt(x, y)) TakeDepth(map, *below, *table, chip->Xi(), chip->Yi());
+                    if (VfMapChip* const below = cell_at(x, y)) TakeDepth(map, *below, *table, chip->Xi(), chip->Yi());
                 }
             }
         }
@@ -180,8 +180,8 @@ void VfMap::UpdateNeighborRouteCost() { UpdateNeighborRouteCost(0, 0, width_, he
 
 void VfMap::UpdateNeighborRouteCost(int32_t x, int32_t y, int32_t w, int32_t h) {
     ForEachCell(WithRing({x, y, w, h}), [&](VfMapChip& chip) {
-        const bool inColumns = chip.Xi() >= x && chip.Xi() < x + w, inRows = chip.Yi() >= y && chip.Yi() < y + h;
-        if (inColumns || inRows) chip.UpdateNeighborCost();
+        const bool in_columns = chip.Xi() >= x && chip.Xi() < x + w, in_rows = chip.Yi() >= y && chip.Yi() < y + h;
+        if (in_columns || in_rows) chip.UpdateNeighborCost();
     });
 }
 

@@ -338,8 +338,8 @@ void VfMapChip::Load(library::InputStream& stream) { ReadLayers(stream); }
 void VfMapChip::ReadLayers(library::InputStream& stream) {
     SetLayers({});
     for (auto count = StreamUtil::CheckCount(stream, StreamUtil::ReadByte(stream), 4); count > 0; --count) {
-        const int32_t modelId = StreamUtil::ReadShort(stream);
-        layers_.emplace_back(*this, modelId, StreamUtil::ReadShort(stream));
+        const int32_t model_id = StreamUtil::ReadShort(stream);
+        layers_.emplace_back(*this, model_id, StreamUtil::ReadShort(stream));
     }
 }
 

@@ -106,18 +106,18 @@ bool VfMapChip::CheckRoute(int32_t dir, RouteGroup routeGroup) const {
 }
 
 std::span<const int32_t> VfMapChip::GetRouteGroup() const {
-    const auto groupsOf = [](const ModelCore& core, int32_t frame, const Location& place) {
+    const auto groups_of = [](const ModelCore& core, int32_t frame, const Location& place) {
         const std::vector<int32_t>& own = Deref(core.GetFrameSet(frame)).Groups[place.Yi][place.Xi];
         return std::span<const int32_t>(own.empty() ? core.moveGroups_ : own);
     };
     if (building_) {
-        const auto groups = groupsOf(Deref(Core()), Frame(), GetPlaceInBuilding());
+        const auto groups = groups_of(Deref(Core()), Frame(), GetPlaceInBuilding());
         if (!groups.empty() || !CheckSpace()) return groups;
     }
     for (const Layer& layer : layers_) {
         const ModelCore* const core = layer.Core();
         if (!core) continue;
-        const auto groups = groupsOf(*core, layer.Frame(), {});
+        const auto groups = groups_of(*core, layer.Frame(), {});
         if (!groups.empty() || !layer.IsSpace()) return groups;
     }
     return {};

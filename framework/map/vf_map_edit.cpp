@@ -135,19 +135,19 @@ void VfMap::PlaceChip(const ModelCore& core, VfMapChip& chip, int32_t frame) {
 
 VfMapChip* VfMap::Replace(int32_t fromXi, int32_t fromYi, int32_t toXi, int32_t toYi, int32_t frame) {
     VfMapChip& from = Deref(GetMapchip(fromXi, fromYi));
-    const int32_t buildId = from.ModelId();
+    const int32_t build_id = from.ModelId();
     if (frame == -1) frame = from.Frame();
-    const ChipGrid site = GetCells(GetFootprint(GetModel(buildId), frame, toXi, toYi));
+    const ChipGrid site = GetCells(GetFootprint(GetModel(build_id), frame, toXi, toYi));
 
-    updateDestructModels_.push_back(buildId);
-    updateBuildModels_.push_back(buildId);
+    updateDestructModels_.push_back(build_id);
+    updateBuildModels_.push_back(build_id);
     if (from.Building()) {
         const std::shared_ptr<VfBuilding> b = from.Building()->shared_from_this();
         ClearSite(site, b.get());
         MoveBuilding(*b, toXi, toYi, frame);
     } else {
         Destruct(from);
-        Build(buildId, toXi, toYi, frame, true);
+        Build(build_id, toXi, toYi, frame, true);
     }
     return GetMapchip(toXi, toYi);
 }

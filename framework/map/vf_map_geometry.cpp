@@ -27,8 +27,8 @@ constexpr int32_t SHIFT = ViewMode::SHIFT;
 // --- Cells --------------------------------------------------------------------------------------------------
 
 PointF VfMap::GetCellPositionF(float xi, float yi) const {
-    const PointF xStep = GetViewMode().XStep, yStep = GetViewMode().YStep;
-    return {xi * xStep.X + yi * yStep.X, xi * xStep.Y + yi * yStep.Y};
+    const PointF x_step = GetViewMode().XStep, y_step = GetViewMode().YStep;
+    return {xi * x_step.X + yi * y_step.X, xi * x_step.Y + yi * y_step.Y};
 }
 
 Point VfMap::GetCellCenter(int32_t xi, int32_t yi) const {
@@ -99,8 +99,8 @@ bool VfMap::CheckCellTouch(int32_t xi, int32_t yi, int32_t width, int32_t height
 // --- Places within a cell -----------------------------------------------------------------------------------
 
 void VfMap::GetGridLocation(const PointF& pos, Location& loc, Location& grid) const {
-    const PointF xStep = PointF(GetViewMode().XStep) / 3.0f, yStep = PointF(GetViewMode().YStep) / 3.0f;
-    const float a = xStep.X, b = xStep.Y, c = yStep.X, d = yStep.Y;
+    const PointF x_step = PointF(GetViewMode().XStep) / 3.0f, y_step = PointF(GetViewMode().YStep) / 3.0f;
+    const float a = x_step.X, b = x_step.Y, c = y_step.X, d = y_step.Y;
     loc = GetCellLocation(pos);
     const PointF p = GetCellPosition(loc);
     const float dx = pos.X - p.X - 2 * a, dy = pos.Y - p.Y;
@@ -110,15 +110,15 @@ void VfMap::GetGridLocation(const PointF& pos, Location& loc, Location& grid) co
 }
 
 PointF VfMap::GetGridPosition(const Location& loc, const Location& grid) const {
-    const PointF xStep = PointF(GetViewMode().XStep) / 3.0f, yStep = PointF(GetViewMode().YStep) / 3.0f;
+    const PointF x_step = PointF(GetViewMode().XStep) / 3.0f, y_step = PointF(GetViewMode().YStep) / 3.0f;
     const PointF place = Point(grid);
     return PointF(GetCellPosition(loc)) +
-           PointF(2 * xStep.X + xStep.X * place.X + yStep.X * place.Y, xStep.Y * place.X + yStep.Y * place.Y);
+           PointF(2 * x_step.X + x_step.X * place.X + y_step.X * place.Y, x_step.Y * place.X + y_step.Y * place.Y);
 }
 
 PointF VfMap::GetGridCenter(const Location& loc, const Location& grid) const {
-    const PointF xStep = GetViewMode().XStep;
-    return GetGridPosition(loc, grid) + PointF(xStep.X / 3, xStep.Y / 3);
+    const PointF x_step = GetViewMode().XStep;
+    return GetGridPosition(loc, grid) + PointF(x_step.X / 3, x_step.Y / 3);
 }
 
 // --- Depths -------------------------------------------------------------------------------------------------
@@ -150,10 +150,10 @@ float VfMap::GetDepthPosition(const PointF& pos, int32_t radius) const {
     if (DepthMode() != DepthModes::Delux) return pos.Y;
     const Location loc = GetCellLocation(pos);
     const VfMapChip* const chip = GetChipFromLocation(loc.Xi, loc.Yi);
-    const auto touchesWall = [&](int32_t dir, int32_t dx) {
+    const auto touches_wall = [&](int32_t dir, int32_t dx) {
         return chip && chip->GetBorder(dir) && GetCellLocation(pos.X + static_cast<float>(dx), pos.Y) != loc;
     };
-    if (touchesWall(Dir::DOWN, -radius) || touchesWall(Dir::RIGHT, radius)) {
+    if (touches_wall(Dir::DOWN, -radius) || touches_wall(Dir::RIGHT, radius)) {
         return static_cast<float>((loc.Xi + loc.Yi) * DEPTH_DIAGONAL - 2 * DEPTH_CELL_PADDING);
     }
     return GetDepthPosition(pos);

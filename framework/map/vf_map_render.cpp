@@ -86,16 +86,16 @@ void VfMap::CollectRenderChips() {
 
 void VfMap::CollectBuilding(VfMapChip& chip) {
     VfBuilding& b = *chip.Building();
-    const bool isAnchor = chip.IsSubstantialBuilding(), isSite = b.IsConstructing(), isSpace = b.IsSpace();
+    const bool is_anchor = chip.IsSubstantialBuilding(), is_site = b.IsConstructing(), is_space = b.IsSpace();
     const int32_t floor = chip.GetFloorHeight();
-    const int32_t ground = isAnchor || isSpace ? floor - chip.GetBuildingHeight() : 0;
-    if (isAnchor) {
+    const int32_t ground = is_anchor || is_space ? floor - chip.GetBuildingHeight() : 0;
+    if (is_anchor) {
         const RenderChip item(chip, Deref(b.Core()).ChipModel(), b.Frame(), ground, floor, &b, -LAYER_DEPTH);
-        if (!isSite && !b.Check(ModelCore::Flags::NonStatics)) staticRenderChips_.push_back(item);
-        if (isSite || b.IsDynamicRender()) dynamicRenderChips_.push_back(item);
+        if (!is_site && !b.Check(ModelCore::Flags::NonStatics)) staticRenderChips_.push_back(item);
+        if (is_site || b.IsDynamicRender()) dynamicRenderChips_.push_back(item);
     }
-    if (isSite && b.Check(ModelCore::Flags::ShowConstructGround)) CollectLayers(chip, floor, -LAYER_DEPTH);
-    if (isSpace) CollectLayers(chip, ground, -2 * LAYER_DEPTH);
+    if (is_site && b.Check(ModelCore::Flags::ShowConstructGround)) CollectLayers(chip, floor, -LAYER_DEPTH);
+    if (is_space) CollectLayers(chip, ground, -2 * LAYER_DEPTH);
 }
 
 void VfMap::CollectLayers(VfMapChip& chip, int32_t floorHeight, float depthOffset) {

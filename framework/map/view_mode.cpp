@@ -32,12 +32,12 @@ ViewMode ViewMode::MakeTopView(const Size& chipSize) { return MakeDiagonalView(c
 
 Location ViewMode::GetSlantedCell(float x, float y) const {
     if (Mode != Modes::Diagonal) return {};
-    const PointF xStep = XStep, yStep = YStep;
+    const PointF x_step = XStep, y_step = YStep;
     x += static_cast<float>(offset_.X);
     y += static_cast<float>(offset_.Y);
-    const float px = x - y * yStep.X / yStep.Y, py = y - x * xStep.Y / xStep.X;
-    return {ToInt((px + 2 * SHIFT * xStep.X) / xStep.X - 2 * SHIFT),
-            ToInt((py + 2 * SHIFT * yStep.Y) / yStep.Y - 2 * SHIFT)};
+    const float px = x - y * y_step.X / y_step.Y, py = y - x * x_step.Y / x_step.X;
+    return {ToInt((px + 2 * SHIFT * x_step.X) / x_step.X - 2 * SHIFT),
+            ToInt((py + 2 * SHIFT * y_step.Y) / y_step.Y - 2 * SHIFT)};
 }
 
 void ViewMode::Serialize(library::OutputStream& stream) const {

@@ -45,12 +45,12 @@ private:
 
 // The order of the operations decides on which side of an edge a walker is, and with it whole plays: leave it as it is.
 inline library::PointF ViewMode::GetShiftedCell(float x, float y) const {
-    const library::PointF xStep = XStep, yStep = YStep;
+    const library::PointF x_step = XStep, y_step = YStep;
     x += static_cast<float>(offset_.X);
     y += static_cast<float>(offset_.Y);
-    const float px = (x + 1) - (y + 1) * yStep.X / yStep.Y - xStep.X + 2 * SHIFT * xStep.X;
-    const float py = (y + 1) - (x + 1) * xStep.Y / xStep.X + yStep.Y + 2 * SHIFT * yStep.Y;
-    return {px / xStep.X * 0.5f, py / yStep.Y * 0.5f};
+    const float px = (x + 1) - (y + 1) * y_step.X / y_step.Y - x_step.X + 2 * SHIFT * x_step.X;
+    const float py = (y + 1) - (x + 1) * x_step.Y / x_step.X + y_step.Y + 2 * SHIFT * y_step.Y;
+    return {px / x_step.X * 0.5f, py / y_step.Y * 0.5f};
 }
 
 }  // namespace framework

@@ -75,8 +75,8 @@ std::any RouteMap::Flood::Run(MapObject* obj, const PassCheckDelegate& checkMeth
     marker_ = NEIGHBOR;
     lastChip_ = next;
     const VfMapChip::Footing footing = next->GetFooting();
-    const bool atHome = routes_.startBuilding_ && next->Building() == routes_.startBuilding_;
-    if (!footing.HasModel || !(forced || footing.Passing || atHome)) return;
+    const bool at_home = routes_.startBuilding_ && next->Building() == routes_.startBuilding_;
+    if (!footing.HasModel || !(forced || footing.Passing || at_home)) return;
     marker_ = ENTERABLE;
     if ((routes_.CheckRouteMethod && !routes_.CheckRouteMethod(*next)) || link.Cost < 0) return;
 
@@ -212,12 +212,12 @@ const std::vector<int16_t>& RouteMap::GetDistances(int32_t xi, int32_t yi, Route
     constexpr std::size_t MOST_STARTS = 300;  // some 2 MB
     constexpr int32_t ONLY_NOW = -1;          // as seekMax: it is below any limit, so the next call floods again
     FitToMap();
-    const bool isCorrected = CheckRouteMethod || HasCorrections();
-    if (isCorrected || distances_.size() > MOST_STARTS) distances_.clear();
+    const bool is_corrected = CheckRouteMethod || HasCorrections();
+    if (is_corrected || distances_.size() > MOST_STARTS) distances_.clear();
     Distances& known = distances_[{xi, yi, routeGroup.ToInt()}];
     if (known.steps.empty() || known.seekMax < SeekMax) {
         Update(xi, yi, routeGroup);
-        known = {isCorrected ? ONLY_NOW : SeekMax, std::vector(nodes_.size(), UNREACHED)};
+        known = {is_corrected ? ONLY_NOW : SeekMax, std::vector(nodes_.size(), UNREACHED)};
         for (const std::vector<RouteNode*>* const reached : {&flooded_, &marked_}) {
             for (const RouteNode* const node : *reached) known.steps[node - nodes_.data()] = node->Dist;
         }
@@ -255,9 +255,9 @@ RouteMap::RouteBuilding RouteMap::MeasureBuilding(const Reach& reach, VfBuilding
     RouteBuilding best;
     best.Distance = std::numeric_limits<int32_t>::max();
     for (const std::vector<VfMapChip*>& row : building.mapchips_) {
-        const bool outerRow = &row == &building.mapchips_.front() || &row == &building.mapchips_.back();
+        const bool outer_row = &row == &building.mapchips_.front() || &row == &building.mapchips_.back();
         for (VfMapChip* chip : row) {
-            if (!outerRow && chip != row.front() && chip != row.back()) continue;
+            if (!outer_row && chip != row.front() && chip != row.back()) continue;
             const RouteBuilding cell = MeasureCell(reach, Deref(chip));
             if (cell.Pass != best.Pass ? cell.Pass : cell.Distance < best.Distance) best = cell;
         }

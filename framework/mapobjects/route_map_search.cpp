@@ -113,19 +113,19 @@ RouteMap::Route RouteMap::Search::FindRoute() {
     CheckStart();
     routes_.FitToMap();
     // Who has one way out takes the same route whichever way he looks, unless that is as dear as a wall.
-    const bool hasOneExit = HasOneExit();
+    const bool has_one_exit = HasOneExit();
     const KnownRoutes::Key own = MakeKey(priorityDir_), shared = MakeKey(-1);
     const auto is_crowded = [this](int32_t index, int32_t dir) { return IsCrowded(index, dir); };
     std::optional<Route> known;
-    if (hasOneExit) known = routes_.known_.Find(shared, is_crowded);
+    if (has_one_exit) known = routes_.known_.Find(shared, is_crowded);
     if (!known) known = routes_.known_.Find(own, is_crowded);
     if (known) return *std::move(known);
     // Nearly all routes are cheaper than a single wall, and found sooner without a look at one.
     const RouteNode* goal = FindGoal(false);
-    const bool isDear = !goal || goal->Cost >= WALL * ONE_STEP_COST;
-    if (isDear) goal = FindGoal(true);
+    const bool is_dear = !goal || goal->Cost >= WALL * ONE_STEP_COST;
+    if (is_dear) goal = FindGoal(true);
     Route route = ReadRoute(goal);
-    routes_.known_.Add(hasOneExit && !isDear ? shared : own, asked_, route);
+    routes_.known_.Add(has_one_exit && !is_dear ? shared : own, asked_, route);
     return route;
 }
 
@@ -259,15 +259,15 @@ const RouteNode* RouteMap::Search::Explore(bool throughWalls) {
     const int32_t dearest = throughWalls ? std::numeric_limits<int16_t>::max() : WALL - 1;  // of the usual steps
     const std::array<int32_t, Dir::END> offsets = {-routes_.width_, 1, routes_.width_, -1};
     const bool corrected = routes_.HasCorrections(), restricted = routes_.CheckRouteMethod != nullptr;
-    const bool hasOneGoal = goals_.size() == 1;
-    const int32_t *const columnsLeft = routes_.columnsLeft_.data(), *const rowsLeft = routes_.rowsLeft_.data();
+    const bool has_one_goal = goals_.size() == 1;
+    const int32_t *const columns_left = routes_.columnsLeft_.data(), *const rows_left = routes_.rowsLeft_.data();
     RouteQueue& queue = *routes_.routeQueue_;
     while (RouteNode* const from = queue.Pop()) {
         if (from->IsGoal()) return from;
         const auto index = static_cast<int32_t>(from - routes_.nodes_.data());
-        const bool isUsual = from->From && !(corrected && IsCorrected(index));  // a mover may open his own cell
+        const bool is_usual = from->From && !(corrected && IsCorrected(index));  // a mover may open his own cell
         Steps steps = routes_.steps_[index];
-        if (!isUsual) steps = FindSteps(*from, false);
+        if (!is_usual) steps = FindSteps(*from, false);
         else if (steps[0] == UNKNOWN) steps = routes_.steps_[index] = FindSteps(*from, true);
 
         const int32_t turned = from->Cost + (from->Dir != -1);  // among routes of one cost, the straight ones win
@@ -282,7 +282,7 @@ const RouteNode* RouteMap::Search::Explore(bool throughWalls) {
             if (step < 0) continue;
             const int64_t cost = int64_t{dir == from->Dir ? from->Cost : turned} + step;
             if (cost > to.Cost) continue;
-            const int64_t total = cost + (hasOneGoal ? columnsLeft[to.Xi] + rowsLeft[to.Yi] : GetRest(to));
+            const int64_t total = cost + (has_one_goal ? columns_left[to.Xi] + rows_left[to.Yi] : GetRest(to));
             if (total >= RouteNode::UNREACHED) continue;
             if (restricted && !routes_.CheckRouteMethod(*routes_.chips_[index + offsets[dir]])) continue;
 
@@ -314,10 +314,10 @@ RouteMap::Steps RouteMap::Search::FindSteps(const RouteNode& node, bool isUsual)
         const VfMapChip* const next = routes_.chips_[yi * routes_.width_ + xi];
         if (!next) continue;
         const VfMapChip::RouteCost& link = chip->Neighbor[dir];
-        const bool isPlain = isUsual && link.Cost >= 0 && link.ProhibitCost >= 0;
-        const bool isWay = next->GetFooting().Walkable, isOpen = isWay && group_.Contains(link.Groups);
-        const int16_t cost = isOpen ? link.Cost : link.ProhibitCost;
-        steps[dir] = isPlain && !(isWay && cost >= WALL) ? cost : DEPENDS;  // a fence between ways is no wall
+        const bool is_plain = isUsual && link.Cost >= 0 && link.ProhibitCost >= 0;
+        const bool is_way = next->GetFooting().Walkable, is_open = is_way && group_.Contains(link.Groups);
+        const int16_t cost = is_open ? link.Cost : link.ProhibitCost;
+        steps[dir] = is_plain && !(is_way && cost >= WALL) ? cost : DEPENDS;  // a fence between ways is no wall
     }
     return steps;
 }
@@ -346,9 +346,9 @@ int32_t RouteMap::Search::GetStepCost(const RouteNode& from, int32_t dir, const 
     if (pass == CorrectPass::None && link.OK) cost = scale(cost, weight);
     if (pass == CorrectPass::NG && link.OK) cost = scale(link.ProhibitCost, ratio);
     cost *= ONE_STEP_COST;
-    const bool offTheWay = !walkable && !(to.Flag & (RouteNode::FLAG_GOAL | END_BUILDINGS));
-    const bool forOthers = !group_.Contains(link.Groups) && !to.IsStartGroup();
-    if (cost >= 0 && pass != CorrectPass::OK && (offTheWay || forOthers)) {
+    const bool off_the_way = !walkable && !(to.Flag & (RouteNode::FLAG_GOAL | END_BUILDINGS));
+    const bool for_others = !group_.Contains(link.Groups) && !to.IsStartGroup();
+    if (cost >= 0 && pass != CorrectPass::OK && (off_the_way || for_others)) {
         cost = scale(link.ProhibitCost * ONE_STEP_COST, ratio);
     }
     return cost < 0 ? cost : cost + !to.IsPriority();  // among routes of one cost, through a building that people like
@@ -422,7 +422,7 @@ void RouteMap::LogSearch(int32_t xi, int32_t yi, const RouteNode* goal) const {
     for (std::size_t step = 0; step < route.size(); ++step) {
         symbols[route[step].Yi][route[step].Xi] = (step < 10 ? "0" : "") + to_string(std::min<std::size_t>(step, 99));
     }
-    Location lastGoal(-1, -1), first(xi, yi), last(xi, yi);
+    Location last_goal(-1, -1), first(xi, yi), last(xi, yi);
     for (const RouteNode& node : nodes_) {
         std::string& symbol = symbols[node.Yi][node.Xi];
         const bool built = map_.GetBuildingFromLocation(node.Xi, node.Yi);
@@ -430,7 +430,7 @@ void RouteMap::LogSearch(int32_t xi, int32_t yi, const RouteNode* goal) const {
             symbol = "☆";
         } else if (node.IsGoal()) {
             symbol = "★";
-            lastGoal = {node.Xi, node.Yi};
+            last_goal = {node.Xi, node.Yi};
         } else if (!node.IsFix()) {
             symbol = built ? "●" : "■";
             continue;
@@ -451,7 +451,7 @@ void RouteMap::LogSearch(int32_t xi, int32_t yi, const RouteNode* goal) const {
         return "(" + to_string(cell.Xi) + "," + to_string(cell.Yi) + ")" +
                (chip && chip->Core() ? chip->Core()->Name() : "-");
     };
-    library::Log::Info(text + describe({xi, yi}) + " => " + describe(lastGoal) + "\n");
+    library::Log::Info(text + describe({xi, yi}) + " => " + describe(last_goal) + "\n");
 }
 
 }  // namespace framework

@@ -46,14 +46,14 @@ int32_t RouteQueue::PopFar() {
         far_.pop_back();
         return key;
     };
-    const auto nextPage = [this] { return HcostOf(far_.front()) >> PAGE_BITS; };
+    const auto next_page = [this] { return HcostOf(far_.front()) >> PAGE_BITS; };
     if (farBelow_) {
         const int32_t ticket = TicketOf(pop());
-        farBelow_ = !far_.empty() && nextPage() < page_;
+        farBelow_ = !far_.empty() && next_page() < page_;
         return ticket;
     }
-    page_ = nextPage();
-    while (!far_.empty() && nextPage() == page_) {
+    page_ = next_page();
+    while (!far_.empty() && next_page() == page_) {
         const int64_t key = pop();
         Link(HcostOf(key), TicketOf(key), false);
     }

@@ -39,9 +39,9 @@ int32_t GetFittingSize(Graphics& g, std::string_view text, int32_t size, int32_t
 void DrawCaption(Graphics& g, std::string_view text, float x, float y, int32_t size, int32_t width) {
     constexpr float PADDING = 5;
     const FontScope font(g, GetFittingSize(g, text, size, width - 2 * PADDING));
-    const float slipWidth = g.StringWidth(text) + 2 * PADDING, slipHeight = size + 4;
-    g.FillRect(x - slipWidth / 2, y - slipHeight / 2, slipWidth, slipHeight, Rgb(132, 44, 56));
-    g.FillRect(x - slipWidth / 2 + 1, y - slipHeight / 2 + 1, slipWidth - 2, slipHeight - 2, Rgb(252, 240, 212));
+    const float slip_width = g.StringWidth(text) + 2 * PADDING, slip_height = size + 4;
+    g.FillRect(x - slip_width / 2, y - slip_height / 2, slip_width, slip_height, Rgb(132, 44, 56));
+    g.FillRect(x - slip_width / 2 + 1, y - slip_height / 2 + 1, slip_width - 2, slip_height - 2, Rgb(252, 240, 212));
     g.DrawString(text, x, y, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, Ink::BODY);
 }
 
@@ -60,11 +60,11 @@ void DrawScore(Graphics& g, library::Seb& digits, int32_t score, float x, float 
 float DrawVString(Graphics& g, std::string_view str, float x, float y, int32_t lineSpace) {
     const int32_t size = g.GetFont().GetSize();
     std::u32string rest = library::ToUtf32(library::ReplaceAll(library::ReplaceAll(str, "ー", "｜"), "ｰ", "|"));
-    const auto isMarkAt = [&](std::size_t i) { return i < rest.size() && (rest[i] == U'ﾞ' || rest[i] == U'ﾟ'); };
+    const auto is_mark_at = [&](std::size_t i) { return i < rest.size() && (rest[i] == U'ﾞ' || rest[i] == U'ﾟ'); };
     for (; !rest.empty(); y += size + lineSpace) {
-        std::size_t length = isMarkAt(1) ? 2 : 1;
+        std::size_t length = is_mark_at(1) ? 2 : 1;
         if (length == 1 && rest.size() > 1 && g.StringWidth(library::ToUtf8(rest.substr(0, 2))) <= size + 1)
-            length = isMarkAt(2) ? 3 : 2;
+            length = is_mark_at(2) ? 3 : 2;
         g.DrawString(library::ToUtf8(rest.substr(0, length)), x, y);
         rest.erase(0, length);
     }

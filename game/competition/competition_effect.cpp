@@ -74,15 +74,15 @@ void CompetitionEffect::Draw(Graphics& g, const PointF& origin) const {
 // It swings out to its side of the window, shrinks on the way and dims as it arrives.
 void CompetitionEffect::DrawFlight(Graphics& g, const PointF& origin) const {
     constexpr PointF BENDS[] = {{0, 80}, {240, 80}};
-    const bool isBig = type_ == Types::PointBig;
+    const bool is_big = type_ == Types::PointBig;
     const PointF& bend = BENDS[side_ != 0];
     const auto [x, y] =
         Graph::BezierF(pos_.X, pos_.Y, bend.X, bend.Y, goal_.X, goal_.Y, Graph::Easing(0, 4096, length_, frame_, 0));
-    const float size = isBig ? 3.0f : 1.0f;
+    const float size = is_big ? 3.0f : 1.0f;
     const ScaleScope shrinking(
         g, Graph::Easing(size, size / 2, static_cast<float>(length_ / 2), static_cast<float>(frame_), 0.0f));
     const OpacityScope dimming(g, Graph::Easing(255, 32, 3, frame_ - length_ + 3, 0));
-    GetEffectSet(type_).Draw(g, origin.X + x, origin.Y + y, frame_ % (isBig ? 5 : 2), -1);
+    GetEffectSet(type_).Draw(g, origin.X + x, origin.Y + y, frame_ % (is_big ? 5 : 2), -1);
 }
 
 }  // namespace game

@@ -91,11 +91,11 @@ bool CompetitionForm::Finish() {
 void CompetitionForm::MakeContestants() {
     const std::vector<std::string>& teams = competition_.teams_;
     const IntList& people = competition_.participants_;
-    const bool areSeen = competition_.type_ != CompetitionData::Types::Kemari;
-    contestants_.resize(areSeen ? people.size() : std::max(teams.size(), people.size()));
+    const bool are_seen = competition_.type_ != CompetitionData::Types::Kemari;
+    contestants_.resize(are_seen ? people.size() : std::max(teams.size(), people.size()));
     for (std::size_t i = 0; i < contestants_.size(); ++i) {
         if (i < teams.size()) contestants_[i].teamName_ = teams[i];
-        if (areSeen) contestants_[i].charaId_ = people[i];
+        if (are_seen) contestants_[i].charaId_ = people[i];
     }
 }
 

@@ -40,9 +40,9 @@ Rect CompetitionForm::GetWindow() const {
 }
 
 void CompetitionForm::Draw(Graphics& g) {
-    const bool isClosing = state_ == STATE_CLOSE;
-    if (!isClosing || frame_ <= BLACK_FROM) DrawStage(g);
-    if (!isClosing) return;
+    const bool is_closing = state_ == STATE_CLOSE;
+    if (!is_closing || frame_ <= BLACK_FROM) DrawStage(g);
+    if (!is_closing) return;
     const int32_t black =
         frame_ < BLACK_UNTIL ? FadeIn(frame_, CLOSING_FADE) : FadeOut(frame_ - BLACK_UNTIL, CLOSING_FADE);
     g.FillRect(0, 0, view_->GetGameWidth(), view_->GetGameHeight(), Rgb(0, 0, 0, black));
@@ -51,10 +51,10 @@ void CompetitionForm::Draw(Graphics& g) {
 // The scroll unrolls from the right.
 void CompetitionForm::DrawStage(Graphics& g) {
     const int32_t width = view_->GetGameWidth(), height = view_->GetGameHeight();
-    const bool isOpening = state_ == STATE_OPEN;
+    const bool is_opening = state_ == STATE_OPEN;
     const Rect view = GetWindow();
-    const int32_t edge = width - (isOpening ? Graph::Easing(-60, width, 8, frame_ - 30, 40) : width);
-    g.FillRect(0, 0, width, height, Rgb(0, 0, 0, isOpening ? Graph::Easing(0, 128, 20, frame_, 0) : 128));
+    const int32_t edge = width - (is_opening ? Graph::Easing(-60, width, 8, frame_ - 30, 40) : width);
+    g.FillRect(0, 0, width, height, Rgb(0, 0, 0, is_opening ? Graph::Easing(0, 128, 20, frame_, 0) : 128));
     if (edge >= width) return;
 
     {
@@ -67,7 +67,7 @@ void CompetitionForm::DrawStage(Graphics& g) {
     for (const CompetitionEffect& effect : effects_) {
         if (!effect.Is3d()) effect.Draw(g, library::Point(view.X, view.Y));
     }
-    if (isOpening && view.X < edge) {
+    if (is_opening && view.X < edge) {
         const ScaleScope tall(g, ARENA_SCALE * (view.Height + 2 * MOUNT) / (WINDOW_HEIGHT + 2 * MOUNT));
         R::Competition::Scroll().Draw(g, edge, view.Y - MOUNT, 0, -1);
     }
@@ -95,15 +95,15 @@ void CompetitionForm::DrawButton(Graphics& g, const Rect& view, const Button& bu
     const auto height = static_cast<int32_t>(key.GetBRect(0).Height * squeeze);
     const int32_t x = view.X + view.Width / 4 + button.index * view.Width / 2 - BUTTON_WIDTH / 2;
     const int32_t y = std::min(view.Bottom() + CONTROLS_GAP, view_->GetGameHeight() - height - 2);
-    const auto drawKey = [&] {
+    const auto draw_key = [&] {
         const ScaleScope low(g, 1, squeeze);
         key.Draw(g, x, y, button.enable ? 1 : 0, -1);
     };
 
-    drawKey();
+    draw_key();
     if (button.enable && view_->CheckTouch(GameView::ID_TIMED_BUTTON, GameView::VALUE_SELECT | button.index)) {
         const PressedScope lit(g);
-        drawKey();
+        draw_key();
     }
     const FontScope font(g, 12);
     const float centre = x + BUTTON_WIDTH / 2, top = y + (height - 16) / 2;
@@ -111,8 +111,8 @@ void CompetitionForm::DrawButton(Graphics& g, const Rect& view, const Button& bu
     if (button.enable) g.DrawStringBold(button.label, centre, top, Ink::HEADING, Graphics::ANCHOR_CENTER);
     else g.DrawString(button.label, centre, top, Graphics::ANCHOR_CENTER);
 
-    const bool isChosen = button.key == library::Canvas::KEY_SELECT && button.index == select_;
-    if (isChosen && scene_ == Scenes::Fight && !GetCanvas().IsPointingDevice())
+    const bool is_chosen = button.key == library::Canvas::KEY_SELECT && button.index == select_;
+    if (is_chosen && scene_ == Scenes::Fight && !GetCanvas().IsPointingDevice())
         R::Com::FingerR().Draw(g, x, y + height / 2, 0, -1);
     if (button.enable) AddPressArea(g, {x - 5, y - 10, BUTTON_WIDTH + 10, height + 25}, button.index, button.key);
 }

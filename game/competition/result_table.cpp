@@ -68,9 +68,9 @@ void ResultTable::ForEachShown(Graphics& g, int32_t step, DrawRecord draw) const
 }
 
 Rect ResultTable::DrawColumns(Graphics& g, const Rect& view, int32_t step) const {
-    const bool hasPoints = records_.front().points_ != -1;
+    const bool has_points = records_.front().points_ != -1;
     const Rect board =
-        DrawBoard(g, view, RECORD_PITCH * static_cast<int32_t>(records_.size()) + 60, hasPoints ? 156 : 120);
+        DrawBoard(g, view, RECORD_PITCH * static_cast<int32_t>(records_.size()) + 60, has_points ? 156 : 120);
     {
         const FontScope large(g, 16);
         g.SetColor(Ink::BODY);
@@ -81,7 +81,7 @@ Rect ResultTable::DrawColumns(Graphics& g, const Rect& view, int32_t step) const
         const float x = board.Right() - 56 - RECORD_PITCH * index;
         DrawVString(g, rank, x, board.Y + 10, 0);
         DrawVString(g, record.name_, x, board.Y + 38, 0);
-        if (!hasPoints) return;
+        if (!has_points) return;
         const std::string points = Macro::LT("<0>回", ToWideDigits(record.points_));
         DrawVString(g, points, x, board.Bottom() - 6 - 10 * library::Length(points), 0);
     });
@@ -91,8 +91,8 @@ Rect ResultTable::DrawColumns(Graphics& g, const Rect& view, int32_t step) const
 Rect ResultTable::DrawRows(Graphics& g, const Rect& view, int32_t step) const {
     const int32_t rows = static_cast<int32_t>(records_.size()),
                   pitch = std::min(RECORD_PITCH, (view.Height - 60) / rows);
-    const bool hasPoints = records_.front().points_ != -1;
-    const Rect board = DrawBoard(g, view, hasPoints ? 180 : 136, pitch * rows + 44);
+    const bool has_points = records_.front().points_ != -1;
+    const Rect board = DrawBoard(g, view, has_points ? 180 : 136, pitch * rows + 44);
     {
         const FontScope large(g, 14);
         g.DrawString(title_, board.X + board.Width / 2, board.Y + 6, Graphics::ANCHOR_CENTER, Ink::BODY);
@@ -101,8 +101,8 @@ Rect ResultTable::DrawRows(Graphics& g, const Rect& view, int32_t step) const {
     ForEachShown(g, step, [&](const Record& record, int32_t index, const std::string& rank) {
         const float y = board.Y + 28 + pitch * index;
         g.DrawString(rank, board.X + 10, y);
-        if (hasPoints) g.DrawString(Macro::LT("<0>回", record.points_), board.Right() - 8, y, Graphics::ANCHOR_RIGHT);
-        const FontScope fitting(g, GetFittingSize(g, record.name_, 12, hasPoints ? 108 : 90));
+        if (has_points) g.DrawString(Macro::LT("<0>回", record.points_), board.Right() - 8, y, Graphics::ANCHOR_RIGHT);
+        const FontScope fitting(g, GetFittingSize(g, record.name_, 12, has_points ? 108 : 90));
         g.DrawString(record.name_, board.X + 38, y);
     });
     return board;

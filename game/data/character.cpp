@@ -50,8 +50,8 @@ int32_t PickPicture(const IntTable& byGender, const Character& chara) {
 IntList DrawStatuses(int32_t power, IntList weights) {
     constexpr int32_t EVEN = 100, PASSES = 1001;
     std::ranges::replace(weights, 0, EVEN);
-    const bool isEven = std::ranges::count(weights, EVEN) == std::ssize(weights);
-    const int32_t step = isEven || power < 40 ? 1 : power < 50 ? 2 : 3;
+    const bool is_even = std::ranges::count(weights, EVEN) == std::ssize(weights);
+    const int32_t step = is_even || power < 40 ? 1 : power < 50 ? 2 : 3;
 
     IntList status(Character::STATUS_END);
     for (int32_t& value : status) value = VfUtil::Random(4) + 1;
@@ -151,8 +151,8 @@ int32_t Character::GetStaminaMax() const { return GetStatus(STATUS_VIT) / 15 + 1
 int32_t Character::GetWage() const { return GetWage(library::Deref(GetJob())); }
 
 int32_t Character::GetWage(const JobData& job) const {
-    const bool isMaster = job.id_ < std::ssize(jobRank_) && jobRank_[job.id_] == JobRanks::Master;
-    const int32_t wage = isMaster ? job.wage_ * 110 / 100 : job.wage_;
+    const bool is_master = job.id_ < std::ssize(jobRank_) && jobRank_[job.id_] == JobRanks::Master;
+    const int32_t wage = is_master ? job.wage_ * 110 / 100 : job.wage_;
     const int32_t others = (GetStatus(STATUS_VIT) + GetStatus(STATUS_INT) + GetStatus(STATUS_SENSE)) / 3;
     const int32_t ability = others / 2 + GetStatus(STATUS_DEX) / 2;
     return wage + ability / 10 + wage * (ability / 4) / 100;

@@ -121,9 +121,9 @@ void ChipModel::FindCombinations() {
 
 // Removed buildings with levels wait in stock too, also where the model is not built from it.
 void ChipModel::OnSerialize(library::OutputStream& stream) {
-    const bool hasStocks = IsStock() || !stocks_.empty();
-    StreamUtil::WriteBoolean(stream, hasStocks);
-    if (hasStocks) {
+    const bool has_stocks = IsStock() || !stocks_.empty();
+    StreamUtil::WriteBoolean(stream, has_stocks);
+    if (has_stocks) {
         const auto saved = std::span(stocks_).first(std::min(stocks_.size(), SAVED_STOCKS_MAX));
         StreamUtil::WriteByte(stream, static_cast<int32_t>(saved.size()));
         for (const Stock& stock : saved) {

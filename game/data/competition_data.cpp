@@ -121,10 +121,10 @@ void CompetitionData::LevelUp() {
 // --- Prizes and rivals ------------------------------------------------------------------------------------------
 
 int32_t CompetitionData::GetPrize(int32_t rank) const {
-    const int32_t levelPercent = 50 * level_ + 50;
-    if (rank <= 1 && !acquiredPrize_) return VfUtil::GetRoundValue(levelPercent * prize_ / 100);
-    const int32_t rankPercent = 300 - 50 * std::clamp(rank, 1, 4);
-    return VfUtil::GetRoundValue(levelPercent * partPrize_ / 100 * rankPercent / 100);
+    const int32_t level_percent = 50 * level_ + 50;
+    if (rank <= 1 && !acquiredPrize_) return VfUtil::GetRoundValue(level_percent * prize_ / 100);
+    const int32_t rank_percent = 300 - 50 * std::clamp(rank, 1, 4);
+    return VfUtil::GetRoundValue(level_percent * partPrize_ / 100 * rank_percent / 100);
 }
 
 // What is had only once is no prize of the second level.
@@ -221,8 +221,8 @@ void CompetitionData::DrawImage(library::Graphics& g, int32_t x, int32_t y, int3
         AppDraw::DrawChara(g, centre, feet, R::Body::WALK_R, 1, &rival);
         return R::Competition::Ball().Draw(g, centre + 15, feet - 10, 0, -1);
     case Types::Poem: {
-        const bool isWoman = rival.gender_ == Character::GENDER_FEMALE;
-        const BodyPictureScope robe(POET_ROBE, isWoman ? R::Body::Image::Poem02() : R::Body::Image::Poem00());
+        const bool is_woman = rival.gender_ == Character::GENDER_FEMALE;
+        const BodyPictureScope robe(POET_ROBE, is_woman ? R::Body::Image::Poem02() : R::Body::Image::Poem00());
         return AppDraw::DrawChara(g, centre, feet, R::Body::POEM, 0, &rival);
     }
     }

@@ -70,8 +70,8 @@ void ItemData::OnLoadAll() {
 void ItemData::LinkUnlocked() {
     relativeModel_ = GetModel();
     if (relativeModel_) relativeModel_->relativeItem_ = this;
-    const bool isGift = Calls(execsScript_, CustomFormula::GIFT);
-    relativeItem_ = FindNamedRow<ItemData>(execsScript_, isGift ? CustomFormula::GIFT : CustomFormula::ITEM);
+    const bool is_gift = Calls(execsScript_, CustomFormula::GIFT);
+    relativeItem_ = FindNamedRow<ItemData>(execsScript_, is_gift ? CustomFormula::GIFT : CustomFormula::ITEM);
     relativeGyoji_ = FindNamedRow<GyojiData>(execsScript_, CustomFormula::GYOJI);
     relativeJob_ = FindNamedRow<JobData>(execsScript_, CustomFormula::JOB);
 }
@@ -101,8 +101,8 @@ void ItemData::OnNewGame() {
 
 void ItemData::ChangeState(int32_t state) {
     if (state_ == STATE_UNFINDED && state == STATE_FINDED && category_ == CategoryData::ID_RESEARCH) {
-        const auto isFound = [](const ItemData* item) { return item->state_ != STATE_UNFINDED; };
-        researchFindNo_ = static_cast<int32_t>(std::ranges::count_if(researchItems_, isFound));
+        const auto is_found = [](const ItemData* item) { return item->state_ != STATE_UNFINDED; };
+        researchFindNo_ = static_cast<int32_t>(std::ranges::count_if(researchItems_, is_found));
         AnnounceRow("『<co=60,100,200><0></co>』が研究出来ます", name_, Character::ID_ADVISOR);
     }
     FindableRow::ChangeState(state);
@@ -200,10 +200,11 @@ void ItemData::UpdateResearches() {
 
 void ItemData::CompleteResearch() {
     constexpr int32_t TIME_TO_READ = 40;
-    const bool isWatching = AppData::GetInstance().IsTopForm(framework::FormManager::GetInstance().Back());  // the town
-    if (isWatching) AnnounceRow("『<co=60,100,200><0></co>』の研究が完了しました", name_, Character::ID_ADVISOR);
+    const bool is_watching =
+        AppData::GetInstance().IsTopForm(framework::FormManager::GetInstance().Back());  // the town
+    if (is_watching) AnnounceRow("『<co=60,100,200><0></co>』の研究が完了しました", name_, Character::ID_ADVISOR);
     const auto args = std::make_shared<CustomArgs>(relativeGyoji_ ? relativeGyoji_->name_ : "", -1, -1);
-    ScriptEngine::Execute(execsScript_, args, {}, 0, isWatching ? TIME_TO_READ : 0);
+    ScriptEngine::Execute(execsScript_, args, {}, 0, is_watching ? TIME_TO_READ : 0);
     ++researchCount_;
     ChangeState(STATE_COMPLETE);
 }

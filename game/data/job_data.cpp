@@ -57,9 +57,9 @@ void JobData::OnNewGame() {
 
 bool JobData::CheckTerm(const Human& h, const Building* build) const {
     if (h.type_ != Human::TYPE_RESIDENTS || !jobQuest_ || jobQuest_->state_ != STATE_UNFINDED) return false;
-    const bool hasScript = !framework::ScriptData::CheckEmpty(termsScript_);
-    if (!hasScript && !hasTermsResidents_ && !Check(FLAG_INIT_FIND)) return false;
-    if (hasScript && !framework::ScriptEngine::Execute(termsScript_)) return false;
+    const bool has_script = !framework::ScriptData::CheckEmpty(termsScript_);
+    if (!has_script && !hasTermsResidents_ && !Check(FLAG_INIT_FIND)) return false;
+    if (has_script && !framework::ScriptEngine::Execute(termsScript_)) return false;
     const Character& chara = library::Deref(h.GetCharacter());
     return CheckResident(chara, build) && !IsAskingForJob(chara) && MayBeClient(chara, *jobQuest_);
 }

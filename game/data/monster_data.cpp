@@ -74,7 +74,7 @@ std::vector<MonsterData*> MonsterData::SelectCallable() {
 void MonsterData::OnLoadAll() {
     list_ = {};
     for (MonsterData* monster : data()) At(list_, static_cast<int32_t>(monster->type_)).push_back(monster);
-    for (auto& ofType : list_) std::ranges::stable_sort(ofType, {}, &MonsterData::sort_);
+    for (auto& of_type : list_) std::ranges::stable_sort(of_type, {}, &MonsterData::sort_);
 }
 
 void MonsterData::OnNewGame() {

@@ -210,15 +210,15 @@ int32_t QuestData::GetProgress(bool& complete) const {
 }
 
 void QuestData::Complete() {
-    const bool isReported = type_ == Types::Invest || type_ == Types::Battle;
-    if (isReported) Report();
+    const bool is_reported = type_ == Types::Invest || type_ == Types::Battle;
+    if (is_reported) Report();
     if (type_ != Types::Special && rewardItem_ != -1) {  // that screen brings it to its end
         Goods reward{.count = rewardNum_};
         if (rewardItem_ < REWARD_MODEL) reward.item = &ItemData::Get(rewardItem_);
         else reward.model = &ChipModel::Get(rewardItem_ % REWARD_MODEL);
         screens::ShowQuestAchieve(*this, Character::FromId(client_), reward);
     } else if (type_ != Types::Special) {
-        if (isReported) RunCompleteScript();
+        if (is_reported) RunCompleteScript();
         state_ = STATE_COMPLETED;
     }
     ++completeCount_;
@@ -230,8 +230,8 @@ void QuestData::Report() {
     S::TalkChara = client_;
     if (!ScriptData::CheckEmpty(reportScript_)) return app.ExecuteScript(reportScript_, GetName());
     if (type_ == Types::Battle) return app.ExecEvent(EventData::ID_QUEST_COMPLETED, GetName());
-    const bool byAdvisor = client_ == Character::ID_ADVISOR || client_ == -1;
-    app.ExecEvent(byAdvisor ? EventData::ID_ACHIVE_INVEST_ADVISOR : EventData::ID_ACHIVE_INVEST, GetName());
+    const bool by_advisor = client_ == Character::ID_ADVISOR || client_ == -1;
+    app.ExecEvent(by_advisor ? EventData::ID_ACHIVE_INVEST_ADVISOR : EventData::ID_ACHIVE_INVEST, GetName());
 }
 
 void QuestData::RunCompleteScript() {

@@ -60,18 +60,18 @@ int32_t QuestData::GetAgeWeight(const Character& chara) const {
 int32_t QuestData::CalcClientId() const {
     using framework::VfUtil;
     if (firstClient_ != -1) return firstClient_;
-    const bool wantsImmigrant = library::At(clientAuto_, int32_t{CLIENTIDX_IMMIGRATION}) > 0;
-    std::vector<Character*> candidates = wantsImmigrant ? GetRequestImmigrants() : std::vector<Character*>();
-    const bool areResidents = candidates.empty();
-    if (areResidents) candidates = AppData::GetInstance().GetResidentsList();
+    const bool wants_immigrant = library::At(clientAuto_, int32_t{CLIENTIDX_IMMIGRATION}) > 0;
+    std::vector<Character*> candidates = wants_immigrant ? GetRequestImmigrants() : std::vector<Character*>();
+    const bool are_residents = candidates.empty();
+    if (are_residents) candidates = AppData::GetInstance().GetResidentsList();
     const auto count = static_cast<int32_t>(candidates.size());
     if (count == 0) return -1;
 
     IntList weights(Character::data().size());
     for (int32_t i = 0; i < count; ++i) {
         const Character& chara = *candidates[i];
-        if (areResidents && !IsSettled(chara)) continue;
-        const int32_t turn = wantsImmigrant ? 100 + count - i : 100;
+        if (are_residents && !IsSettled(chara)) continue;
+        const int32_t turn = wants_immigrant ? 100 + count - i : 100;
         weights[chara.id_] = turn * GetGenderWeight(chara) / 100 * GetAgeWeight(chara) / 100;
     }
     SpareTheBusy(weights);

@@ -104,9 +104,9 @@ void QuestData::DrawImage(library::Graphics& g, int32_t x, int32_t y, int32_t wi
         constexpr int32_t IN_DISTRESS = FaceFlag::OpenEye | FaceFlag::OpenMouth | FaceFlag::Sweat;
         const Character* const captive = Character::FromId(rescueChara_);
         if (const MonsterData* const raider = GetPicturedRaider(*this)) {
-            const int32_t raiderX = x + width / 2 - (captive && scale > 1 ? 8 : 0);
+            const int32_t raider_x = x + width / 2 - (captive && scale > 1 ? 8 : 0);
             const ScaleScope fitted(g, raider->Check(MonsterData::FLAG_BIG) ? 0.5f : 1);
-            AppDraw::DrawMonster(g, raiderX, bottom + raider->imageOffset_ - 1, R::Monster::STAND_D, 0, raider);
+            AppDraw::DrawMonster(g, raider_x, bottom + raider->imageOffset_ - 1, R::Monster::STAND_D, 0, raider);
         }
         if (captive)
             AppDraw::DrawChara(g, x + width - 2 * scale, y + height + 7 * scale, R::Body::SIT_D, 1, captive,

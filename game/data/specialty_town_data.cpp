@@ -21,8 +21,8 @@ void SpecialtyTownData::OnNewGame() {
 
 int32_t SpecialtyTownData::GetCombinationModel(int32_t index) const {
     const int32_t model = library::At(combination_, index);
-    const bool isDry = model == ChipModel::ID_FARM && S::Current() && S::Area == AreaData::ID_MOUNTAIN;
-    return isDry ? ChipModel::ID_FIELD : model;
+    const bool is_dry = model == ChipModel::ID_FARM && S::Current() && S::Area == AreaData::ID_MOUNTAIN;
+    return is_dry ? ChipModel::ID_FIELD : model;
 }
 
 bool SpecialtyTownData::ContainsCombination(const ChipModel& model) const {

@@ -26,7 +26,7 @@ GameMap& LoadLand(const AreaData& area) {
 
 // Over most of the land that the town may open one day.
 void GrowForest(GameMap& map) {
-    const int32_t oneGladeIn = S::Area == AreaData::ID_SEA ? 5 : 10;
+    const int32_t one_glade_in = S::Area == AreaData::ID_SEA ? 5 : 10;
     map.BeginUpdate();
     for (const std::vector<LandArea>& row : map.areaMap_) {
         for (const LandArea& area : row) {
@@ -35,7 +35,7 @@ void GrowForest(GameMap& map) {
             for (int32_t yi = area.mapYi_; yi < area.mapYi_ + area.height_; ++yi) {
                 for (int32_t xi = area.mapXi_; xi < area.mapXi_ + area.width_; ++xi) {
                     if (map.GetMapchip(xi, yi)->ModelId() != ChipModel::ID_WASTELAND) continue;
-                    if (framework::VfUtil::Random(oneGladeIn) != 0) map.Build(ChipModel::ID_FOREST, xi, yi, true);
+                    if (framework::VfUtil::Random(one_glade_in) != 0) map.Build(ChipModel::ID_FOREST, xi, yi, true);
                 }
             }
         }

@@ -197,12 +197,12 @@ void TakeData::UpdateCharacter(const Character& chara) {
 }
 
 void TakeData::UpdateMonster(const MonsterData& monster) {
-    const bool isShikigami = monster.type_ == MonsterData::Types::Shikigami;
+    const bool is_shikigami = monster.type_ == MonsterData::Types::Shikigami;
     if (IsMarked(monsters_, monster.id_) ||
-        monster.state_ != (isShikigami ? MonsterData::STATE_OPEN : MonsterData::STATE_FINDED))
+        monster.state_ != (is_shikigami ? MonsterData::STATE_OPEN : MonsterData::STATE_FINDED))
         return;
     Mark(monsters_, monster.id_);
-    if (isShikigami) Raise(monsterLevel_, monster.id_, monster.level_);
+    if (is_shikigami) Raise(monsterLevel_, monster.id_, monster.level_);
 }
 
 // --- Into a new play --------------------------------------------------------------------------------------------
@@ -240,10 +240,10 @@ void TakeData::ApplyCharacters() const {
     }
     for (const auto& [id, jobs] : residentsJobs_) {
         Character* const chara = Character::FromId(id);
-        for (const int32_t jobId : jobs) {
-            const JobData* const job = JobData::FromId(jobId);
-            if (!chara || !job || !Has(chara->jobRank_, jobId)) continue;
-            chara->jobRank_[jobId] = Character::JobRanks::Master;
+        for (const int32_t job_id : jobs) {
+            const JobData* const job = JobData::FromId(job_id);
+            if (!chara || !job || !Has(chara->jobRank_, job_id)) continue;
+            chara->jobRank_[job_id] = Character::JobRanks::Master;
             for (const IntList& bonus : job->statusBonus_) At(chara->status_, At(bonus, 0)) += At(bonus, 1);
         }
     }

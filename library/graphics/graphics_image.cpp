@@ -278,10 +278,10 @@ void Graphics::DrawQuad(Image& sheet, Corners& corners) {
         for (engine::Vertex& corner : corners) corner.rgba = rgba;
         return corners;
     };
-    const int alphaType = sheet.GetAlphaType();
+    const int alpha_type = sheet.GetAlphaType();
     const bool now = IsRenderGUIMode();
     RenderCache& cache = renderCache_;
-    if (!now && cache.image == sheet.GetId() && cache.alphaType == alphaType && cache.renderQueue == renderQueue_) {
+    if (!now && cache.image == sheet.GetId() && cache.alphaType == alpha_type && cache.renderQueue == renderQueue_) {
         for (std::size_t i = 0; i < cache.count; ++i) {
             cache.targets[i].builder->Add(paint(cache.targets[i].rgba), QUAD_INDICES);
         }
@@ -304,7 +304,7 @@ void Graphics::DrawQuad(Image& sheet, Corners& corners) {
         }
     }
     cache.image = now ? 0 : sheet.GetId();
-    cache.alphaType = alphaType;
+    cache.alphaType = alpha_type;
     cache.renderQueue = renderQueue_;
 }
 

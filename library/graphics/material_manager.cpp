@@ -40,29 +40,29 @@ MaterialManager& MaterialManager::GetInstance() {
 Material& MaterialManager::GetMaterial(const Graphics& g, Image* image, float alpha, bool white, bool clipRegion,
                                        int opaTransOrder) {
     const ShaderBuilder builder(g, image, alpha, white, clipRegion, opaTransOrder);
-    const int nameId = builder.GetNameId();
-    const uint32_t tint = nameId & ShaderBuilder::NAMEBIT_BLEND ? g.GetBlendColor() : 0;
+    const int name_id = builder.GetNameId();
+    const uint32_t tint = name_id & ShaderBuilder::NAMEBIT_BLEND ? g.GetBlendColor() : 0;
     const int queue = g.GetRenderQueue();
 
     std::vector<Entry>& entries = materials_[ImageId(image)];
     for (const Entry& entry : entries) {
-        if (entry.nameId != nameId || entry.tint != tint || entry.renderQueue != queue) continue;
+        if (entry.nameId != name_id || entry.tint != tint || entry.renderQueue != queue) continue;
         entry.material->NotAccessFrame = 0;
         return *entry.material;
     }
 
-    const std::string& name = ShaderBuilder::GetName(nameId);
+    const std::string& name = ShaderBuilder::GetName(name_id);
     const Shader* shader = ShaderManager::GetInstance().Find(name);
-    if (!shader) shader = &ShaderManager::GetInstance().Regist(ShaderBuilder::ToShader(nameId));
+    if (!shader) shader = &ShaderManager::GetInstance().Regist(ShaderBuilder::ToShader(name_id));
     const auto material = std::make_shared<Material>(*shader, image);
-    if (nameId & ShaderBuilder::NAMEBIT_BLEND) {
+    if (name_id & ShaderBuilder::NAMEBIT_BLEND) {
         material->tint_ = Graphics::ArgbToColor(tint);
         material->key_ += ":" + ColorText(*material->tint_);
     }
     if (queue != 0) material->key_ += (queue > 0 ? ",q+" : ",q") + std::to_string(queue);
     material->UntiColor = builder.IsUntiColor();
     material->SetRenderQueueOffset(queue);
-    entries.push_back({nameId, tint, queue, material});
+    entries.push_back({name_id, tint, queue, material});
     return *material;
 }
 

@@ -45,11 +45,11 @@ struct RiderLook {
 
 RiderLook GetRacingLook(const KeibaObject& horse) {
     const int32_t gallop = horse.runAnimSpeed_;
-    const bool isFast = gallop <= KeibaObject::BRISK;
-    const int32_t effort = (isFast && horse.frame_ / (gallop + 1) % 2 == 0 ? FaceFlag::Sweat : 0) |
+    const bool is_fast = gallop <= KeibaObject::BRISK;
+    const int32_t effort = (is_fast && horse.frame_ / (gallop + 1) % 2 == 0 ? FaceFlag::Sweat : 0) |
                            (gallop == KeibaObject::FLAT_OUT ? FaceFlag::OpenMouth : 0);
     switch (horse.rank_) {
-    case -1: return {isFast ? RIDER_WHIPS : RIDER_GALLOPS, effort};
+    case -1: return {is_fast ? RIDER_WHIPS : RIDER_GALLOPS, effort};
     case 1: return {RIDER_WINS, FaceFlag::SmileEye | FaceFlag::OpenMouth};
     case 2: return {RIDER_GALLOPS, effort};
     case 3: return {RIDER_GALLOPS, FaceFlag::LineEye};
@@ -102,9 +102,9 @@ void KeibaForm::DrawCourse(Graphics& g, const Rect& view) const {
 void KeibaForm::DrawJudges(Graphics& g, const PointF& origin) const {
     constexpr std::array WAVING = {JUDGE_FLAG_LEVEL, JUDGE_FLAG_DOWN, JUDGE_FLAG_LEVEL, JUDGE_FLAG_UP};
     library::Seb& judge = R::Competition::KeibaReferee();
-    const bool hasWinner = std::ranges::any_of(horses_, &KeibaObject::IsGoal);
+    const bool has_winner = std::ranges::any_of(horses_, &KeibaObject::IsGoal);
     DrawInArena(g, judge, origin + PointF(GOAL_POS, JUDGES_Y),
-                hasWinner ? WAVING[frame_ / 2 % WAVING.size()] : JUDGE_WAITS);
+                has_winner ? WAVING[frame_ / 2 % WAVING.size()] : JUDGE_WAITS);
 
     const PointF starter = origin + PointF(3, JUDGES_Y);
     DrawInArena(g, judge, starter,
@@ -126,8 +126,8 @@ void KeibaForm::DrawField(Graphics& g, const PointF& origin) const {
     std::vector<Thing> things;
     for (const auto& horse : horses_) things.push_back({library::ToInt(horse->pos_.Y), horse.get(), nullptr});
     for (const CompetitionEffect& effect : effects_) {
-        const bool isInSight = std::abs(effect.pos_.X - cameraX_) < 160;
-        if (isInSight) things.push_back({library::ToInt(effect.GetDepth()), nullptr, &effect});
+        const bool is_in_sight = std::abs(effect.pos_.X - cameraX_) < 160;
+        if (is_in_sight) things.push_back({library::ToInt(effect.GetDepth()), nullptr, &effect});
     }
     std::ranges::stable_sort(things, {}, &Thing::depth);
     for (const Thing& thing : things) {
@@ -150,7 +150,7 @@ void KeibaForm::DrawHorse(Graphics& g, const KeibaObject& horse, const PointF& o
         AppDraw::DrawChara(g, at.X, at.Y, R::Body::KEIBA, look.frame, horse.chara_, {.face = look.face});
     }
     if (scene_ != Scenes::Fight || horse.slipstream_ == 0) return;
-    const OpacityScope byStrength(g, FadeIn(horse.slipstream_, 100));
+    const OpacityScope by_strength(g, FadeIn(horse.slipstream_, 100));
     R::Effect::EffectSlipstream().Draw(g, at.X, at.Y - 15, horse.slipstreamFrame_, -1);
 }
 
@@ -210,20 +210,20 @@ void KeibaForm::DrawUI(Graphics& g, const Rect& view) {
 
 // All of the window above the rider steers up, all below him down.
 void KeibaForm::DrawLaneArrow(Graphics& g, const Rect& view, int32_t move) {
-    const bool isUp = move == KeibaObject::UP;
+    const bool is_up = move == KeibaObject::UP;
     const library::Point horse(GetObjectOffset(view) + my_->pos_);
-    const PointF at = horse + library::Point(BEFORE_THE_HORSE, isUp ? -26 : -4);
-    const int32_t frame = isUp ? ARROW_UP : ARROW_DOWN, index = LANE_AREAS + isUp;
+    const PointF at = horse + library::Point(BEFORE_THE_HORSE, is_up ? -26 : -4);
+    const int32_t frame = is_up ? ARROW_UP : ARROW_DOWN, index = LANE_AREAS + is_up;
     if (!my_->HasLine(move)) {
         const BlendScope grey(g, Graphics::BLEND_GRAYSCALE, Graphics::WHITE);
         return DrawInArena(g, R::Competition::KeibaArrow(), at, frame);
     }
-    const bool isHeld = view_->CheckTouch(GameView::ID_TIMED_BUTTON, GameView::VALUE_SELECT | index);
-    DrawInArena(g, R::Competition::KeibaArrow(), at, frame + (isHeld ? ARROW_PRESSED : frame_ / 10 % 2));
+    const bool is_held = view_->CheckTouch(GameView::ID_TIMED_BUTTON, GameView::VALUE_SELECT | index);
+    DrawInArena(g, R::Competition::KeibaArrow(), at, frame + (is_held ? ARROW_PRESSED : frame_ / 10 % 2));
 
-    const int32_t divide = horse.Y - 32, top = isUp ? view.Y : divide, bottom = isUp ? divide : view.Bottom();
+    const int32_t divide = horse.Y - 32, top = is_up ? view.Y : divide, bottom = is_up ? divide : view.Bottom();
     AddPressArea(g, {0, top, view_->GetGameWidth(), bottom - top}, index,
-                 isUp ? library::Canvas::KEY_UP : library::Canvas::KEY_DOWN);
+                 is_up ? library::Canvas::KEY_UP : library::Canvas::KEY_DOWN);
 }
 
 }  // namespace game

@@ -54,13 +54,13 @@ bool KeibaObject::HasLine(int32_t move) const { return line_ + move >= 0 && line
 
 // It looks well behind itself, and at where everybody will be when it has changed.
 bool KeibaObject::CheckMoveLine(int32_t move) const {
-    const auto isInTheWay = [&](const std::unique_ptr<KeibaObject>& other) {
+    const auto is_in_the_way = [&](const std::unique_ptr<KeibaObject>& other) {
         if (other.get() == this || (other->line_ != line_ + move && other->GetTargetLine() != line_ + move))
             return false;
         return AreAbreast(pos_.X - HIT_WIDTH / 2 * (runRapid_ - 1), other->pos_.X) ||
                AreAbreast(pos_.X + MOVELINE_TIME * runRapid_, other->pos_.X + MOVELINE_TIME * other->runRapid_);
     };
-    return HasLine(move) && std::ranges::none_of(form_.horses_, isInTheWay);
+    return HasLine(move) && std::ranges::none_of(form_.horses_, is_in_the_way);
 }
 
 void KeibaObject::MoveLine(int32_t move) {
@@ -77,15 +77,15 @@ PointF KeibaObject::GetDrawPosition() const {
 
 void KeibaObject::OnControl() {
     if (IsGoal() || !form_.HasStarted()) return;
-    const bool isRacing = form_.scene_ == KeibaForm::Scenes::Fight;
-    if (isRacing && !my_ && !IsChangingLine() && pos_.X < HOME_STRAIGHT && VfUtil::Random(100) == 0) {
+    const bool is_racing = form_.scene_ == KeibaForm::Scenes::Fight;
+    if (is_racing && !my_ && !IsChangingLine() && pos_.X < HOME_STRAIGHT && VfUtil::Random(100) == 0) {
         const int32_t move = VfUtil::Random(2) == 0 ? UP : DOWN;
         if (CheckMoveLine(move)) MoveLine(move);
     }
 
     const float base = GetBaseSpeed();
     if (runRapid_ <= 0) runRapid_ = 3;
-    if (--runWait_ < 1 && isRacing && !IsDashing()) ChoosePace(base);
+    if (--runWait_ < 1 && is_racing && !IsDashing()) ChoosePace(base);
     runRapid_ += (runRapidMax_ - runRapid_) / 10;
 
     if (!FollowHorseAhead(base) || my_ || IsChangingLine()) return;
@@ -103,17 +103,17 @@ void KeibaObject::ChoosePace(float base) {
 }
 
 bool KeibaObject::FollowHorseAhead(float base) {
-    bool wantsPast = false;
+    bool wants_past = false;
     for (const auto& other : form_.horses_) {
         if (other->pos_.X <= pos_.X || other->runRapid_ > runRapid_ || !AreInOneLane(other->pos_.Y, pos_.Y)) continue;
         const float gap = other->runRapid_ + other->pos_.X - runRapid_ - pos_.X;  // after this step
-        const bool cutsIn = other->blockFrame_ > 0;
+        const bool cuts_in = other->blockFrame_ > 0;
         if (gap > HIT_WIDTH) {
-            wantsPast = wantsPast || (gap <= 2 * HIT_WIDTH && !cutsIn);
+            wants_past = wants_past || (gap <= 2 * HIT_WIDTH && !cuts_in);
             continue;
         }
         runRapid_ = Graph::Easing(0.9f, 1.0f, float{HIT_WIDTH}, gap, 0.0f) * other->runRapid_;
-        if (cutsIn && other->GetTargetLine() == GetTargetLine() && blockedFrame_ == 0) {
+        if (cuts_in && other->GetTargetLine() == GetTargetLine() && blockedFrame_ == 0) {
             blockedFrame_ = 1;
             runWait_ = SPELL;
             runRapidMax_ = base * 80 / 100;
@@ -121,7 +121,7 @@ bool KeibaObject::FollowHorseAhead(float base) {
         }
         break;
     }
-    return wantsPast;
+    return wants_past;
 }
 
 // The closer a slower horse runs ahead in that lane, the less it is worth.
@@ -213,9 +213,9 @@ void KeibaObject::UpdateGallop() {
     if (runPattern_ != 0 || (runFrame_ != 0 && runFrame_ != runAnimSpeed_ / 2)) return;
 
     using Types = CompetitionEffect::Types;
-    const bool isFore = runFrame_ == 0;
-    const PointF at = GetDrawPosition(), hooves = at + PointF(isFore ? 9 : 3, 0), apart(8, 2);
-    form_.AddEffect(Types::KeibaDust, at + PointF(isFore ? 19.5f : 4.5f, -5));
+    const bool is_fore = runFrame_ == 0;
+    const PointF at = GetDrawPosition(), hooves = at + PointF(is_fore ? 9 : 3, 0), apart(8, 2);
+    form_.AddEffect(Types::KeibaDust, at + PointF(is_fore ? 19.5f : 4.5f, -5));
     form_.AddEffect(Types::Footprint, library::Point(hooves - apart));
     form_.AddEffect(Types::Footprint, library::Point(hooves + apart));
 }

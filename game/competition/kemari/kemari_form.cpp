@@ -169,23 +169,24 @@ void KemariForm::DecideKick(Side side) {
     kickPushFrame_ = 1;
     std::vector<KemariObject*> kickers;
     KemariObject* nearest = nullptr;
-    int32_t nearestSteps = 0;
+    int32_t nearest_steps = 0;
     for (const auto& kicker : kickers_) {
         if (kicker->spot_.column != side) continue;
         kickers.push_back(kicker.get());
         // He kicks in the step before the ball would be lower than his foot.
         const int32_t steps =
             kicker.get() == ball_->to_ ? std::max(GetDropKemariTime() - 1, 1) : kicker->kickAfterFrame_;
-        if (steps == 0 || (nearest && steps >= nearestSteps)) continue;
+        if (steps == 0 || (nearest && steps >= nearest_steps)) continue;
         nearest = kicker.get();
-        nearestSteps = steps;
+        nearest_steps = steps;
     }
     if (!nearest) return DoKickPoint(*kickers[VfUtil::Random(static_cast<int32_t>(kickers.size()))], KickTimings::None);
 
-    const bool isBefore = nearest == ball_->to_;
-    const KickTimings timing =
-        isBefore || nearest->kickAfterPoints_ ? KemariObject::GetKickTiming(nearestSteps, isBefore) : KickTimings::None;
-    if (isBefore && timing != KickTimings::None) nearest->reservedKickTiming_ = timing;
+    const bool is_before = nearest == ball_->to_;
+    const KickTimings timing = is_before || nearest->kickAfterPoints_
+                                   ? KemariObject::GetKickTiming(nearest_steps, is_before)
+                                   : KickTimings::None;
+    if (is_before && timing != KickTimings::None) nearest->reservedKickTiming_ = timing;
     else DoKickPoint(*nearest, timing);
 }
 

@@ -35,15 +35,15 @@ void KemariForm::DrawGame(Graphics& g, const Rect& view) {
     DrawScene(g, view.X, view.Y);
     DrawReferee(g, origin);
     if (ball_) {
-        const OpacityScope byHeight(g, std::max(FadeOut(library::ToInt(ball_->pos_.H), 160), HIGH_BALLS_SHADOW));
+        const OpacityScope by_height(g, std::max(FadeOut(library::ToInt(ball_->pos_.H), 160), HIGH_BALLS_SHADOW));
         DrawInArena(g, R::Competition::BallShadow(), origin + PointF(ball_->pos_.X, ball_->pos_.Y), 0);
     }
 
-    std::vector<std::pair<float, const KemariObject*>> backToFront;  // null is the ball
-    if (ball_) backToFront.emplace_back(ball_->pos_.Y, nullptr);
-    for (const auto& kicker : kickers_) backToFront.emplace_back(kicker->pos_.Y, kicker.get());
-    std::ranges::stable_sort(backToFront, {}, [](const auto& thing) { return thing.first; });
-    for (const auto& [depth, kicker] : backToFront) {
+    std::vector<std::pair<float, const KemariObject*>> back_to_front;  // null is the ball
+    if (ball_) back_to_front.emplace_back(ball_->pos_.Y, nullptr);
+    for (const auto& kicker : kickers_) back_to_front.emplace_back(kicker->pos_.Y, kicker.get());
+    std::ranges::stable_sort(back_to_front, {}, [](const auto& thing) { return thing.first; });
+    for (const auto& [depth, kicker] : back_to_front) {
         if (kicker) DrawKicker(g, *kicker, origin);
         else DrawInArena(g, R::Competition::Ball(), origin + ball_->pos_, ball_->frame_ / 2);
     }

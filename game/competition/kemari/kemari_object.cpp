@@ -122,12 +122,12 @@ void KemariObject::Kick() {
     receiver.task_.AddKick();
     receiver.kickAfterFrame_ = 0;
 
-    const bool isHard = form_.kemariChallenge_;
-    SetFukidashi(isHard ? "あっ!!" : SHOUTS[form_.score_ % SHOUTS.size()], 10);
+    const bool is_hard = form_.kemariChallenge_;
+    SetFukidashi(is_hard ? "あっ!!" : SHOUTS[form_.score_ % SHOUTS.size()], 10);
     for (const auto& kicker : form_.kickers_) ++kicker->kickIdleCount_;
     kickIdleCount_ = 0;
     form_.CountUp();
-    AppData::GetInstance().PlaySe(isHard ? R::Sound::KEMARI2 : R::Sound::KEMARI1);
+    AppData::GetInstance().PlaySe(is_hard ? R::Sound::KEMARI2 : R::Sound::KEMARI1);
 
     kickAfterPoints_ = timing == KickTimings::None;
     kickAfterFrame_ = 1;
@@ -140,8 +140,8 @@ KemariObject& KemariObject::ChooseReceiver() const {
     std::vector<int32_t> weights;
     for (const auto& kicker : form_.kickers_) {
         const int32_t weight = kicker.get() == this ? 0 : kicker->kickIdleCount_ * 30 + 10;
-        const bool isBeside = kicker->spot_.column == spot_.column;
-        weights.push_back(!isBeside ? weight : form_.kemariChallenge_ ? 0 : weight / 2);
+        const bool is_beside = kicker->spot_.column == spot_.column;
+        weights.push_back(!is_beside ? weight : form_.kemariChallenge_ ? 0 : weight / 2);
     }
     return *At(form_.kickers_, VfUtil::RandomChoice(weights));
 }
@@ -164,8 +164,8 @@ Point KemariObject::Launch(const KemariObject& receiver) {
         if (!form_.LaunchBall(speed + harder, landing.X)) continue;
 
         const float travel = landing.Y + GetFacingY(spot.dir) - ball.pos_.Y;
-        const bool arrivesEarly = travel > 0 && GetFacingY(receiver.dir_) > 0;  // so that it is drawn before him
-        ball.speed_.Y = travel / std::max(form_.GetDropKemariTime() - arrivesEarly, 1);
+        const bool arrives_early = travel > 0 && GetFacingY(receiver.dir_) > 0;  // so that it is drawn before him
+        ball.speed_.Y = travel / std::max(form_.GetDropKemariTime() - arrives_early, 1);
         return landing;
     }
 }

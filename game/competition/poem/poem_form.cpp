@@ -128,17 +128,17 @@ void PoemForm::ScoreWord(Side side, Poem::Word& word) {
         word.quality = Quality::Good;
         word.points = Poem::GetWordPoints(word.quality);
     }
-    const bool isGood = word.quality == Quality::Good, isBad = word.quality == Quality::Bad;
+    const bool is_good = word.quality == Quality::Good, is_bad = word.quality == Quality::Bad;
     const PointF at = GetWordPosition(side, word.line, word.place);
-    if (isGood || isBad) AddEffect(isGood ? Types::Spark : Types::Smoke, at).frame_ = AFTER_THE_MARK;
-    if (side == LEFT) apdat_->PlaySe(isGood ? R::Sound::SE_01 : isBad ? R::Sound::SE_02 : R::Sound::SE_PIKO);
+    if (is_good || is_bad) AddEffect(is_good ? Types::Spark : Types::Smoke, at).frame_ = AFTER_THE_MARK;
+    if (side == LEFT) apdat_->PlaySe(is_good ? R::Sound::SE_01 : is_bad ? R::Sound::SE_02 : R::Sound::SE_PIKO);
 
-    if (isBad) {
+    if (is_bad) {
         poems_[side].score_ += word.points;
         AddEffect(Types::PointDown, GetScorePosition(side));
         return;
     }
-    CompetitionEffect& flight = AddEffect(isGood ? Types::PointBig : Types::Point, at);
+    CompetitionEffect& flight = AddEffect(is_good ? Types::PointBig : Types::Point, at);
     flight.frame_ = AFTER_THE_MARK;
     flight.FlyTo(GetScorePosition(side), side, word.points);
 }
@@ -168,10 +168,10 @@ void PoemForm::Cheer() {
 // A tie goes to the town. Every bout gives a cheer back, a win two.
 void PoemForm::UpdateVerdict() {
     if (frame_ == VERDICT_FROM) {
-        const bool hasWon = poems_[LEFT].score_ >= poems_[RIGHT].score_;
-        result_ = hasWon ? Result::Win : Result::Lose;
-        ++wins_[hasWon ? LEFT : RIGHT];
-        apdat_->PlaySe(hasWon ? R::Sound::ZAWAMEKI_VICTORY : R::Sound::ZAWAMEKI_LOSE);
+        const bool has_won = poems_[LEFT].score_ >= poems_[RIGHT].score_;
+        result_ = has_won ? Result::Win : Result::Lose;
+        ++wins_[has_won ? LEFT : RIGHT];
+        apdat_->PlaySe(has_won ? R::Sound::ZAWAMEKI_VICTORY : R::Sound::ZAWAMEKI_LOSE);
     }
     RefillCheer(frame_ - VERDICT_FROM);
     if (result_ == Result::Win) RefillCheer(frame_ - VERDICT_FROM - 10);

@@ -42,8 +42,8 @@ constexpr PointF ARBITER_POS{0, -35};
 void PoemForm::DrawGame(Graphics& g, const Rect& view) {
     const PointF origin = library::Point(view.X + view.Width / 2, view.Bottom() - (IsLowWindow() ? 36 : 40));
     DrawScene(g, view.X, view.Y);
-    const bool isOver = scene_ == Scenes::Result;
-    const Result shown = !isOver                        ? result_
+    const bool is_over = scene_ == Scenes::Result;
+    const Result shown = !is_over                       ? result_
                          : GetShownStep() < RESULT_FROM ? Result::None
                          : wins_[LEFT] > wins_[RIGHT]   ? Result::Win
                                                         : Result::Lose;
@@ -62,7 +62,7 @@ void PoemForm::DrawGame(Graphics& g, const Rect& view) {
     DrawStanding(g, view);
     if (scene_ == Scenes::Enter && frame_ >= 40 && frame_ < 60) DrawTeamsCard(g, view);
     if (scene_ == Scenes::Ready) DrawBoutCaption(g, view);
-    if (isOver && GetShownStep() >= RESULT_FROM) DrawWins(g, view);
+    if (is_over && GetShownStep() >= RESULT_FROM) DrawWins(g, view);
 }
 
 void PoemForm::DrawUI(Graphics& g, const Rect& view) {
@@ -82,18 +82,18 @@ PoemForm::Look PoemForm::GetLook(Side side, int32_t index) const {
         return (result_ == Result::Win) == (side == LEFT) ? rejoicing(10) : weeping;
     }
     if (scene_ != Scenes::Result || GetShownStep() < RESULT_FROM) return {};
-    const std::array<Look, TURNS + 1> byWins = {
+    const std::array<Look, TURNS + 1> by_wins = {
         weeping, {POET_SITS, FaceFlag::LineEye}, {POET_SITS, FaceFlag::SmileEye}, rejoicing(5)};
-    return byWins[wins_[side]];
+    return by_wins[wins_[side]];
 }
 
 PoemForm::Look PoemForm::GetWritingLook(Side side, bool isReciter) const {
-    const bool isCheering = side == LEFT && cheerFrame_ > 0;
+    const bool is_cheering = side == LEFT && cheerFrame_ > 0;
     if (isReciter) {
         const bool speaks = frame_ >= WRITING_FROM && poems_[side].IsWriting() && frame_ / 3 % 2 == 0;
-        return {POET_RECITES, (speaks ? FaceFlag::OpenMouth : 0) | (isCheering ? FaceFlag::SmileEye : 0)};
+        return {POET_RECITES, (speaks ? FaceFlag::OpenMouth : 0) | (is_cheering ? FaceFlag::SmileEye : 0)};
     }
-    if (!isCheering) return {};
+    if (!is_cheering) return {};
     return cheerFrame_ < 10 ? Look{POET_REJOICES, JOY} : Look{POET_SITS, FaceFlag::SmileEye};
 }
 
@@ -125,10 +125,10 @@ void PoemForm::DrawBalloons(Graphics& g, const Rect& view, const PointF& origin)
     const library::ScopeExit anywhere([] { framework::VfFukidashi::SetBorder(OPEN, OPEN, OPEN, OPEN); });
     for (const Side side : SIDES) DrawCheers(g, side, origin);
     if (scene_ != Scenes::Settle || result_ == Result::None) return;
-    const bool hasWon = result_ == Result::Win;
-    DrawShout(g, origin + ARBITER_POS, 45, hasWon ? "左の勝ち!!" : "右の勝ち!!", Balloon::Black);
-    DrawShout(g, origin + GetReciter(LEFT).pos_, 46, hasWon ? "やったー!!" : "しくしく",
-              hasWon ? Balloon::Blue : Balloon::Red);
+    const bool has_won = result_ == Result::Win;
+    DrawShout(g, origin + ARBITER_POS, 45, has_won ? "左の勝ち!!" : "右の勝ち!!", Balloon::Black);
+    DrawShout(g, origin + GetReciter(LEFT).pos_, 46, has_won ? "やったー!!" : "しくしく",
+              has_won ? Balloon::Blue : Balloon::Red);
 }
 
 // --- The poems --------------------------------------------------------------------------------------------------

@@ -187,18 +187,18 @@ void SumoForm::Approach(SumoObject& wrestler) {
 }
 
 float SumoForm::GetPush(const SumoObject& attacker, const SumoObject& defender) {
-    const bool isGuarded = defender.action_ == Actions::Guard;
+    const bool is_guarded = defender.action_ == Actions::Guard;
     const int32_t attack = attacker.action_ == Actions::Atack ? attacker.power_ * 120 / 100 + 20 : attacker.power_;
-    const int32_t defence = isGuarded ? defender.power_ * 150 / 100 + 40 : defender.power_;
-    return std::clamp((isGuarded ? 1 : 5) + static_cast<float>(attack - defence) / 5, 2.0f, 20.0f);
+    const int32_t defence = is_guarded ? defender.power_ * 150 / 100 + 40 : defender.power_;
+    return std::clamp((is_guarded ? 1 : 5) + static_cast<float>(attack - defence) / 5, 2.0f, 20.0f);
 }
 
 void SumoForm::Shove(SumoObject& attacker) {
     SumoObject& defender = GetOpponent(attacker);
-    const bool isOverwhelmed = instantDeath_ && attacker.my_ && attackTotalCount_ >= 4;
-    defender.pos_.X += defender.GetOutward() * (GetPush(attacker, defender) + (isOverwhelmed ? 15 : 0));
+    const bool is_overwhelmed = instantDeath_ && attacker.my_ && attackTotalCount_ >= 4;
+    defender.pos_.X += defender.GetOutward() * (GetPush(attacker, defender) + (is_overwhelmed ? 15 : 0));
     defender.isShaken_ = true;
-    if (!isOverwhelmed && defender.GetRetreat() <= (frame_ >= SETTLE_FAST_FRAME ? SETTLE_FAST_DIST : SETTLE_DIST)) {
+    if (!is_overwhelmed && defender.GetRetreat() <= (frame_ >= SETTLE_FAST_FRAME ? SETTLE_FAST_DIST : SETTLE_DIST)) {
         apdat_->PlaySe(R::Sound::SE_ATTACK01_MF);
         defender.ChangeState(States::Defense);
         if (my_->action_ == Actions::Idle && enemy_->action_ == Actions::Idle) NoticePinch();
@@ -223,11 +223,11 @@ void SumoForm::NoticePinch() {
 // --- The end of a bout, and of all ------------------------------------------------------------------------------
 
 void SumoForm::UpdateVerdict() {
-    const bool hasWon = result_ == Result::Win;
-    if (frame_ == 20 && hasWon) enemy_->FadeOut();
+    const bool has_won = result_ == Result::Win;
+    if (frame_ == 20 && has_won) enemy_->FadeOut();
     if (frame_ < 60) return;
-    if (hasWon) ++gameRank_;
-    ChangeScene(hasWon && gameRank_ < std::ssize(contestants_) ? Scenes::Enter : Scenes::Result);
+    if (has_won) ++gameRank_;
+    ChangeScene(has_won && gameRank_ < std::ssize(contestants_) ? Scenes::Enter : Scenes::Result);
 }
 
 // The player stands just above those whom he has beaten.
@@ -239,10 +239,10 @@ void SumoForm::MakeResultTable() {
     resultTable_ = {.title_ = "取組結果", .records_ = {}, .reveal_ = ResultTable::Reveal::AtOnce};
     for (int32_t i = 0; i < std::ssize(ranking); ++i) {
         resultTable_.records_.push_back({ranking[i].chara->name_, ranking[i].my});
-        const bool isLeft = i % 2 == 0;
-        const Point place((isLeft ? -1 : 1) * (100 + i / 2 * 5), 20 - i / 2 * 32);
+        const bool is_left = i % 2 == 0;
+        const Point place((is_left ? -1 : 1) * (100 + i / 2 * 5), 20 - i / 2 * 32);
         lineUp_.insert(lineUp_.begin(),
-                       std::make_unique<SumoObject>(ranking[i], place, isLeft ? Dir::RIGHT : Dir::LEFT));
+                       std::make_unique<SumoObject>(ranking[i], place, is_left ? Dir::RIGHT : Dir::LEFT));
         lineUp_.front()->FadeIn();
     }
     resultRank_ = resultTable_.GetOwnRank();

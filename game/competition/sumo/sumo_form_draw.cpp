@@ -60,10 +60,10 @@ void SumoForm::DrawGame(Graphics& g, const Rect& view) {
     }
 
     DrawReferee(g, origin);
-    const bool isOwnInFront = my_->state_ == States::Attack;
-    if (!isOwnInFront) DrawWrestler(g, *my_, origin);
+    const bool is_own_in_front = my_->state_ == States::Attack;
+    if (!is_own_in_front) DrawWrestler(g, *my_, origin);
     if (enemy_) DrawWrestler(g, *enemy_, origin);
-    if (isOwnInFront) DrawWrestler(g, *my_, origin);
+    if (is_own_in_front) DrawWrestler(g, *my_, origin);
     const library::Point feet(origin + my_->pos_);
     AppDraw::DrawStaminaGauge(g, feet.X, feet.Y + 5, library::ToInt(my_->stamina_ / 5), 20, Graphics::ANCHOR_CENTER);
 
@@ -82,13 +82,13 @@ void SumoForm::DrawUI(Graphics& g, const Rect& view) {
 
 // Each side has its own supporters.
 void SumoForm::DrawAudience(Graphics& g, const Rect& view) const {
-    for (const bool isLeft : {true, false}) {
+    for (const bool is_left : {true, false}) {
         int32_t mood = scene_ == Scenes::Result ? CROWD_CHEERS : CROWD_WATCHES;
         if (scene_ == Scenes::Settle)
-            mood = IsWinner(isLeft ? *my_ : *enemy_) ? CROWD_CHEERS + frame_ / 2 % 2 : CROWD_GRIEVES;
-        for (const int32_t fromEdge : {13, 49}) {
-            const library::Point seat(isLeft ? view.X + fromEdge : view.Right() - fromEdge, view.Bottom() - 98);
-            DrawInArena(g, R::Competition::SumoAudience(), seat, mood + (isLeft ? 0 : CROWD_ON_THE_RIGHT));
+            mood = IsWinner(is_left ? *my_ : *enemy_) ? CROWD_CHEERS + frame_ / 2 % 2 : CROWD_GRIEVES;
+        for (const int32_t from_edge : {13, 49}) {
+            const library::Point seat(is_left ? view.X + from_edge : view.Right() - from_edge, view.Bottom() - 98);
+            DrawInArena(g, R::Competition::SumoAudience(), seat, mood + (is_left ? 0 : CROWD_ON_THE_RIGHT));
         }
     }
 }
@@ -97,10 +97,10 @@ void SumoForm::DrawReferee(Graphics& g, const PointF& origin) const {
     int32_t frame = scene_ == Scenes::Ready ? FAN_LEVEL : FAN_UP;
     if (scene_ == Scenes::Fight) frame = result_ == Result::None ? FAN_UP + frame_ / 5 % 2 : FAN_LEVEL;
     if (scene_ == Scenes::Settle) frame = result_ == Result::Win ? FAN_TO_LEFT : FAN_TO_RIGHT;
-    const bool isTurned = scene_ == Scenes::Fight && refereeDir_ == library::Dir::RIGHT;
+    const bool is_turned = scene_ == Scenes::Fight && refereeDir_ == library::Dir::RIGHT;
     const ScaleScope large(g, ARENA_SCALE);
     library::Seb& referee = R::Competition::SumoReferee();
-    referee.Draw(g, origin.X, origin.Y - 35, library::Seb::GetFlipFrame(frame, isTurned), -1);
+    referee.Draw(g, origin.X, origin.Y - 35, library::Seb::GetFlipFrame(frame, is_turned), -1);
 }
 
 SumoForm::Look SumoForm::GetLook(const SumoObject& wrestler) const {
@@ -159,8 +159,8 @@ void SumoForm::DrawShouts(Graphics& g, const PointF& origin) const {
 void SumoForm::DrawBoutCard(Graphics& g, const Rect& view) const {
     if (frame_ >= SKIPPABLE_FROM) {
         constexpr int32_t TO_THE_RIGHT = 1;
-        for (const int32_t fromEdge : {18, 30})
-            R::Com::LargeArrow().Draw(g, view.Right() - fromEdge, view.Bottom() - 13, TO_THE_RIGHT, -1);
+        for (const int32_t from_edge : {18, 30})
+            R::Com::LargeArrow().Draw(g, view.Right() - from_edge, view.Bottom() - 13, TO_THE_RIGHT, -1);
     }
     if (frame_ < 30 || frame_ > 80) return;
     const int32_t half = view.Width / 2, left = view.X + half / 2, right = left + half;

@@ -13,10 +13,10 @@ struct CursorDrag {
     int32_t touchBuildDragFrame_ = 0;  // frames for which it has been dragged
     // The world's cursor, while it rests where the drag ended.
     library::Point touchBuildDragEnd_ = library::Point::Null;
-    library::Point buildDragOffset_;  // from the finger to the building
-    bool forceTouch_ = false;         // it slid off a button and moves the view
+    library::Point buildDragOffset_;                          // from the finger to the building
+    bool forceTouch_ = false;                                 // it slid off a button and moves the view
     library::Location pickedCell_ = library::Location::Null;  // of the building that a tap brings to the cursor
-    int32_t touchDisableWait_ = 0;    // frames for which a new touch is ignored
+    int32_t touchDisableWait_ = 0;                            // frames for which a new touch is ignored
 };
 
 }  // namespace game

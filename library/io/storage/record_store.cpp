@@ -176,18 +176,18 @@ Bytes RecordStore::ReadFile(const std::string& name) const {
 }
 
 int32_t RecordStore::AddRecord(std::span<const uint8_t> data) {
-    const int32_t rcId = AddRecord(0);
-    if (rcId >= 0) WriteRecord(rcId, data);
-    return rcId;
+    const int32_t rc_id = AddRecord(0);
+    if (rc_id >= 0) WriteRecord(rc_id, data);
+    return rc_id;
 }
 
 int32_t RecordStore::AddRecord(int32_t /*size*/) {
     if (IsResourceStore(rsId_)) return -1;
-    const int32_t rcId = GetNumRecords();
-    if (rcId >= RECORDS_MAX) throw StateError("store " + std::to_string(rsId_) + " is full");
-    if (ExistRecord(rcId)) throw StateError("record " + std::to_string(rcId) + " is there already");
-    Reserve(rcId);
-    return rcId;
+    const int32_t rc_id = GetNumRecords();
+    if (rc_id >= RECORDS_MAX) throw StateError("store " + std::to_string(rsId_) + " is full");
+    if (ExistRecord(rc_id)) throw StateError("record " + std::to_string(rc_id) + " is there already");
+    Reserve(rc_id);
+    return rc_id;
 }
 
 void RecordStore::Reserve(int32_t rcId) { RawRecords(*storage_, use_preference).Write(GetFileName(rsId_, rcId), {}); }
@@ -316,10 +316,10 @@ void RecordStore::SetResourceFiles(std::optional<std::vector<std::string>> files
 Bytes RecordStore::ReadAllRecords(std::span<const int32_t> exclude, bool compress) {
     const std::shared_ptr<RecordStore> store = OpenRecordStore(STORE_SAVES);
     ByteArrayOutputStream stream;
-    for (int32_t rcId = 0, count = store->GetNumRecords(); rcId < count; ++rcId) {
-        if (std::ranges::count(exclude, rcId) > 0) continue;
-        StreamUtil::WriteInt(stream, rcId);
-        StreamUtil::Write(stream, store->ReadRecord(rcId), true);
+    for (int32_t rc_id = 0, count = store->GetNumRecords(); rc_id < count; ++rc_id) {
+        if (std::ranges::count(exclude, rc_id) > 0) continue;
+        StreamUtil::WriteInt(stream, rc_id);
+        StreamUtil::Write(stream, store->ReadRecord(rc_id), true);
     }
     Bytes data = std::move(stream).ToByteArray();
     if (data.empty()) throw StateError("no records");  // whoever keeps the transfer would lose the one before
@@ -335,11 +335,11 @@ void RecordStore::WriteAllRecords(std::span<const uint8_t> data) {
     // All of it must be sound before the first save is replaced.
     std::vector<NumberedRecord> records;
     while (stream.Available() > 0) {
-        const int32_t rcId = StreamUtil::ReadInt(stream);
-        if (rcId < 0 || rcId >= RECORDS_MAX) throw FormatError("record " + std::to_string(rcId));
+        const int32_t rc_id = StreamUtil::ReadInt(stream);
+        if (rc_id < 0 || rc_id >= RECORDS_MAX) throw FormatError("record " + std::to_string(rc_id));
         std::optional<Bytes> payload = StreamUtil::Read(stream, true);
-        if (!payload) throw FormatError("record " + std::to_string(rcId) + " is none");
-        records.emplace_back(rcId, std::move(*payload));
+        if (!payload) throw FormatError("record " + std::to_string(rc_id) + " is none");
+        records.emplace_back(rc_id, std::move(*payload));
     }
     if (records.empty()) throw FormatError("no records");
     ReplaceRecords(records);
