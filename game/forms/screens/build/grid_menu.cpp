@@ -104,6 +104,8 @@ void GridMenu::OnDraw(Graphics& g) {
     view_->GetBottomSize(bar.X, bar.Width);
     picture.DrawRect(g, bar.X, bar.Y, bar.Width, bar.Height, 0, library::Seb::WrapModes::Scale,
                      library::Seb::WrapModes::Scale);
+    GameView::AddTouch(g, GameView::ID_BACK, bar.X, bar.Y, bar.Width, bar.Height, 1,  // it is not beside the menu
+                       TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY | TouchOption::FLAG_CANCEL_TOUCH));
     if (HasSelection()) DrawBar(g, bar);
 }
 
