@@ -76,7 +76,11 @@ int32_t VfGameView::GetKey(const Area* c, int32_t defaultKey) {
 namespace {
 
 bool EndsPress(const TouchEvent& e) { return e.type == TouchEvent::TYPE_LOST || e.type == TouchEvent::TYPE_CANCEL; }
-bool Chooses(const TouchEvent& e) { return e.type == TouchEvent::TYPE_UP || e.type == TouchEvent::TYPE_ENTER; }
+// A press that began elsewhere means nothing where it goes and ends.
+bool IsPressedHere(const TouchEvent& e) { return View::GetInstance().GetPressedId() == e.component->id; }
+bool Chooses(const TouchEvent& e) {
+    return (e.type == TouchEvent::TYPE_UP || e.type == TouchEvent::TYPE_ENTER) && IsPressedHere(e);
+}
 bool HasKind(const TouchEvent& e) { return (e.component->value & KIND) != 0; }
 int32_t KeyOfNumber(int32_t number) { return static_cast<int32_t>(1U << (number & 31)); }
 int32_t KeyOfValue(const TouchEvent& e) {
@@ -92,10 +96,10 @@ void PressKey(const TouchEvent& e, int32_t key, bool pulse = true) {
     Canvas::GetInstance().KeyDown(View::GetKey(e.component.get(), key), pulse);
 }
 
-// A drag that came from elsewhere decides nothing where it ends.
 void OnTouchChoice(const TouchEvent& e) {
-    if (Chooses(e)) SetValue(e);
-    if (e.type != TouchEvent::TYPE_UP || View::GetInstance().GetPressedId() != e.component->id) return;
+    if (!Chooses(e)) return;
+    SetValue(e);
+    if (e.type != TouchEvent::TYPE_UP) return;
     if (e.component->id == View::ID_DLGCMD || View::DoMarker(*e.component)) ClickKey(e, Canvas::KEY_SELECT);
 }
 
@@ -158,7 +162,7 @@ void OnTouchVScrollButton(const TouchEvent& e) {
 }
 
 void OnTouchChat(const TouchEvent& e) {
-    if (e.type != TouchEvent::TYPE_UP) return;
+    if (e.type != TouchEvent::TYPE_UP || !IsPressedHere(e)) return;
     if (!View::ChatAddress.empty()) Canvas::OpenBrowser(View::ChatAddress);
     VelmoEngine::GetInstance().SaveGame();
 }
@@ -218,8 +222,7 @@ void VfGameView::Handle(const TouchEvent& e) {
         return;
     case ID_PLUS:
     case ID_MINUS:
-        if (e.type == TouchEvent::TYPE_ENTER) SetValue(e);
-        if (e.type == TouchEvent::TYPE_UP) ClickKey(e, Canvas::KEY_SELECT);
+        if (Chooses(e)) e.type == TouchEvent::TYPE_ENTER ? SetValue(e) : ClickKey(e, Canvas::KEY_SELECT);
         return;
     case ID_OVER:
         if (e.type == TouchEvent::TYPE_ON) SetValue(e);

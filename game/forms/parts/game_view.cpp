@@ -15,19 +15,22 @@ using library::TouchEvent;
 
 namespace {
 
+// A press that began elsewhere means nothing where it goes and ends.
+bool IsPressedHere(const TouchEvent& e) { return GameView::GetInstance().GetPressedId() == e.component->id; }
+
 void SetTouchedValue(const TouchEvent& e) {
-    if (e.type != TouchEvent::TYPE_UP && e.type != TouchEvent::TYPE_ENTER) return;
+    if ((e.type != TouchEvent::TYPE_UP && e.type != TouchEvent::TYPE_ENTER) || !IsPressedHere(e)) return;
     GameView::Set(e.component->value, e.component.get());
 }
 
 void PressTouchedButton(const TouchEvent& e) {
     SetTouchedValue(e);
-    if (e.type != TouchEvent::TYPE_UP || GameView::GetInstance().GetPressedId() != e.component->id) return;
+    if (e.type != TouchEvent::TYPE_UP || !IsPressedHere(e)) return;
     library::Canvas::GetInstance().KeyClick(GameView::GetKey(e.component.get(), library::Canvas::KEY_SELECT));
 }
 
 void OpenMainMenu(const TouchEvent& e) {
-    if (e.type != TouchEvent::TYPE_UP) return;
+    if (e.type != TouchEvent::TYPE_UP || !IsPressedHere(e)) return;
     framework::FormManager::GetInstance().Push(SubForm::Make(SubForm::TYPE_MAIN_MENU));
 }
 

@@ -51,6 +51,13 @@ TEST_F(Phone, ADragPressesNothingWhereItEnds) {
     Finger("300 700");
     EXPECT_TRUE(IsPlayOnTop());
 
+    Open(SubForm::Make(ScreenType::TYPE_CONFIG));
+    const int32_t volume = S::System::BgmLevel;
+    Do("finger 290 700 290 465 5\nwait 5");  // onto the minus
+    Shot("config_dragged");
+    EXPECT_EQ(S::System::BgmLevel, volume);
+    CloseScreens();
+
     Open(screens::MakeMainMenu());
     Frames(20);
     const auto& menu = *Top()->GetComponent<MenuComponent>();
@@ -121,6 +128,8 @@ protected:
             left = std::min(left, area->x), right = std::max(right, area->x + area->width);
             top = std::min(top, area->y), bottom = std::max(bottom, area->y + area->height);
         }
+        const int32_t height = GameView::GetInstance().GetGameHeight();
+        if (bottom + 2 * THUMB > height) bottom = height;  // a bar fills the rest
         return {left, top, right - left, bottom - top};
     }
 };
@@ -163,6 +172,13 @@ TEST_P(Beside, ATapLeavesEveryWindow) {
 INSTANTIATE_TEST_SUITE_P(, Beside,
                          testing::Values(RunningGame::Device{720, 1280, "ja"}, RunningGame::Device{1280, 720, "ja"}),
                          [](const auto& info) { return info.param.width > 720 ? "wide" : "upright"; });
+
+TEST_F(Phone, ATapOnTheBarOfABuildingLeavesItsListOpen) {
+    NewGame();
+    Open(screens::MakeBuildMenu());
+    Finger("300 1050");
+    EXPECT_EQ(TopName(), "TYPE_BUILD");
+}
 
 TEST_F(Phone, ATapLeavesTheWindowsOfTheTitle) {
     NewGame();
