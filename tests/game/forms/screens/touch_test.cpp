@@ -142,9 +142,11 @@ TEST_P(Beside, ATapLeavesEveryWindow) {
     for (const Exhibit& exhibit : GetExhibits()) {
         if (exhibit.is_in_raid || exhibit.views.empty()) continue;
         for (int32_t side = 0; side < 4; ++side) {
-            Window::LastFrame = {};
-            exhibit.open();
-            Do(exhibit.views.front());
+            if (IsPlayOnTop()) {
+                Window::LastFrame = {};
+                exhibit.open();
+                Do(exhibit.views.front());
+            }
             const std::string name = TopName();
             const GameView& view = GameView::GetInstance();
             const library::Rect window = FindWindow(exhibit);
@@ -156,15 +158,15 @@ TEST_P(Beside, ATapLeavesEveryWindow) {
                                              {std::min(window.Right() + THUMB, width - RIM), window.Center().Y}};
             const library::Point& place = places[side];
             const bool has_room = side < 2 || window.X > THUMB / 2;  // else the rows and their scroll bar need it
-            if (window.Width > 0 && !window.Contains(place.X, place.Y) && has_room) {
-                left.insert(name);
-                const auto [x, y] = view.LocalTouchToScreen(place.X, place.Y);
-                const std::string at = std::to_string(x) + " " + std::to_string(y);
-                Do("finger " + at + " " + at + " 2\nwait 3");
-                EXPECT_NE(TopName(), name) << "side " << side << ", " << place.X << ", " << place.Y;
-            }
+            if (window.Width <= 0 || window.Contains(place.X, place.Y) || !has_room) continue;
+            left.insert(name);
+            const auto [x, y] = view.LocalTouchToScreen(place.X, place.Y);
+            const std::string at = std::to_string(x) + " " + std::to_string(y);
+            Do("finger " + at + " " + at + " 2\nwait 3");
+            EXPECT_NE(TopName(), name) << "side " << side << ", " << place.X << ", " << place.Y;
             CloseScreens();
         }
+        CloseScreens();
     }
     EXPECT_GT(left.size(), 35U);
 }
