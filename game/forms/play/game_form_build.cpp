@@ -66,7 +66,7 @@ bool GameForm::BuildMode(ChipModel* model, int32_t buildFrame) {
 
 // The first place offered cuts no road and, if possible, is in full view beside one. The player may still want another.
 void GameForm::ProposePlace() {
-    constexpr int32_t NEAR = 8;  // cells
+    constexpr int32_t NEAR = 5;  // cells
     enum : int32_t { NO_PLACE, FREE, IN_VIEW, BY_THE_ROAD };
     const GameMap& map = apdat_->Map();
     const auto rate = [&](const Location& cell) -> int32_t {
@@ -83,9 +83,9 @@ void GameForm::ProposePlace() {
         return has(1, is_road) ? BY_THE_ROAD : IN_VIEW;
     };
     const Location start = GetCursorLocation();
-    if (rate(start) != NO_PLACE) return;
     Location best = start;
-    int32_t best_rating = NO_PLACE, best_distance = 0;
+    int32_t best_rating = rate(start), best_distance = 0;
+    if (best_rating >= IN_VIEW) return;
     map.ForEachChip(GetSpan(start - NEAR, start + NEAR), [&](const MapChip& chip) {
         const Location cell = GetCell(chip);
         const int32_t rating = rate(cell), distance = std::abs(cell.Xi - start.Xi) + std::abs(cell.Yi - start.Yi);
@@ -94,7 +94,7 @@ void GameForm::ProposePlace() {
         best_rating = rating;
         best_distance = distance;
     });
-    if (best_rating == NO_PLACE) return;
+    if (best == start) return;
     const library::PointF center = map.GetCellCenter(best);
     world_->Camera.SetTrackPoint(center.X, center.Y, GLIDE_TO_PLACE, 80);
 }

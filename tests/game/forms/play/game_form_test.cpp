@@ -183,17 +183,23 @@ TEST_F(PaintedPlayScreen, RemovingAndMovingMeanTheBuildingThatIsSeenAtTheFinger)
     }
 }
 
-TEST_F(PlayScreen, TheFirstPlaceOfferedForABuildingCutsNoRoad) {
-    const Point crossing = Map().GetCellCenter(23, 24);
-    App().World().Camera.SetTrackPoint(crossing.X, crossing.Y, 1, 0);
-    Frames(8);
-    ASSERT_TRUE(At(23, 24).Check(ChipModel::FLAG_ROAD));
-    Play().BuildMode(&ChipModel::Get(ChipModel::ID_CHAYA), -1);
-    Frames(8);
-    const Location offered = Play().GetCursorLocation();
-    EXPECT_TRUE(Play().CheckBuildPermission(offered));
-    EXPECT_FALSE(At(offered.Xi, offered.Yi).Check(ChipModel::FLAG_ROAD));
-    Shot("offered");
+TEST_F(PlayScreen, TheFirstPlaceOfferedForABuildingCutsNoRoadAndIsSeen) {
+    const Location crossing(22, 24), behind_store(23, 23);
+    for (const Location& middle : {crossing, behind_store}) {
+        const Point view = Map().GetCellCenter(middle);
+        App().World().Camera.SetTrackPoint(view.X, view.Y, 1, 0);
+        Frames(8);
+        Play().BuildMode(&ChipModel::Get(ChipModel::ID_CHAYA), -1);
+        Frames(8);
+        Shot("offered" + std::to_string(middle.Xi));
+        const Location offered = Play().GetCursorLocation();
+        EXPECT_TRUE(Play().CheckBuildPermission(offered));
+        EXPECT_NE(offered, middle);
+        EXPECT_FALSE(At(offered.Xi, offered.Yi).Check(ChipModel::FLAG_ROAD));
+        EXPECT_FALSE(At(offered.Xi + 1, offered.Yi + 1).Building());
+        Play().ChangeBack();
+        Frames();
+    }
 }
 
 TEST_F(PlayScreen, BackFromPlacingPointsAtWhatWasInHand) {
