@@ -330,17 +330,19 @@ void VfMenuComponent::StepSideways(MenuItem& from, bool opens, bool is_new_press
 
 // --- Touches ------------------------------------------------------------------------------------------------
 
-// The selection follows a finger that came down on an item; where that is lifted, the decide key is clicked.
-bool VfMenuComponent::IsPressedFromItem() {
+// The selection follows a finger that came down on an item; where that is lifted, the decide key is clicked. It may
+// slide from the menu into a sub-menu, but not back.
+bool VfMenuComponent::IsPressedFromItem(int32_t id) {
     const int32_t pressed = VfGameView::GetInstance().GetPressedId();
-    return pressed == TID_MAINMENU || pressed == TID_SUBMENU;
+    return pressed == TID_MAINMENU || pressed == id;
 }
 
 void VfMenuComponent::OnTouchMainMenu(const TouchEvent& event) {
     Shared& shared = GetShared();
     if (event.type == TouchEvent::TYPE_DOWN) shared.touch_point = {event.x, event.y};
     if (event.type == TouchEvent::TYPE_DRAG && !shared.IsResting(event)) shared.touch_point = Point::Null;
-    if ((event.type != TouchEvent::TYPE_UP && event.type != TouchEvent::TYPE_ENTER) || !IsPressedFromItem()) return;
+    if ((event.type != TouchEvent::TYPE_UP && event.type != TouchEvent::TYPE_ENTER) || !IsPressedFromItem(TID_MAINMENU))
+        return;
 
     select_ = event.component->value;
     if (Config::IsConsole() && !std::exchange(Focused, true)) return;
@@ -357,7 +359,7 @@ void VfMenuComponent::OnTouchSubMenu(const TouchEvent& event) {
     if (event.type == TouchEvent::TYPE_DOWN || is_up || (event.type == TouchEvent::TYPE_DRAG && !is_resting)) {
         shared.touch_point = Point::Null;
     }
-    if (is_resting || !(is_up || event.type == TouchEvent::TYPE_ENTER) || !IsPressedFromItem()) return;
+    if (is_resting || !(is_up || event.type == TouchEvent::TYPE_ENTER) || !IsPressedFromItem(TID_SUBMENU)) return;
     select_ = event.component->value;
     if (is_up) Canvas::GetInstance().KeyClick(Canvas::KEY_SELECT);
 }
