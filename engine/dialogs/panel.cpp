@@ -191,9 +191,10 @@ void Panel::Draw(Gui& gui, const PanelPlan& plan, const PanelWords& words, int p
         const float x = std::floor(middle - WidthOf(plan.lines[i]) / 2);
         Write(gui, plan.lines[i], x, plan.first_line + static_cast<float>(i) * LINE_HEIGHT, plan.scale, INK);
     }
+    const int red = std::max(pointed_at, 0);  // what the decide key would press
     for (std::size_t i = 0; i < plan.buttons.size(); ++i) {
         const GuiRect& button = plan.buttons[i];
-        const bool is_down = static_cast<int>(i) == pressed, is_red = i == 0;
+        const bool is_down = static_cast<int>(i) == pressed, is_red = static_cast<int>(i) == red;
         const PanelPiece up = is_red ? PanelPiece::RedButton : PanelPiece::PaperButton;
         const PanelPiece down = is_red ? PanelPiece::RedButtonDown : PanelPiece::PaperButtonDown;
         art_.Draw(gui, is_down ? down : up, button, plan.scale);
