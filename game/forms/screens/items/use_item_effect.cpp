@@ -169,11 +169,15 @@ private:
     std::string GetVerdict() const {
         if (!HasChanged()) return LT("効果がありませんでした…");
         const bool is_great = grade_ == ItemUseEffects::Great;
-        switch (changes_.size()) {
-        case 1: return LT(is_great ? "<0>が大幅にアップ!!" : "<0>がアップしました!!", changes_[0].name);
+        std::vector<std::string_view> raised;
+        for (const Change& change : changes_) {
+            if (change.after != change.before) raised.push_back(change.name);
+        }
+        switch (raised.size()) {
+        case 1: return LT(is_great ? "<0>が大幅にアップ!!" : "<0>がアップしました!!", raised[0]);
         case 2:
             return LT(is_great ? "<0>と<1>が大幅にアップ!!" : "<0>と<1>がアップしました!!",
-                      Words(changes_[0].name, changes_[1].name));
+                      Words(raised[0], raised[1]));
         default: return LT(is_great ? "全てが大幅にアップしました!!" : "全てがアップしました!!");
         }
     }

@@ -35,7 +35,8 @@ private:
             DrawFace(g, traveller, inside.X, y - 4);
             Pen(g).Left(traveller.name_, inside.X + 20, y, 68);
             DrawNumber(g, R::Com::NumLevel(), traveller.repeater_, inside.Right() - 66, y - 1, anchor::RIGHT);
-            DrawSatisfactionGauge(g, inside.Right() - 42, y, 40, traveller.repeater_, Character::REPEATER_MAX);
+            DrawSatisfactionGauge(g, inside.Right() - 42, y, 40, traveller.satisfaction_,
+                                  traveller.GetSatisfactionMax());
         });
         if (!travellers_.empty()) DrawHint(g, window, "選択して詳細を見ます");
     }
