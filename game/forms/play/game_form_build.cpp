@@ -64,7 +64,7 @@ bool GameForm::BuildMode(ChipModel* model, int32_t buildFrame) {
     return true;
 }
 
-// The first place offered cuts no road and, if possible, is in full view beside one. The player may still want another.
+// The first place offered cuts no road, closes no door and, if possible, is in full view beside one. The player may still want another.
 void GameForm::ProposePlace() {
     constexpr int32_t NEAR = 5;  // cells
     enum : int32_t { NO_PLACE, FREE, IN_VIEW, BY_THE_ROAD };
@@ -78,7 +78,15 @@ void GameForm::ProposePlace() {
             return found;
         };
         const auto is_road = [](const MapChip& chip) { return chip.Check(ChipModel::FLAG_ROAD); };
-        if (has(0, is_road) || !IsPlaceFor(map, GetPlacement(), cell)) return NO_PLACE;
+        bool closes_door = false;
+        map.ForEachChip(GameMap::WithRing(cells), [&](const MapChip& chip) {
+            const Building* const b = chip.Building();
+            if (!b || closes_door) return;
+            closes_door = std::ranges::any_of(
+                GetEntrances(*b->Model(), b->Frame(), b->RightBottom()),
+                [&](const Entrance& entrance) { return cells.Contains(entrance.cell.Xi, entrance.cell.Yi); });
+        });
+        if (has(0, is_road) || closes_door || !IsPlaceFor(map, GetPlacement(), cell)) return NO_PLACE;
         if (has(2, [](const MapChip& chip) { return chip.Building() != nullptr; })) return FREE;
         return has(1, is_road) ? BY_THE_ROAD : IN_VIEW;
     };
@@ -448,7 +456,11 @@ void GameForm::DestructAt(MapChip& chip) {
         return BuildAfter();
     }
     const Quote quote = works.QuoteRemove(chip);
-    if (quote.refusal == Quote::Refusal::Place || !Accept(quote)) return;
+    if (quote.refusal == Quote::Refusal::Place) {
+        apdat_->AbortDialog(LT(GetCommandRefusal()));
+        return;
+    }
+    if (!Accept(quote)) return;
     if (chip.Check(ChipModel::FLAG_CONTINUE)) {
         destructRoadModel_ = chip.ModelId();
         command_.buildRoadStart_ = GetCell(chip);

@@ -124,6 +124,26 @@ MapChip& GetAnchorChip(MapChip& chip) { return chip.Building() ? library::Deref(
 
 // --- Building -----------------------------------------------------------------------------------------------
 
+std::vector<Entrance> GetEntrances(const ChipModel& model, int32_t frame, const Location& anchor) {
+    using Cost = framework::ChipStructure::Cost;
+    const auto* const frame_set = model.Core()->GetFrameSet(frame);
+    if (!frame_set) return {};
+    std::vector<Entrance> entrances;
+    const Rect cells = GetFootprint(anchor, model.GetSize(frame)), ring = GameMap::WithRing(cells);
+    for (int32_t yi = ring.Y; yi < ring.Bottom(); ++yi) {
+        for (int32_t xi = ring.X; xi < ring.Right(); ++xi) {
+            if (cells.Contains(xi, yi)) continue;
+            for (int32_t direction = 0; direction < library::Dir::END; ++direction) {
+                const Location next = Location(xi, yi) + library::Dir::GetCellOffset(direction);
+                if (!cells.Contains(next.Xi, next.Yi)) continue;
+                const Cost route = library::At(frame_set->Route[yi - ring.Y][xi - ring.X], direction);
+                if (route != Cost::Stop && route != Cost::None) entrances.push_back({{xi, yi}, direction});
+            }
+        }
+    }
+    return entrances;
+}
+
 bool IsBuildPossible(const GameMap& map, const Placement& placement, const Location& anchor) {
     if (!map.CheckDataRange(anchor.Xi, anchor.Yi)) return false;
     if (placement.model.Check(ChipModel::FLAG_ROAD)) return true;  // it passes over the cells that it cannot take

@@ -29,6 +29,13 @@ library::Location GetCell(const MapChip& chip);
 library::Size GetCursorSize(const Placement& placement);  // some models are laid 2 × 2 at a time
 MapChip& GetAnchorChip(MapChip& chip);                    // of its building, or itself
 
+// From that cell beside the building people go in that way.
+struct Entrance {
+    library::Location cell;
+    int32_t direction;
+};
+std::vector<Entrance> GetEntrances(const ChipModel& model, int32_t frame, const library::Location& anchor);
+
 bool IsBuildPossible(const GameMap& map, const Placement& placement, const library::Location& anchor);
 bool IsPlaceFor(const GameMap& map, const Placement& placement,
                 const library::Location& anchor);  // and on the town's land

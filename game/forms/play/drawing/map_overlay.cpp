@@ -201,22 +201,12 @@ private:
 
     // An arrow on each cell beside it from which people can come in.
     void RenderEntrances() const {
-        using Cost = framework::ChipStructure::Cost;
-        const auto* const frame_set = form_.command_.buildModel_->Core()->GetFrameSet(form_.command_.buildFrame_);
-        if (!frame_set) return;
-        const Rect cells = GetFootprint(cell_, form_.command_.buildModel_->GetSize(form_.command_.buildFrame_));
-        const Rect ring = GameMap::WithRing(cells);
-        map_.ForEachChip(ring, [&](const MapChip& chip) {
-            if (cells.Contains(chip.Xi(), chip.Yi())) return;
-            for (int32_t dir = 0; dir < Dir::END; ++dir) {
-                const Location next = GetCell(chip) + Dir::GetCellOffset(dir);
-                if (!cells.Contains(next.Xi, next.Yi)) continue;
-                const Cost route = library::At(frame_set->Route[chip.Yi() - ring.Y][chip.Xi() - ring.X], dir);
-                if (route == Cost::Stop || route == Cost::None) continue;
-                R::Com::DirArrow().RenderAnchor(g_, chip.GetCenter(), chip.GetDepth(DepthLayer::Top) + 1, dir,
-                                                CENTERED);
+        for (const Entrance& entrance : GetEntrances(*form_.command_.buildModel_, form_.command_.buildFrame_, cell_)) {
+            if (const MapChip* const chip = map_.GetMapChipFromLocation(entrance.cell)) {
+                R::Com::DirArrow().RenderAnchor(g_, chip->GetCenter(), chip->GetDepth(DepthLayer::Top) + 1,
+                                                entrance.direction, CENTERED);
             }
-        });
+        }
     }
 
     void RenderGhost() const {

@@ -60,10 +60,21 @@ private:
         if (!specialty_) DropLostGuide();
     }
 
+    static Command GetRunningCommand() {
+        const GameForm& play = library::Deref(AppData::GetInstance().frmGame_);
+        return play.state_ == GameForm::STATE_DESTRUCT  ? Command::Remove
+               : play.state_ == GameForm::STATE_REPLACE ? Command::Move
+               : play.state_ == GameForm::STATE_DEVELOP ? Command::Develop
+                                                        : Command::Build;
+    }
+
     void PointAtHeld() {
-        for (int32_t tab = 0; held_ && tab < CountTabs(); ++tab) {
+        const auto is_held = [this](const Entry& entry) {
+            return held_ ? entry.model == held_ : entry.command == running_ && running_ != Command::Build;
+        };
+        for (int32_t tab = 0; tab < CountTabs(); ++tab) {
             const Tab& entries = library::At(tabs_, tab);
-            const auto entry = std::ranges::find(entries, held_, &Entry::model);
+            const auto entry = std::ranges::find_if(entries, is_held);
             if (entry == entries.end()) continue;
             page_ = tab;
             return Select(static_cast<int32_t>(entry - entries.begin()));
@@ -272,6 +283,7 @@ private:
 
     SpecialtyTownData* const specialty_;
     const ChipModel* const held_;
+    const Command running_ = GetRunningCommand();  // when the menu was opened
     std::vector<Tab> tabs_;
 };
 

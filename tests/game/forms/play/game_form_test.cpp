@@ -183,9 +183,10 @@ TEST_F(PaintedPlayScreen, RemovingAndMovingMeanTheBuildingThatIsSeenAtTheFinger)
     }
 }
 
-TEST_F(PlayScreen, TheFirstPlaceOfferedForABuildingCutsNoRoadAndIsSeen) {
-    const Location crossing(22, 24), behind_store(23, 23);
-    for (const Location& middle : {crossing, behind_store}) {
+TEST_F(PlayScreen, TheFirstPlaceOfferedForABuildingCutsNoRoadClosesNoDoorAndIsSeen) {
+    const Location crossing(22, 24), behind_store(23, 23), before_door(21, 23);
+    Map().Build(ChipModel::ID_CHAYA, before_door.Xi, before_door.Yi - 1, true);
+    for (const Location& middle : {crossing, behind_store, before_door}) {
         const Point view = Map().GetCellCenter(middle);
         App().World().Camera.SetTrackPoint(view.X, view.Y, 1, 0);
         Frames(8);
@@ -195,6 +196,7 @@ TEST_F(PlayScreen, TheFirstPlaceOfferedForABuildingCutsNoRoadAndIsSeen) {
         const Location offered = Play().GetCursorLocation();
         EXPECT_TRUE(Play().CheckBuildPermission(offered));
         EXPECT_NE(offered, middle);
+        EXPECT_NE(offered, before_door);
         EXPECT_FALSE(At(offered.Xi, offered.Yi).Check(ChipModel::FLAG_ROAD));
         EXPECT_FALSE(At(offered.Xi + 1, offered.Yi + 1).Building());
         Play().ChangeBack();
@@ -212,6 +214,11 @@ TEST_F(PlayScreen, BackFromPlacingPointsAtWhatWasInHand) {
     Frames(8);
     EXPECT_EQ(Play().state_, GameForm::STATE_BUILD);
     EXPECT_EQ(Play().command_.buildModel_, &ChipModel::Get(ChipModel::ID_CHAYA));
+
+    Play().DestructMode();
+    Frames();
+    Do("key escape\nwait 8\nkey return\nwait 8");
+    EXPECT_EQ(Play().state_, GameForm::STATE_DESTRUCT);
 }
 
 TEST_F(PlayScreen, EscapeClosesASubMenuBeforeItsMenu) {
