@@ -56,7 +56,7 @@ TextureId RecordingGpu::CreateTexture(int width, int height, PixelFormat format,
     texture.height = height;
     texture.format = format;
     Require(rgba.empty() || rgba.size() == ByteCount(width, height), "The bytes don't fill the texture");
-    if (keep_calls) {
+    if (keep_calls || keep_textures) {
         texture.rgba.assign(rgba.begin(), rgba.end());
         texture.rgba.resize(ByteCount(std::max(width, 0), std::max(height, 0)));
     }

@@ -40,8 +40,9 @@ public:
         Vector3 OnTarget(std::size_t vertex) const;
     };
 
-    std::vector<Call> calls;  // in the order of drawing; a test may clear it
-    bool keep_calls = true;   // false for long runs that look at no call and no pixel
+    std::vector<Call> calls;     // in the order of drawing; a test may clear it
+    bool keep_calls = true;      // false for long runs that look at no call and no pixel
+    bool keep_textures = false;  // then those look at pixels of pictures all the same
     std::map<TextureId, Texture> textures;
     std::map<MeshId, Mesh> meshes;
     int max_texture_size = 4096;

@@ -206,19 +206,20 @@ void GameForm::TouchCursor(const Point& place) {
     framework::Camera& camera = world_->Camera;
     Location anchor = lastCursorLocation_ ? lastCursorLocation_ : GetCursorLocation();
     library::Size size = command_.buildModel_ ? GetCursorSize(GetPlacement()) : library::Size(1, 1);
-    if (const Building* const building = IsPicking() ? map.GetBuildingFromLocation(anchor.Xi, anchor.Yi) : nullptr) {
-        anchor = building->RightBottom();
-        size = building->GetSize();
+    const Building* const chosen = IsPicking() ? map.GetBuildingFromLocation(anchor.Xi, anchor.Yi) : nullptr;
+    if (chosen && state_ == STATE_REPLACE) {  // it is held at its foot
+        anchor = chosen->RightBottom();
+        size = chosen->GetSize();
     }
     const library::Rect cells = GetFootprint(anchor, size);
     const MapChip* const touched = IsPicking() ? GetTouchCell(place.X, place.Y) : nullptr;
     const Building* const seen = touched ? touched->Building() : nullptr;
-    const Location pointed = seen ? seen->RightBottom() : GetPointedCell(place);
-    const bool is_on_it =
+    const Location ground = GetPointedCell(place), pointed = seen ? seen->RightBottom() : ground;
+    const bool is_on_cursor =
         GetCanvas().IsPlayedByFinger() && !seen
             ? map.CheckCellTouch(cells.X, cells.Y, cells.Width, cells.Height, PointF(place).X, PointF(place).Y)
-            : cells.Contains(pointed.Xi, pointed.Yi);
-    drag_.touchBuildDrag_ = !drag_.forceTouch_ && is_on_it;
+            : cells.Contains(ground.Xi, ground.Yi);
+    drag_.touchBuildDrag_ = !drag_.forceTouch_ && (is_on_cursor || (chosen && chosen == seen));
     if (drag_.touchBuildDrag_) {
         camera.SwipeEnable = false;
         drag_.buildDragOffset_ = map.GetCellCenter(anchor) - place;
