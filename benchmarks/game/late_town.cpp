@@ -18,7 +18,7 @@ benchmark::Counter SecondsOfAPlay() {
 
 // Aim: a play under 20 s.
 void LateTown_Tick(benchmark::State& state) {
-    RunningGame game;
+    RunningGame game({.has_pixels = false});
     LoadKeptSave(game, KeptSave::TwelfthYear);
     for (auto _ : state) game.Ticks();
     state.counters["play"] = SecondsOfAPlay();
@@ -27,7 +27,7 @@ BENCHMARK(LateTown_Tick)->Unit(benchmark::kMicrosecond)->Iterations(5000);
 
 // Aim: a play under 180 s.
 void LateTown_Frame(benchmark::State& state) {
-    RunningGame game;
+    RunningGame game({.has_pixels = false});
     LoadKeptSave(game, KeptSave::TwelfthYear);
     for (auto _ : state) {
         game.Frames();
@@ -38,7 +38,7 @@ void LateTown_Frame(benchmark::State& state) {
 BENCHMARK(LateTown_Frame)->Unit(benchmark::kMicrosecond)->Iterations(3000);
 
 void LateTown_Save(benchmark::State& state) {
-    RunningGame game;
+    RunningGame game({.has_pixels = false});
     LoadKeptSave(game, KeptSave::TwelfthYear);
     for (auto _ : state) game.App().SaveGame(false);
 }
@@ -46,7 +46,7 @@ BENCHMARK(LateTown_Save)->Unit(benchmark::kMillisecond);
 
 // With the first frame.
 void LateTown_Load(benchmark::State& state) {
-    RunningGame game;
+    RunningGame game({.has_pixels = false});
     ReadKeptSave(game, KeptSave::TwelfthYear);
     for (auto _ : state) game.LoadGame(SaveManager::SLOT_SAVE1);
 }
@@ -55,7 +55,7 @@ BENCHMARK(LateTown_Load)->Unit(benchmark::kMillisecond);
 // All threads: the packages are read by a worker.
 void StartToTitle(benchmark::State& state) {
     for (auto _ : state) {
-        RunningGame game;
+        RunningGame game({.has_pixels = false});
         state.counters["frames"] = static_cast<double>(game.Host().host.frame);
     }
 }

@@ -48,7 +48,7 @@ void BuildBusyTown(int32_t walkers) {
 void TownTick(benchmark::State& state) {
     constexpr int32_t SETTLING_IN = 2000;
     constexpr int32_t TICKS_A_FRAME = 20;  // none is drawn, and some effects end only by that
-    RunningGame game;
+    RunningGame game({.has_pixels = false});
     game.NewGame();
     TownPlan::SkipStory();
     BuildBusyTown(static_cast<int32_t>(state.range(0)));

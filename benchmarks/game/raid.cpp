@@ -55,7 +55,7 @@ void StartLargestRaid(RunningGame& game) {
 }
 
 void RaidTick(benchmark::State& state) {
-    RunningGame game;
+    RunningGame game({.has_pixels = false});
     StartLargestRaid(game);
     game.SetPainting(false);
     int32_t tick = 0;

@@ -114,7 +114,7 @@ RunningGame::RunningGame(const Device& device)
     }
     host.sound = std::make_unique<KeptSounds>(*host.assets, *host.clock);
     host_.gpu.keep_calls = false;
-    host_.gpu.keep_textures = true;  // a touch goes by what is seen under it
+    host_.gpu.keep_textures = device.has_pixels;
     host_.screen.SetSize(width, height);
     if (!shots_.empty()) {
         host.screen = std::make_unique<engine::HeadlessScreen>(width, height);

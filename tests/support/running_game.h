@@ -47,6 +47,7 @@ public:
         int32_t width = 0, height = 0;  // pixels; 1280 by 720
         std::string language = {};      // "ja", or "en"
         std::string shots = {};         // the folder of the pictures
+        bool has_pixels = true;         // touches go by what is seen under them; measurements need none
         // With a seed it is the program's own run with `--seed`, `--clock fixed` and `--data`: the same steps give the
         // same play. Without a folder the saves stay in memory.
         uint64_t seed = 0;
