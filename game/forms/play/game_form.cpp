@@ -260,7 +260,7 @@ void GameForm::UpdateState(bool is_first, bool world_moves) {
 
 // A screen that the town itself has opened may come up under a press that was meant for the town.
 void GameForm::GuardInterruption() {
-    constexpr int32_t WATCHED = 10;    // frames; less, and he reads on from the screen before
+    constexpr int32_t WATCHED = 10;    // frames; after fewer he is still clicking through the last screen
     constexpr int64_t REACTION = 600;  // milliseconds
     if (notices_.watchedFrames_ >= WATCHED && !IsActive()) GetCanvas().SetInputGuard(REACTION);
 }

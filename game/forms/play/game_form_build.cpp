@@ -78,15 +78,7 @@ void GameForm::ProposePlace() {
             return found;
         };
         const auto is_road = [](const MapChip& chip) { return chip.Check(ChipModel::FLAG_ROAD); };
-        bool closes_door = false;
-        map.ForEachChip(GameMap::WithRing(cells), [&](const MapChip& chip) {
-            const Building* const b = chip.Building();
-            if (!b || closes_door) return;
-            closes_door = std::ranges::any_of(
-                GetEntrances(*b->Model(), b->Frame(), b->RightBottom()),
-                [&](const Entrance& entrance) { return cells.Contains(entrance.cell.Xi, entrance.cell.Yi); });
-        });
-        if (has(0, is_road) || closes_door || !IsPlaceFor(map, GetPlacement(), cell)) return NO_PLACE;
+        if (has(0, is_road) || !IsPlaceFor(map, GetPlacement(), cell) || ClosesDoor(map, cells)) return NO_PLACE;
         if (has(2, [](const MapChip& chip) { return chip.Building() != nullptr; })) return FREE;
         return has(1, is_road) ? BY_THE_ROAD : IN_VIEW;
     };

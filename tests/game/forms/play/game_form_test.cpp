@@ -20,7 +20,6 @@
 #include "game/town/buildings/building.h"
 #include "game/town/map/game_map.h"
 #include "game/town/map/map_chip.h"
-#include "tests/engine/temporary_folder.h"
 #include "tests/support/running_game.h"
 
 namespace game {
@@ -32,7 +31,7 @@ using library::Point;
 
 class PlayScreen : public GameTest {
 protected:
-    explicit PlayScreen(const Device& device = {}) : GameTest(device) {
+    PlayScreen() {
         NewGame();
         Frames(12);
         CloseScreens();
@@ -65,15 +64,6 @@ protected:
         Frames(frames);
         return (HotelTime::Time() - before) / AppData::FRAME_TIME;
     }
-};
-
-// Where the pixels of pictures matter.
-struct ForPictures {
-    const engine::TemporaryFolder folder;
-};
-class PaintedPlayScreen : private ForPictures, public PlayScreen {
-protected:
-    PaintedPlayScreen() : PlayScreen({.shots = folder.path}) {}
 };
 
 TEST_F(PlayScreen, TheTownRunsOnlyWhileThePlayerWatchesIt) {
@@ -162,7 +152,7 @@ TEST_F(PlayScreen, APressMeantForTheTownDoesNotReadAwayWhatComesUpUnderIt) {
     EXPECT_FALSE(Shows("財布")) << "he has seen it now";
 }
 
-TEST_F(PaintedPlayScreen, RemovingAndMovingMeanTheBuildingThatIsSeenAtTheFinger) {
+TEST_F(PlayScreen, RemovingAndMovingMeanTheBuildingThatIsSeenAtTheFinger) {
     Map().Build(ChipModel::ID_CHAYA, 19, 26, true);  // its roof covers the paddy behind it
     for (const std::string device : {"finger", "drag"}) {
         for (const bool removes : {true, false}) {
@@ -462,7 +452,7 @@ TEST_F(PlayScreen, AnUpgradeIsAnnouncedAndEndsOnce) {
     EXPECT_EQ(shop.level_, 2);
 }
 
-TEST_F(PaintedPlayScreen, ATapOnARoofOpensThatHouseAndLeavesItMarked) {
+TEST_F(PlayScreen, ATapOnARoofOpensThatHouseAndLeavesItMarked) {
     constexpr int32_t ROOF = 16;  // pixels above the floor, where the next house of the row has its own
     for (const Location& cell : {Location(20, 20), Location(21, 21)})
         Map().Build(ChipModel::ID_CHAYA, cell.Xi, cell.Yi, true);

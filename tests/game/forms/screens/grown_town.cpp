@@ -50,6 +50,7 @@ void Settle(AppData& app) {
         if (chara->Check(Character::FLAG_TRAVELLER)) {
             chara->ChangeState(Character::STATE_FINDED);
             chara->repeater_ = chara->id_ * 37 % (Character::REPEATER_MAX + 1);
+            chara->satisfaction_ = std::max(chara->GetSatisfactionMax(), 0) * (chara->id_ % 5) / 5;
         } else if (chara->Check(Character::FLAG_RESIDENTS) && chara->state_ != Character::STATE_IMMIGRATED &&
                    app.GetResidentsNum() < RESIDENTS) {
             BuildNear(ChipModel::ID_IMMIGRANT);
