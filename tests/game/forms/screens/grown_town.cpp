@@ -1,5 +1,7 @@
 #include "tests/game/forms/screens/grown_town.h"
 
+#include <algorithm>
+
 #include "game/data/combination_data.h"
 #include "game/data/item_product_data.h"
 #include "game/data/specialty_town_data.h"
