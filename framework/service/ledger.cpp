@@ -1,17 +1,27 @@
 #include "framework/service/ledger.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "framework/core/save/vf_save_manager.h"
+#include "framework/service/billing/store.h"
 #include "library/io/storage/player_prefs.h"
 #include "library/io/streams/stream_util.h"
 #include "library/online/random_id.h"
+#include "library/types/jnumbers.h"
 
 namespace framework {
 
 using library::StreamUtil;
 
 namespace {
+
+constexpr std::string_view BUYER_NOTE = "play ";
+
+std::optional<int32_t> ReadBuyerNote(std::string_view note) {
+    if (!note.starts_with(BUYER_NOTE)) return std::nullopt;
+    return library::JInteger::TryParseInt(std::string(note.substr(BUYER_NOTE.size())));
+}
 
 bool IsGone(int32_t play) {
     const VfSaveManager* const saves = VfSaveManager::GetInstance();
@@ -100,26 +110,49 @@ bool Ledger::Claim() {
 // --- Purchases that are under way ---------------------------------------------------------------------------
 
 void Ledger::BeginPurchase(const std::string& productId) {
-    EndPurchase(productId);
-    buyers_.emplace_back(productId, GetPresentPlay());
+    buyers_.emplace(buyers_.begin(), productId, GetPresentPlay());
 }
 
-void Ledger::EndPurchase(const std::string& productId) {
-    std::erase_if(buyers_, [&](const auto& buyer) { return buyer.first == productId; });
+void Ledger::LeaveOpen(const std::string& productId) {
+    const auto attempt = std::ranges::find(buyers_, productId, &Buyer::first);
+    if (attempt == buyers_.end()) return;
+    const Buyer buyer = *attempt;
+    buyers_.erase(attempt);
+    if (std::ranges::count(buyers_, buyer) == 0) buyers_.push_back(buyer);
 }
 
-int32_t Ledger::GetBuyer(const std::string& productId) const {
-    const auto buyer = std::ranges::find(buyers_, productId, [](const auto& each) { return each.first; });
-    return buyer != buyers_.end() ? buyer->second : GetPresentPlay();
+void Ledger::KeepBuyer(const Purchase& purchase) {
+    const int32_t play = TakeBuyer(purchase);
+    buyers_.emplace_back(purchase.Id(), play);
 }
+
+int32_t Ledger::TakeBuyer(const Purchase& purchase) {
+    const std::optional<int32_t> noted = ReadBuyerNote(purchase.mDeveloperPayload);
+    auto buyer = std::ranges::find(buyers_, purchase.Id(), &Buyer::first);
+    if (buyer == buyers_.end()) {
+        buyer = std::ranges::find_if(buyers_, [&](const Buyer& attempt) {
+            return attempt.first == purchase.mSku && attempt.second == noted.value_or(attempt.second);
+        });
+    }
+    if (buyer == buyers_.end()) return noted.value_or(GetPresentPlay());
+    const int32_t play = buyer->second;
+    buyers_.erase(buyer);
+    return play;
+}
+
+void Ledger::ForgetBuyer(const Purchase& purchase) {
+    std::erase_if(buyers_, [&](const Buyer& buyer) { return buyer.first == purchase.Id(); });
+}
+
+std::string Ledger::GetBuyerNote() { return std::string(BUYER_NOTE) + std::to_string(GetPresentPlay()); }
 
 // --- Saves --------------------------------------------------------------------------------------------------
 
 void Ledger::Save(library::OutputStream& stream) const {
     StreamUtil::WriteArray(stream, promises_, 4);
     StreamUtil::WriteInt(stream, static_cast<int32_t>(buyers_.size()));
-    for (const auto& [product, play] : buyers_) {
-        StreamUtil::WriteString(stream, std::string_view(product));
+    for (const auto& [bought, play] : buyers_) {
+        StreamUtil::WriteString(stream, std::string_view(bought));
         StreamUtil::WriteInt(stream, play);
     }
 }
@@ -128,8 +161,8 @@ void Ledger::Load(library::InputStream& stream) {
     promises_ = StreamUtil::ReadArray<std::vector<Promise>>(stream, 4);
     buyers_.clear();
     for (int32_t left = StreamUtil::ReadCount(stream, 8); left > 0; --left) {
-        std::string product = StreamUtil::ReadString(stream).value_or("");
-        buyers_.emplace_back(std::move(product), StreamUtil::ReadInt(stream));
+        std::string bought = StreamUtil::ReadString(stream).value_or("");
+        buyers_.emplace_back(std::move(bought), StreamUtil::ReadInt(stream));
     }
 }
 

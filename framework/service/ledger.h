@@ -16,6 +16,8 @@ class OutputStream;
 
 namespace framework {
 
+struct Purchase;
+
 struct Promise {
     static constexpr int32_t ANY_PLAY = -1;  // the first that asks
     static constexpr int32_t NO_PLAY = -2;   // it belongs to the program, as advertisements do
@@ -43,10 +45,14 @@ public:
     // the system save is to know that before they are kept.
     bool Claim();
 
-    // The play in which a product is bought, from before the player pays until the store has used the purchase up.
+    // Who buys. An attempt names its play from before the player pays. The purchase takes its place as soon as one is
+    // known, and stays until its goods are promised or the money is back.
     void BeginPurchase(const std::string& productId);
-    void EndPurchase(const std::string& productId);
-    int32_t GetBuyer(const std::string& productId) const;
+    void LeaveOpen(const std::string& productId);  // the latest attempt: he has cancelled, or pays later
+    void KeepBuyer(const Purchase& purchase);
+    int32_t TakeBuyer(const Purchase& purchase);
+    void ForgetBuyer(const Purchase& purchase);  // he has his money back
+    static std::string GetBuyerNote();           // the present play, for a store that keeps a note with each order
     static int32_t GetPresentPlay();
 
     // An id for what waits in the preferences until it is promised. It stays under its own key there and is to be deleted
@@ -60,11 +66,15 @@ public:
     void LoadGame(library::InputStream& stream);
 
 private:
+    using Buyer = std::pair<std::string, int32_t>;
+
     bool IsDue(const Promise& promise) const;
 
-    std::vector<Promise> promises_;                        // the oldest first
-    std::vector<std::pair<std::string, int32_t>> buyers_;  // product and play
-    std::vector<std::string> had_;                         // by the present game
+    std::vector<Promise> promises_;  // the oldest first
+    // A purchase, or the product of an attempt, and the play. A purchase without a note belongs to the first attempt:
+    // before all others are those that the store has not answered, the latest first.
+    std::vector<Buyer> buyers_;
+    std::vector<std::string> had_;  // by the present game
 };
 
 }  // namespace framework

@@ -108,6 +108,17 @@ void CoinManager::AddCoin(int32_t num, const BillingItem* item, const std::strin
     AddLog(logName, before);
 }
 
+void CoinManager::HandOut(const std::string& id, int32_t num, LogType logType) {
+    if (num < 1) return;
+    VfVelmoService& service = VfVelmoService::GetInstance();
+    service.PromiseGift({Gift::Creators::Compensation, "medal_" + std::to_string(num), id});
+    service.Save();
+    Ledger& ledger = service.Billing().GetLedger();
+    if (!ledger.IsDue(id)) return;
+    AddCoin(num, logType);
+    ledger.Keep(id);
+}
+
 void CoinManager::UseCoin(int32_t num, const std::string& logName) {
     if (num == 0) return;
     if (num < 0) return AddCoin(SaturateCoins(-int64_t{num}), nullptr, logName);

@@ -54,6 +54,8 @@ public:
     void AddCoin(int32_t num, const BillingItem* item, const std::string& logName);
     void AddCoin(int32_t num, const BillingItem* item);
     void AddCoin(int32_t num, LogType logType);
+    // Free ones for something outside the game, once for each id. Where they cannot be in a save, they come as a gift.
+    void HandOut(const std::string& id, int32_t num, LogType logType);
     void UseCoin(int32_t num, const std::string& logName);  // as far as they go: paid ones first, by their expiry
 
     std::string_view TAG() const override { return "COIN"; }

@@ -73,21 +73,24 @@ void VfVelmoService::AddGift(Gift::Creators creator, const std::string& data) { 
 void VfVelmoService::AddGifts(std::vector<Gift> gifts) {
     constexpr std::size_t ID_DIGITS = 16;
     library::IApplication::RunOnUiThread([&] {
-        Ledger& ledger = billing_->GetLedger();
         for (Gift& gift : gifts) {
             if (gift.Id.empty()) gift.Id = library::MakeRandomId(ID_DIGITS);
-            if (ledger.Knows(gift.Id)) continue;
-            ledger.Add({.id = gift.Id,
-                        .giver = static_cast<int32_t>(gift.Creator),
-                        .goods = gift.Data,
-                        .play = ledger.GetPresentPlay()});
-            gifts_.push_back(std::move(gift));
+            if (billing_->GetLedger().Knows(gift.Id)) continue;
+            PromiseGift(gift);
+            if (IsGamePlaying()) gifts_.push_back(std::move(gift));
         }
         try {
             Save();
         } catch (const std::exception& error) { library::Log::Info("Saving gifts", error); }  // the next save has them
         ShowGifts();
     });
+}
+
+void VfVelmoService::PromiseGift(const Gift& gift) {
+    billing_->GetLedger().Add({.id = gift.Id,
+                               .giver = static_cast<int32_t>(gift.Creator),
+                               .goods = gift.Data,
+                               .play = IsGamePlaying() ? Ledger::GetPresentPlay() : Promise::ANY_PLAY});
 }
 
 void VfVelmoService::TakeGift() {
@@ -97,7 +100,7 @@ void VfVelmoService::TakeGift() {
 }
 
 void VfVelmoService::ShowGifts() {
-    if (gifts_.empty() || IsNoticeOpen()) return;
+    if (gifts_.empty() || !IsGamePlaying() || IsNoticeOpen()) return;
     const std::shared_ptr<VfNoticeFormEngine> notice = Types::FormEngine::Notice.Create();
     notice->Mode = VfNoticeFormEngine::Modes::Gift;
     notice->ShowForm(FormStyles::Dialog);

@@ -47,9 +47,11 @@ public:
 
     bool Enable = false;  // it is set up before the boot form, with what the build says
 
-    // They are in the system save when this returns, and are shown. Any thread.
+    // They are in the system save when this returns, and are shown while a game is played. What comes before that is for
+    // the next game that is opened. Any thread.
     void AddGift(Gift::Creators creator, const std::string& data);
     void AddGifts(std::vector<Gift> gifts);
+    void PromiseGift(const Gift& gift);                        // alone: neither saved nor shown yet
     const std::vector<Gift>& Gifts() const { return gifts_; }  // the first one comes next
     void TakeGift();                                           // the player gets the first one in this very step
     void ShowGifts();                                          // those that wait, unless a notice does already

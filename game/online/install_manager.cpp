@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "framework/service/vf_coin.h"
 #include "game/online/records.h"
 #include "game/online/service_forms.h"
 #include "game/online/velmo_service.h"
@@ -107,7 +108,6 @@ bool InstallManager::EnableBonusItemData(const BonusItem& item) const {
 }
 
 void InstallManager::ExecuteApplyBonus(const BonusItem& item) {
-    ShowMessage(VelmoText::LT("ボーナスを<0>受け取りました!", std::to_string(item.bonusValue)));
     lastReceivedTimeMillis = std::max(lastReceivedTimeMillis, item.receivedTimeMillis);
     if (item.state == STATE_NONE || item.state == STATE_RECEIVE) state = item.state;
     std::erase_if(installList, [&](const InstallDataInfo& install) { return install.gid == item.installDataGid; });
@@ -115,6 +115,9 @@ void InstallManager::ExecuteApplyBonus(const BonusItem& item) {
     gameAppliStateList = item.gameAppliStateList;
     VelmoService::GetInstance().On(
         VelmoService::FLAG_INSTALL_BONUS_SYSTEM_SAVE_DATA);  // there is something to save now
+    framework::VfCoin::GetInstance().HandOut("install " + std::to_string(item.installDataGid), item.bonusValue,
+                                             framework::VfCoin::LogType::Install);
+    ShowMessage(VelmoText::LT("ボーナスを<0>受け取りました!", std::to_string(item.bonusValue)));
 }
 
 Bytes InstallManager::Write() const {

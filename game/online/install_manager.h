@@ -61,7 +61,7 @@ public:
     library::Bytes WriteSendData(const std::string& objId) const;  // all that the server is to know
     bool EnableTodayBonus() const;
     bool EnableBonusItemData(const BonusItem& item) const;
-    void ExecuteApplyBonus(const BonusItem& item);  // tells the player, and notes that he has had it
+    void ExecuteApplyBonus(const BonusItem& item);  // the player has it, and is told
 
     void Load(std::span<const uint8_t> data);
     library::Bytes Write() const;

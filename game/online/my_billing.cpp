@@ -17,7 +17,6 @@ using framework::FormManager;
 
 namespace {
 
-constexpr std::string_view AD_REMOVAL = "ad";
 constexpr int32_t TURNS_FREELY = -1;
 
 void SetOrientation(int32_t orientation) {

@@ -37,19 +37,10 @@ void Tapjoy::AddBalance(int32_t add) {
     PlayerPrefs::Save();
 }
 
-// If the coins are not in a save after all, they come as a gift.
 void Tapjoy::HandOut() {
-    VelmoService& service = VelmoService::GetInstance();
-    framework::Ledger& ledger = service.Billing().GetLedger();
-    const std::string id = framework::Ledger::GetBatchId(BATCH_KEY);
-    ledger.Add({.id = id,
-                .giver = static_cast<int32_t>(framework::Gift::Creators::Compensation),
-                .goods = "medal_" + std::to_string(GetBalance()),
-                .play = framework::Ledger::GetPresentPlay()});
-    service.Save();
-    framework::VfCoin::GetInstance().AddCoin(GetBalance(), framework::VfCoin::LogType::Tapjoy);
-    ledger.Keep(id);
-    service.SaveAll();
+    framework::VfCoin::GetInstance().HandOut(framework::Ledger::GetBatchId(BATCH_KEY), GetBalance(),
+                                             framework::VfCoin::LogType::Tapjoy);
+    VelmoService::GetInstance().SaveAll();
     ForgetHandedOut();
 }
 
@@ -66,7 +57,7 @@ bool TapjoyForm::AcquireBalance() {
     for (int32_t i = 0; i < forms.GetFormsNum(); ++i) {
         if (dynamic_cast<const TapjoyForm*>(forms.GetForm(i))) return false;
     }
-    if (Tapjoy::GetBalance() < 1) return false;
+    if (Tapjoy::GetBalance() < 1 || !VelmoService::GetInstance().IsGamePlaying()) return false;
     forms.Push(std::make_shared<TapjoyForm>());
     return true;
 }

@@ -30,7 +30,7 @@ class TapjoyForm : public MyFormBase {
 public:
     static constexpr int32_t FORMID_TAPJOY = 907;
 
-    static bool AcquireBalance();  // opens the form; false: there are no tickets, or it is open
+    static bool AcquireBalance();  // opens the form; false: there are no tickets, no game is played, or it is open
     static void ShowOfferwall();
 
     TapjoyForm();

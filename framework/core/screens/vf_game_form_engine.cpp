@@ -48,6 +48,7 @@ void VfGameFormEngine::PostUpdate() {
             VfNotify::AddPushGift(*gift, notify.GetGiftId(i));
     }
     if (notify.GetValuesNum() > 0) notify.RemoveAllValues();
+    service.Billing().ResumePurchases();
     service.Billing().RunDueTasks();
     service.ShowGifts();
 }

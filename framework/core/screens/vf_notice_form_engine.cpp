@@ -53,9 +53,9 @@ ScriptGift ReadScript(const std::string& text) {
     return {read(0), read(2)};
 }
 
-// Behind the first "_": "gold_500" is 500.
+// Behind the first "_": "gold_500" is 500, and so is "gold_500,Thank you".
 int32_t GetCount(const std::string& item) {
-    const std::vector<std::string> parts = library::SplitAll(item, "_");
+    const std::vector<std::string> parts = library::SplitAll(item.substr(0, item.find(',')), "_");
     if (parts.size() < 2) return 1;
     return library::JInteger::TryParseInt(parts[1]).value_or(0);
 }
@@ -110,6 +110,11 @@ bool VfNoticeFormEngine::ShowNextGift() {
         RunScript(gift.Data);
         return true;
     }
+    if (!IsKnown(gift.Data)) {  // as a script of a later version
+        service.TakeGift();
+        library::Log::Info("gift " + gift.Data + " is nothing that this version knows");
+        return true;
+    }
     SetItem(gift.Data, GetCount(gift.Data));
     noticeMode_ = gift.Creator == Gift::Creators::Push ? Modes::Push : Modes::Compensation;
     SetFrame(continuous_ ? NEXT_GIFT_FRAME : 0);
@@ -127,8 +132,10 @@ void VfNoticeFormEngine::RunScript(const std::string& text) const {
     }
 }
 
+// A gift may bring its name: "gold_500,Thank you".
 std::string VfNoticeFormEngine::GetItemName(const std::string& item, int32_t num) const {
-    return num < 2 ? item : item + " x " + std::to_string(num);
+    const std::string name = item.substr(item.find(',') + 1);
+    return num < 2 ? name : name + " x " + std::to_string(num);
 }
 
 std::string VfNoticeFormEngine::GetText(const std::string& /*item*/, int32_t /*num*/) const {

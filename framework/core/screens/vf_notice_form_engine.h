@@ -42,6 +42,7 @@ protected:
     virtual void DrawChara(library::Graphics& g, int32_t x, int32_t y, int32_t frame);  // jumps for joy
     virtual void DrawIcon(library::Graphics& /*g*/, int32_t /*x*/, int32_t /*y*/, const std::string& /*item*/) {}
     virtual void PlaySe() {}
+    virtual bool IsKnown(const std::string& /*item*/) const { return true; }  // or nothing is said of it
     virtual std::string GetItemName(const std::string& item, int32_t num) const;
     virtual std::string GetText(const std::string& item, int32_t num) const;
     virtual void OnReceived(const std::string& /*item*/, int32_t /*num*/) {}  // the player has accepted it

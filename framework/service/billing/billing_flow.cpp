@@ -139,7 +139,10 @@ bool BillingManager::NotePurchase(BillingItem& item, const Purchase& purchase) {
     item.purchase_ = purchase;
     item.consuming_ = item.Check(BillingItem::FLAG_CONSUME);
     const bool was_known = std::exchange(item.state_, BillingItem::STATE_PURCHASED) == BillingItem::STATE_PURCHASED;
-    if (is_new) AddPurchaseLog(item.productId_, PurchaseRecord::PURCHASE, purchase);
+    if (is_new) {
+        ledger_.KeepBuyer(purchase);
+        AddPurchaseLog(item.productId_, PurchaseRecord::PURCHASE, purchase);
+    }
     if (!was_known) RemoveApplyTask(item, ApplyTask::TYPE_CANCEL);
     return is_new || !was_known;
 }
@@ -183,8 +186,7 @@ bool BillingManager::CallRestoreFlow(std::string& message) {
             message = is_japanese ? "復元エラー" : "Error";
             return false;
         }
-        UpdateBillingItems(false);
-        UpdateApplyTask(false);
+        RecoverPurchases();
         message = is_japanese ? "課金情報の復元が完了しました。" : "Purchase info restored.";
         return true;
     } catch (const std::exception& error) {
@@ -192,6 +194,30 @@ bool BillingManager::CallRestoreFlow(std::string& message) {
         message = Http::GetErrorText();
         return false;
     }
+}
+
+// Without the game: its record is the player's own business. What one step cannot do does not keep the others from doing
+// theirs. The first failure is thrown in the end.
+void BillingManager::RecoverPurchases() {
+    std::exception_ptr failure;
+    try {
+        UpdateBillingItems(false);
+    } catch (const std::exception&) { failure = std::current_exception(); }
+    if (!IsInitialized()) return;
+    if (const std::exception_ptr unused = UseUpPurchases(&VelmoBase::Save); !failure) failure = unused;
+    UpdateApplyTask(false);
+    if (failure) std::rethrow_exception(failure);
+}
+
+void BillingManager::ResumePurchases() {
+    if (!On || !isResumeDue_ || resuming_.IsAlive()) return;
+    isResumeDue_ = false;
+    resuming_ = library::JThread([this] {
+        try {
+            RecoverPurchases();
+        } catch (const std::exception& error) { library::Log::Info("Resuming purchases", error); }  // the next time
+    });
+    resuming_.Start();
 }
 
 // --- Buying -------------------------------------------------------------------------------------------------
@@ -205,11 +231,15 @@ bool BillingManager::LaunchPurchaseFlow(const BillingItem& wanted) {
     client.AccessCounter(VelmoBase::ACCESSCOUNT_COMMON, "shop");
     OnMainThread([&] {
         ledger_.BeginPurchase(item->productId_);
+        store_->BuyerNote = Ledger::GetBuyerNote();
         client.Save();
     });
     const std::optional<Purchase> purchase = AskStore(*item);
     if (!purchase) {
-        OnMainThread([&] { ledger_.EndPurchase(item->productId_); });
+        OnMainThread([&] {
+            ledger_.LeaveOpen(item->productId_);
+            client.Save();
+        });
         return false;
     }
 
@@ -218,6 +248,7 @@ bool BillingManager::LaunchPurchaseFlow(const BillingItem& wanted) {
     OnMainThread([&] {
         item->provision_ = false;
         item->purchaseNow_ = true;
+        if (FindReceipt(purchase->Id())) ledger_.LeaveOpen(item->productId_);  // it is an older one
         NotePurchase(*item, *purchase);
         client.Save();
     });

@@ -191,6 +191,7 @@ void BillingManager::LoadGame(std::span<const uint8_t> data) {
             ReadApplyTasks(stream, applyTaskList_);
             ledger_.LoadGame(stream);
             AddPromisedTasks();
+            isResumeDue_ = true;
         },
         true);
 }
@@ -210,6 +211,7 @@ void BillingManager::NewGame(bool take) {
             }
             ledger_.NewGame();
             AddPromisedTasks();
+            isResumeDue_ = true;
         },
         true);
 }

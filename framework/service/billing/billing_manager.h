@@ -16,6 +16,11 @@
 #include "framework/service/billing/store_base.h"
 #include "framework/service/i_velmo_service_data.h"
 #include "framework/service/ledger.h"
+#include "library/io/system/jthread.h"
+
+namespace library {
+class VelmoBase;
+}  // namespace library
 
 namespace framework {
 
@@ -68,6 +73,10 @@ public:
     virtual void UpdateBillingItems(bool detail);              // with `detail` also names and prices
     virtual bool LaunchPurchaseFlow(const BillingItem& item);  // false: the player has cancelled
     bool CallRestoreFlow(std::string& message);
+    // On the main thread, while a game is played. The first time after each was opened a worker brings what was paid for
+    // and never came: it was cut off, or paid later.
+    void ResumePurchases();
+    bool IsResuming() const { return isResumeDue_ || resuming_.IsAlive(); }
     void ConnectRegistMarketPurchase();                                // tells the game service of the log
     std::vector<std::vector<std::string>> ConnectGetMarketPurchase();  // product and order of those never used up
 
@@ -92,7 +101,7 @@ private:
     void RemoveApplyTask(const BillingItem& item, int32_t type);
     void RemoveApplyTask(const ApplyTask& task);
     std::vector<Purchase> GetUnused();
-    std::exception_ptr UseUpPurchases();
+    std::exception_ptr UseUpPurchases(void (library::VelmoBase::*save)());
     void Consume(const Purchase& purchase);
     void PromiseGoods(const BillingItem& item, const Purchase& purchase);
     void RegistApplyTask(bool notice);
@@ -103,6 +112,7 @@ private:
     bool Reconcile(BillingItem& item, const Inventory& inventory);
     bool Recover(const std::vector<std::string>& unconsumed);
     void UpdateDetails();
+    void RecoverPurchases();
     std::optional<Purchase> AskStore(const BillingItem& item);
     void BookPayments();
     bool AreProductsRegistered();
@@ -113,6 +123,8 @@ private:
     Ledger ledger_;
     bool confirm_ = false;  // kept with a game
     bool prepareGame_ = false;
+    bool isResumeDue_ = false;  // something may still have to be used up, which needs a game
+    library::JThread resuming_;
     bool recoveryCheck_ = false;    // the game service was asked for lost purchases in this run
     bool paynmentChecked_ = false;  // developers: the payment servers know all products
 };

@@ -61,7 +61,7 @@ bool BillingManager::CheckNextConsume() {
 
 void BillingManager::UpdateApplyTask(bool notice) {
     if (!IsInitialized()) return;
-    const std::exception_ptr failure = notice ? UseUpPurchases() : nullptr;
+    const std::exception_ptr failure = notice ? UseUpPurchases(&VelmoBase::SaveAll) : nullptr;
     OnMainThread([=, this] {
         RegistApplyTask(notice);
         RunDueTasks();
@@ -111,7 +111,10 @@ std::vector<Purchase> BillingManager::GetUnused() {
         const std::optional<Purchase> purchase = receipt.consumed_ ? std::nullopt : receipt.GetPurchase();
         const Item item = purchase ? GetItem(purchase->mSku) : nullptr;
         if (!item || !item->Check(BillingItem::FLAG_CONSUME)) continue;
-        if (item->Check(BillingItem::FLAG_GAMEONLY) && !CheckPlayingGame()) continue;
+        if (item->Check(BillingItem::FLAG_GAMEONLY) && !CheckPlayingGame()) {
+            isResumeDue_ = true;
+            continue;
+        }
         const bool is_latest = item->purchase_ && item->purchase_->Id() == purchase->Id();
         unused.push_back(is_latest ? *item->purchase_ : *purchase);  // the former has its signature
     }
@@ -119,11 +122,11 @@ std::vector<Purchase> BillingManager::GetUnused() {
 }
 
 // Nothing is used up that could not be saved. Null: all went well.
-std::exception_ptr BillingManager::UseUpPurchases() {
+std::exception_ptr BillingManager::UseUpPurchases(void (VelmoBase::*save)()) {
     std::exception_ptr failure;
     const std::vector<Purchase> purchases = OnMainThread([this] { return GetUnused(); });
     try {
-        if (!purchases.empty()) VelmoBase::GetInstance().SaveAll();
+        if (!purchases.empty()) (VelmoBase::GetInstance().*save)();
     } catch (const std::exception&) { return std::current_exception(); }
     for (const Purchase& purchase : purchases) {
         try {
@@ -139,9 +142,12 @@ void BillingManager::Consume(const Purchase& purchase) {
     OnMainThread([&] {
         const Item item = GetItem(purchase.mSku);
         KeepReceipt(purchase).consumed_ = true;
-        is_used_up ? PromiseGoods(*item, purchase)
-                   : AddPurchaseLog(purchase.mSku, PurchaseRecord::CONSUME, purchase);  // the service need not list it
-        ledger_.EndPurchase(purchase.mSku);
+        if (is_used_up) {
+            PromiseGoods(*item, purchase);
+        } else {
+            ledger_.ForgetBuyer(purchase);
+            AddPurchaseLog(purchase.mSku, PurchaseRecord::CONSUME, purchase);  // the service need not list it
+        }
         item->consuming_ = false;
         item->state_ = BillingItem::STATE_SALE;
         VelmoBase::GetInstance().Save();
@@ -151,10 +157,10 @@ void BillingManager::Consume(const Purchase& purchase) {
 
 void BillingManager::PromiseGoods(const BillingItem& item, const Purchase& purchase) {
     if (ledger_.Knows(purchase.Id())) return;
-    const bool is_for_game = item.Check(BillingItem::FLAG_GAMEONLY);
+    const int32_t buyer = ledger_.TakeBuyer(purchase);
     ledger_.Add({.id = purchase.Id(),
                  .goods = item.productId_,
-                 .play = is_for_game ? ledger_.GetBuyer(item.productId_) : Promise::NO_PLAY});
+                 .play = item.Check(BillingItem::FLAG_GAMEONLY) ? buyer : Promise::NO_PLAY});
     AddPurchaseLog(item.productId_, PurchaseRecord::CONSUME, purchase);
 }
 

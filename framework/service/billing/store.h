@@ -54,14 +54,17 @@ class Store {
 public:
     virtual ~Store() = default;
     virtual bool IsInitialized() const { return true; }
-    virtual std::optional<Purchase> LaunchPurchaseFlow(const std::string& /*productId*/) {
-        return std::nullopt;
-    }  // none: cancelled
+    // None: he has cancelled, or pays later, as at a convenience store. Then the purchase is listed once he has.
+    virtual std::optional<Purchase> LaunchPurchaseFlow(const std::string& /*productId*/) { return std::nullopt; }
     // What the player owns of these products and has not used up; with `details` also their names and prices.
     virtual Inventory QueryInventory(bool /*details*/, const std::vector<std::string>& /*productIds*/) { return {}; }
     // True also when it was consumed before; false: the player has his money back.
     virtual bool Consume(const Purchase& /*purchase*/) { return true; }
     virtual bool Restore() { return true; }
+
+    // Who is buying now. A platform that can keep a note with an order gives this back as mDeveloperPayload: it tells
+    // apart what several plays have ordered and not paid yet.
+    std::string BuyerNote;
 };
 
 }  // namespace framework

@@ -1,11 +1,14 @@
 #include "framework/core/types.h"
 #include "framework/core/screens/vf_billing_form_engine.h"
 #include "framework/service/vf_coin.h"
+#include "game/online/install_form.h"
 #include "game/online/tapjoy_form.h"
 #include "game/save/s.h"
 #include "game/save/save_manager.h"
 #include "game/state/app_data.h"
+#include "library/io/codecs/base64.h"
 #include "library/io/storage/player_prefs.h"
+#include "library/online/velmo_account.h"
 #include "tests/game/online/online_game.h"
 
 namespace game {
@@ -29,7 +32,9 @@ protected:
     // From its first write on, the program is killed at each of them while he gets his gifts.
     void GetGifts(const std::function<void()>& begin) {
         std::vector<Folder> moments;
-        after_each_write = [&](const Folder& files) { moments.push_back(files); };
+        after_each_write = [&](const Folder& files) {
+            if (is_promised()) moments.push_back(files);
+        };
         begin();
         ReadNotices();
         SaveManager::GetInstance().CancelAutoSave();
@@ -50,11 +55,12 @@ protected:
         }
     }
     void ExpectGifts(int32_t times) {
-        EXPECT_EQ(framework::VfCoin::GetInstance().GetFreeCoin(), 50 * times);
+        EXPECT_EQ(framework::VfCoin::GetInstance().GetFreeCoin(), coins * times);
         EXPECT_EQ(S::Money, money_ + gold * times);
     }
 
-    int32_t gold = 0;
+    int32_t coins = 50, gold = 0;
+    std::function<bool()> is_promised = [] { return true; };
 
 private:
     int64_t money_;
@@ -83,10 +89,45 @@ TEST_F(GiftTest, TheGiftsOfACodeArriveOnce) {
     GetGifts([this] {
         Press(framework::VfSoftLabel::PASSWORD);
         EnterText("1234");
-        ASSERT_TRUE(RunUntil([this] { return Shows("medal_50"); }, 100));
+        ASSERT_TRUE(RunUntil([this] { return Shows("メダル 50枚"); }, 100));
         Frames(60);
         Shot("gift");
     });
+}
+
+TEST_F(GiftTest, WhatComesOnTheTitleIsForTheNextGame) {
+    Restart();
+    gold = 500;
+    GetGifts([this] {
+        Client().AddGifts(
+            {{framework::Gift::Creators::Compensation, "medal_50"}, {framework::Gift::Creators::Push, "gold_500"}});
+        Frames(60);
+        EXPECT_EQ(TopName(), "TitleForm");
+        LoadGame();
+        ASSERT_TRUE(RunUntil([this] { return Shows("メダル 50枚"); }, 100));
+    });
+}
+
+TEST_F(GiftTest, AnInstallBonusArrivesOnce) {
+    const auto Int = MakerServer::Int;
+    const std::string record = Int(1) + Int(150) + Int(0) + Int(1) + Int(0) + Int(33) + Int(0);
+    library::PlayerPrefs::SetString(library::VelmoAccount::PREF_USROBJID, "account");
+    server.Answer("oneTimePassword.php", "OK\n4242");
+    server.Answer("getBonus.php", "OK\n0|fine|" + library::Base64::Encode(record));
+    is_promised = [this] { return !server.Heard("getBonus.php").empty(); };
+    coins = 150;
+    GetGifts([this] {
+        Open(std::make_shared<InstallForm>(InstallForm::TYPE_INSTALL_BONUS));
+        ASSERT_TRUE(RunUntil([this] { return Shows("150"); }, 100));
+    });
+}
+
+TEST_F(GiftTest, NothingIsAnnouncedThatTheGameCannotGive) {
+    Client().AddGifts({{framework::Gift::Creators::Compensation, "rice_3"},
+                       {framework::Gift::Creators::Compensation, "medal_50,お詫び"}});
+    ASSERT_TRUE(RunUntil([this] { return Shows("お詫び x 50"); }, 100));
+    ReadNotices();
+    ExpectGifts(1);
 }
 
 }  // namespace

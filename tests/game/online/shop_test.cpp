@@ -5,6 +5,7 @@
 #include "framework/core/types.h"
 #include "framework/service/billing/vf_billing.h"
 #include "framework/service/vf_coin.h"
+#include "game/online/service_forms.h"
 #include "game/save/save_manager.h"
 #include "game/state/app_data.h"
 #include "tests/game/online/online_game.h"
@@ -20,13 +21,17 @@ using framework::VfCoin;
 struct WillingStore : framework::Store {
     // How it answers when a purchase is to be used up. Late: it does so, but the answer is lost. Never: nothing happens.
     enum class Answer { AtOnce, Late, Never, Refunded };
+    enum class Customer { Pays, PaysLater, Cancels };
 
     std::optional<Purchase> LaunchPurchaseFlow(const std::string& productId) override {
-        held = Purchase(framework::ITEM_TYPE_INAPP,
-                        R"({"orderId":")" + order + R"(","productId":")" + productId +
-                            R"(","purchaseTime":1700000000000,"purchaseState":0,"purchaseToken":"token-)" +
-                            std::to_string(++sold) + R"("})",
-                        "signature");
+        if (customer == Customer::Cancels) return std::nullopt;
+        ordered = Purchase(framework::ITEM_TYPE_INAPP,
+                           R"({"orderId":")" + order + R"(","productId":")" + productId + R"(","developerPayload":")" +
+                               (keeps_notes ? BuyerNote : "") +
+                               R"(","purchaseTime":1700000000000,"purchaseState":0,"purchaseToken":"token-)" +
+                               std::to_string(++sold) + R"("})",
+                           "signature");
+        if (customer == Customer::Pays) held = ordered;
         changed();
         return held;
     }
@@ -47,10 +52,12 @@ struct WillingStore : framework::Store {
     }
 
     Answer answer = Answer::AtOnce;
+    Customer customer = Customer::Pays;
+    bool keeps_notes = false;
     std::string order = "order-1";
     int32_t sold = 0;
-    bool lags = false;  // it goes on listing what was used up
-    std::optional<Purchase> held;
+    bool lags = false;                      // it goes on listing what was used up
+    std::optional<Purchase> ordered, held;  // held: and paid
     std::function<void()> changed = [] {};
 };
 
@@ -69,6 +76,7 @@ protected:
         VfBilling::GetInstance().SetStore(store);
     }
     void ReadNotices() {
+        EXPECT_TRUE(RunUntil([] { return !VfBilling::GetInstance().IsResuming(); }));
         Frames(5);
         CloseScreens();
     }
@@ -99,11 +107,13 @@ protected:
     const std::shared_ptr<WillingStore> store = std::make_shared<WillingStore>();
 };
 
-// The program is killed at each write from the moment at which he pays. Then he goes on from each record of the play in
-// which he has bought, and from the other play.
-class KilledShopTest : public ShopTest, public testing::WithParamInterface<WillingStore::Answer> {
+using Answer = WillingStore::Answer;
+using Customer = WillingStore::Customer;
+
+// The program is killed at each write from the moment at which he orders. Then he goes on from each record of the play in
+// which he has bought, and from the other play, and never visits the shop again.
+class KilledShopTest : public ShopTest, public testing::WithParamInterface<std::pair<Customer, Answer>> {
 protected:
-    using Answer = WillingStore::Answer;
     struct Moment {
         Folder files;
         std::optional<Purchase> held;
@@ -130,6 +140,8 @@ protected:
         try {
             Buy();
         } catch (const library::IoError&) {}  // the store's
+        store->customer = Customer::Cancels;
+        Buy();
         Client().SaveAll();
         after_each_write = nullptr;
         store->changed = [] {};
@@ -139,13 +151,14 @@ protected:
         PutBack(moment.files, slot);
         LoadGame(slot);
         ReadNotices();
-        VisitShop();
     }
 };
 
 TEST_P(KilledShopTest, APurchaseArrivesOnceInItsPlay) {
-    const bool is_refunded = GetParam() == Answer::Refunded;
-    store->answer = is_refunded ? Answer::Never : GetParam();
+    const auto [customer, answer] = GetParam();
+    const bool is_refunded = answer == Answer::Refunded;
+    store->answer = is_refunded ? Answer::Never : answer;
+    store->customer = customer;
     const std::vector<Moment> moments = BuyAndWatch();
     ASSERT_GE(moments.size(), 6U);
     std::vector<int32_t> slots = {SaveManager::SLOT_SAVE1, SaveManager::SLOT_AUTO1, SaveManager::SLOT_SAVE2};
@@ -161,8 +174,8 @@ TEST_P(KilledShopTest, APurchaseArrivesOnceInItsPlay) {
         store->answer = is_refunded ? Answer::Refunded : Answer::AtOnce;
         store->held.reset();
         std::rotate(slots.begin(), slots.begin() + 1, slots.end());
-        GoOn(moment, slots.front());                           // the store's list is still empty
-        if (!is_refunded) store->held = moments.front().held;  // now it has the purchase, even if that is used up
+        GoOn(moment, slots.front());                     // the store's list is still empty
+        if (!is_refunded) store->held = store->ordered;  // now it has the purchase, even if that is used up
         for (const int32_t slot : slots) {
             const bool is_due = slot != SaveManager::SLOT_SAVE2 && !is_refunded;
             GoOn(moment, slot);
@@ -175,8 +188,62 @@ TEST_P(KilledShopTest, APurchaseArrivesOnceInItsPlay) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Answers, KilledShopTest,
-                         testing::Values(WillingStore::Answer::AtOnce, WillingStore::Answer::Late,
-                                         WillingStore::Answer::Never, WillingStore::Answer::Refunded));
+                         testing::Values(std::pair(Customer::Pays, Answer::AtOnce),
+                                         std::pair(Customer::Pays, Answer::Late),
+                                         std::pair(Customer::Pays, Answer::Never),
+                                         std::pair(Customer::Pays, Answer::Refunded),
+                                         std::pair(Customer::PaysLater, Answer::AtOnce)));
+
+// He orders in one play, cancels in the other, and pays while that is open.
+TEST_F(ShopTest, ALatePaymentArrivesWhereItWasOrdered) {
+    MakeOtherRecords();
+    const Folder before = Files();
+    for (const bool keeps_notes : {false, true}) {
+        for (const bool is_cancelled_first : {false, true}) {
+            if (is_cancelled_first && !keeps_notes) continue;  // nobody can tell which of the two he has paid for
+            SCOPED_TRACE(std::string(keeps_notes ? "with" : "without") + " notes, cancelled " +
+                         (is_cancelled_first ? "first" : "last"));
+            RestartWith(before);
+            OpenShop();
+            store->keeps_notes = keeps_notes;
+            const auto visit = [this](int32_t slot, Customer customer) {
+                LoadGame(slot);
+                ReadNotices();
+                store->customer = customer;
+                Buy();
+                Client().SaveAll();
+            };
+            if (is_cancelled_first) visit(SaveManager::SLOT_SAVE2, Customer::Cancels);
+            visit(SaveManager::SLOT_SAVE1, Customer::PaysLater);
+            if (!is_cancelled_first) visit(SaveManager::SLOT_SAVE2, Customer::Cancels);
+            store->held = store->ordered;
+            for (const int32_t slot : {SaveManager::SLOT_SAVE2, SaveManager::SLOT_SAVE1}) {
+                LoadGame(slot);
+                ReadNotices();
+                VisitShop();
+                EXPECT_EQ(VfCoin::GetInstance().GetCoin(), slot == SaveManager::SLOT_SAVE1 ? COINS : 0);
+            }
+        }
+    }
+}
+
+TEST_F(ShopTest, RestoringBringsWhatWasCutOff) {
+    store->answer = Answer::Never;
+    EXPECT_THROW(Buy(), library::IoError);
+    const auto restore = [this] { Open(std::make_shared<RestoreForm>(nullptr)); };
+    restore();
+    EXPECT_TRUE(RunUntil([this] { return Shows("確認して下さい"); }, 60)) << "the store has not answered";
+    ReadNotices();
+    EXPECT_EQ(VfCoin::GetInstance().GetCoin(), 0);
+    store->answer = Answer::AtOnce;
+    restore();
+    EXPECT_TRUE(RunUntil([this] { return Shows("メダル 1800枚"); }, 60));
+    Frames(60);
+    Press(library::Keys::Select);
+    EXPECT_TRUE(RunUntil([this] { return Shows("復元が完了"); }, 60));
+    ReadNotices();
+    EXPECT_EQ(VfCoin::GetInstance().GetCoin(), COINS);
+}
 
 TEST_F(ShopTest, APurchaseOfAPlayThatIsGoneGoesToTheNextOne) {
     MakeOtherRecords();
@@ -198,8 +265,7 @@ TEST_F(ShopTest, ANewGameGetsOnlyWhatTheOneBeforeItHadNotHad) {
     EXPECT_THROW(Buy(), library::IoError);
     store->answer = WillingStore::Answer::AtOnce;
     NewGame();
-    EXPECT_EQ(VfCoin::GetInstance().GetCoin(), 0);
-    VisitShop();
+    ReadNotices();
     EXPECT_EQ(VfCoin::GetInstance().GetCoin(), COINS);
 }
 

@@ -5,6 +5,7 @@
 
 #include "game/forms/play/game_form.h"
 #include "game/online/friend_data.h"
+#include "game/online/my_billing.h"
 #include "game/resources/r.h"
 #include "game/save/s.h"
 #include "game/save/save_info.h"
@@ -17,12 +18,24 @@
 
 namespace game {
 
+using framework::VfBilling;
+
 bool GameFormEngine::IsEventExecutable() const {
     const auto* const play = dynamic_cast<const GameForm*>(Form());
     return play && play->IsActive() && play->state_ == GameForm::STATE_MAIN;
 }
 
 // --- Notices ------------------------------------------------------------------------------------------------
+
+namespace {
+
+// A gift is named like a product of the shop, and need not be one.
+std::string TypeOf(const std::string& item) {
+    const std::shared_ptr<framework::BillingItem> product = VfBilling::GetInstance().GetItem(item);
+    return product ? product->goods_.type : framework::Provision::Of(item).type;
+}
+
+}  // namespace
 
 void NoticeFormEngine::DrawIcon(library::Graphics& g, int32_t x, int32_t y, const std::string& item) {
     if (!IsMoney(item)) return;
@@ -32,8 +45,15 @@ void NoticeFormEngine::DrawIcon(library::Graphics& g, int32_t x, int32_t y, cons
 
 void NoticeFormEngine::PlaySe() { AppData::GetInstance().PlaySe(R::Sound::SE_01); }
 
+bool NoticeFormEngine::IsKnown(const std::string& item) const {
+    return IsMoney(item) || VfBilling::IsPaymentProduct(TypeOf(item)) || TypeOf(item) == MyBilling::AD_REMOVAL;
+}
+
 std::string NoticeFormEngine::GetItemName(const std::string& item, int32_t num) const {
-    return IsMoney(item) ? Macro::YEN(num) : VfNoticeFormEngine::GetItemName(item, num);
+    if (IsMoney(item)) return Macro::YEN(num);
+    if (item.find(',') != std::string::npos) return VfNoticeFormEngine::GetItemName(item, num);
+    if (TypeOf(item) == MyBilling::AD_REMOVAL) return Macro::LT("広告解除");
+    return Macro::LT("メダル <0>枚", num);
 }
 
 void NoticeFormEngine::OnReceived(const std::string& item, int32_t num) {

@@ -17,7 +17,7 @@ public:
     bool IsEventExecutable() const override;  // while the player only watches the town
 };
 
-// Of all that can come from the server, the game knows money.
+// Of all that can come from the server, the game knows money and what its shop may sell.
 class NoticeFormEngine : public framework::VfNoticeFormEngine {
 public:
     using VfNoticeFormEngine::VfNoticeFormEngine;
@@ -27,6 +27,7 @@ public:
 protected:
     void DrawIcon(library::Graphics& g, int32_t x, int32_t y, const std::string& item) override;
     void PlaySe() override;
+    bool IsKnown(const std::string& item) const override;
     std::string GetItemName(const std::string& item, int32_t num) const override;
     void OnReceived(const std::string& item, int32_t num) override;
 };
