@@ -102,6 +102,11 @@ void Character::OnNewGame() {
     vehicleRideCount_.assign(VehicleData::data().size(), NOT_OWNED);
 }
 
+void Character::OnJoinPlay() {
+    if (Check(FLAG_INIT_FIND)) ChangeState(STATE_FINDED);
+    new_ = false;
+}
+
 void Character::OnSerialize(library::OutputStream& stream) {
     itemUseNum_.Serialize(stream);
     if (Check(FLAG_RESIDENTS)) {

@@ -107,6 +107,16 @@ void ChipModel::OnNewGame() {
     FindCombinations();
 }
 
+void ChipModel::OnJoinPlay() {
+    if (IsKnownInThisLand()) state_ = STATE_FINDED;
+    TakeForGranted();
+}
+
+void ChipModel::TakeForGranted() {
+    new_ = false;
+    if (state_ == STATE_FINDED && Check(FLAG_GARDEN)) builded_ = true;
+}
+
 void ChipModel::FindCombinations() {
     combinations_.clear();
     if (!Check(FLAG_VISIT)) return;
@@ -145,8 +155,12 @@ void ChipModel::OnDeserialize(library::InputStream& stream) {
         stock.Date = StreamUtil::ReadLong(stream);
     }
     itemUseNum_.Deserialize(stream);
-    // The table may give it from the start by now.
-    if (state_ == STATE_UNFINDED && (IsKnownInThisLand() || firstHaveNum_ > 0)) state_ = STATE_FINDED;
+    // The table may give it from the start by now. Then there is nothing left to research.
+    if (state_ != STATE_UNFINDED || (!IsKnownInThisLand() && firstHaveNum_ < 1)) return;
+    state_ = STATE_FINDED;
+    StreamUtil::AddFinalDeserialize([this] {
+        if (relativeItem_) relativeItem_->ForgoResearch();
+    });
 }
 
 // --- What it is worth -------------------------------------------------------------------------------------------

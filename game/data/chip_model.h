@@ -253,6 +253,7 @@ public:
     static void OnLoadAll();
     void OnLoad(framework::DataPointer& cells) override;
     void OnNewGame() override;
+    void OnJoinPlay() override;
     void OnSerialize(library::OutputStream& stream) override;
     void OnDeserialize(library::InputStream& stream) override;
 
@@ -276,6 +277,7 @@ public:
     // --- Building, stock and shop -------------------------------------------------------------------------------
 
     bool IsKnownInThisLand() const;                                                // from the start
+    void TakeForGranted();                                                         // what the player has is no news
     bool IsBuildEnable() const { return !name_.empty() && buildCategory_ != -1; }  // at all
     bool IsBuildPossible() const;                                                  // now
     bool IsNew() const;

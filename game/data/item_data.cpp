@@ -38,6 +38,9 @@ int32_t GetSeedPrice(const GameCalender& date) {
     return VfUtil::GetRoundValue(price > 1000 ? 1000 + (price - 1000) / 2 : price);
 }
 
+// While a play is made or loaded there is nobody to tell.
+bool IsTownOpen() { return SaveData::State == SaveData::States::OK; }
+
 int32_t GetAmuletPrice(const GameCalender& date) { return ((12 * date.Year() + date.Month()) * 25 + 100) / 100 * 100; }
 
 }  // namespace
@@ -79,8 +82,18 @@ void ItemData::LinkUnlocked() {
 void ItemData::OnNewGame() {
     saleNew_ = true;
     saleNum_ = saleNumFirst_;
-    if (SaveData::State != SaveData::States::NewGame) return;  // the save knows the rest
+    if (SaveData::State == SaveData::States::NewGame) FillShopAndStock();  // else the save knows
+}
 
+void ItemData::OnJoinPlay() {
+    FillShopAndStock();
+    if (category_ != CategoryData::ID_RESEARCH) return;
+    if (Check(FLAG_INIT_FIND)) ChangeState(STATE_FINDED);
+    ForgoResearch();
+    new_ = false;
+}
+
+void ItemData::FillShopAndStock() {
     if (ScriptData::CheckEmpty(saleTerms_) && saleNumFirst_ >= 0) {
         SetSaleNum(saleNumFirst_, false);
         acquired_ = saleNumFirst_ > 0;
@@ -103,7 +116,7 @@ void ItemData::ChangeState(int32_t state) {
     if (state_ == STATE_UNFINDED && state == STATE_FINDED && category_ == CategoryData::ID_RESEARCH) {
         const auto is_found = [](const ItemData* item) { return item->state_ != STATE_UNFINDED; };
         researchFindNo_ = static_cast<int32_t>(std::ranges::count_if(researchItems_, is_found));
-        AnnounceRow("『<co=60,100,200><0></co>』が研究出来ます", name_, Character::ID_ADVISOR);
+        if (IsTownOpen()) AnnounceRow("『<co=60,100,200><0></co>』が研究出来ます", name_, Character::ID_ADVISOR);
     }
     FindableRow::ChangeState(state);
 }
@@ -136,7 +149,7 @@ void ItemData::AddStock(int32_t num) {
         return;
     }
     Store::GetInstance().Add(*this, num);
-    if (SaveData::State != SaveData::States::NewGame) ExplainFirstStock();  // else there is no town to say it in
+    if (IsTownOpen()) ExplainFirstStock();
     if (category_ == CategoryData::ID_AMULET && relativeModel_) relativeModel_->ChangeState(STATE_FINDED);
     if (state_ == STATE_UNFINDED) ChangeState(STATE_FINDED);
 }
@@ -207,6 +220,11 @@ void ItemData::CompleteResearch() {
     ScriptEngine::Execute(execsScript_, args, {}, 0, is_watching ? TIME_TO_READ : 0);
     ++researchCount_;
     ChangeState(STATE_COMPLETE);
+}
+
+void ItemData::ForgoResearch() {
+    const bool is_known = relativeModel_ && relativeModel_->state_ == ChipModel::STATE_FINDED;
+    if (is_known && category_ == CategoryData::ID_RESEARCH) state_ = STATE_COMPLETE;
 }
 
 ChipModel* ItemData::GetModel() const { return FindNamedRow<ChipModel>(execsScript_, CustomFormula::BUILD); }

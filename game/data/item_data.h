@@ -92,6 +92,7 @@ public:
     static const framework::DataFormat& GetFormat();
     static void OnLoadAll();
     void OnNewGame() override;
+    void OnJoinPlay() override;
 
     // --- Being found --------------------------------------------------------------------------------------------
 
@@ -120,6 +121,7 @@ public:
     int64_t GetResearchTime() const;
     void StartResearch();
     void CompleteResearch();
+    void ForgoResearch();            // of a building that is known already
     static void UpdateResearches();  // a step; at most one ends in it
     ChipModel* GetModel() const;     // that its script unlocks; null: none
 
@@ -133,6 +135,7 @@ public:
 
 private:
     void LinkUnlocked();
+    void FillShopAndStock();  // with what a play starts with
     void ExplainFirstStock() const;
 };
 

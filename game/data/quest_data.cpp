@@ -99,6 +99,11 @@ void QuestData::OnNewGame() {
     human_ = nullptr;
 }
 
+// Those that are there from the start were all revealed at once.
+void QuestData::OnJoinPlay() {
+    if (Check(FLAG_INIT_FIND) && AppData::GetInstance().Check(SaveData::FLAG_QUEST)) Appear(/*notice=*/false);
+}
+
 void QuestData::OnSerialize(library::OutputStream& stream) {
     StreamUtil::WriteLong(stream, Human::GetId(human_));
     if (IsRandomQuest()) {

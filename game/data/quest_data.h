@@ -110,6 +110,7 @@ public:
     static const framework::DataFormat& GetFormat();
     static void OnLoadAll();
     void OnNewGame() override;
+    void OnJoinPlay() override;
     void OnSerialize(library::OutputStream& stream) override;
     void OnDeserialize(library::InputStream& stream) override;
 

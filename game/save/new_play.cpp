@@ -89,14 +89,8 @@ void LookAtFirstHouse(const GameMap& map) {
 // What the player starts with is no news, and needs no research.
 void TakeStartForGranted() {
     framework::VfPopupMessageComponent::Clear();
-    for (ItemData* research : ItemData::researchItems_) {
-        const ChipModel* const model = research->relativeModel_;
-        if (model && model->state_ == ChipModel::STATE_FINDED) research->state_ = ItemData::STATE_COMPLETE;
-    }
-    for (ChipModel* model : ChipModel::data()) {
-        model->new_ = false;
-        if (model->state_ == ChipModel::STATE_FINDED && model->Check(ChipModel::FLAG_GARDEN)) model->builded_ = true;
-    }
+    for (ItemData* research : ItemData::researchItems_) research->ForgoResearch();
+    for (ChipModel* model : ChipModel::data()) model->TakeForGranted();
     for (Character* chara : Character::data()) chara->new_ = false;
 }
 

@@ -56,6 +56,7 @@ public:
     // --- What a row class may bring ---------------------------------------------------------------------------
 
     virtual void OnNewGame() {}                           // its first values are back
+    virtual void OnJoinPlay() {}                          // loaded from a save without it: as if new. All is linked
     virtual void OnLoad(DataPointer& /*cells*/) {}        // its columns have been read
     virtual void OnSerialize(library::OutputStream&) {}   // behind its saved fields
     virtual void OnDeserialize(library::InputStream&) {}  // the same again

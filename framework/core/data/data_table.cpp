@@ -1,6 +1,7 @@
 #include "framework/core/data/data_table.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "framework/core/data/base_data.h"
 #include "framework/core/data/data_fields.h"
@@ -55,6 +56,7 @@ void DataTable::Clear() {
     rows_.clear();
     first_.reset();
     initial_values_.clear();
+    unsaved_.clear();
 }
 
 // --- First values -------------------------------------------------------------------------------------------
@@ -81,6 +83,10 @@ void DataTable::SetInitialValues() {
         if (!row) continue;
         for (const DataField* field : initial_values_) field->type->copy(field->place(*row), field->place(*first_));
     }
+}
+
+void DataTable::JoinPlay() {
+    for (IBaseData* const row : std::exchange(unsaved_, {})) row->OnJoinPlay();
 }
 
 void DataTable::OnNewGame() {

@@ -70,6 +70,7 @@ public:
     void SerializeAll(library::OutputStream& stream) const;
     void DeserializeAll(std::span<const uint8_t> source);  // nothing for an empty block
     void DeserializeAll(library::InputStream& stream);
+    void JoinPlay();  // the rows that the loaded save does not know, when all of it has been read
 
     void Clear();  // frees all rows: nobody may point at one any more
 
@@ -89,6 +90,7 @@ private:
     std::vector<std::unique_ptr<IBaseData>> rows_;  // also those that were removed, since others point at them
     std::unique_ptr<IBaseData> first_;              // holds the first values
     std::vector<const DataField*> initial_values_;  // the fields that a new game resets
+    std::vector<IBaseData*> unsaved_;               // of which the last save that was read has nothing
 };
 
 // The rows of one table as what they are. A loop over them may add others.

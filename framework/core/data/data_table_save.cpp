@@ -8,6 +8,7 @@
 #include "library/io/streams/byte_array_stream.h"
 #include "library/io/log.h"
 #include "library/types/errors.h"
+#include "library/types/scope_exit.h"
 
 namespace framework {
 
@@ -136,6 +137,8 @@ void DataTable::DeserializeAll(library::InputStream& stream) {
 }
 
 void DataTable::Deserialize(library::InputStream& stream) {
+    unsaved_ = data_;
+    const library::ScopeExit end([this] { std::erase(unsaved_, nullptr); });
     if (stream.Available() <= 0) return;
     const int32_t slots = StreamUtil::ReadInt(stream);
     if (slots == -1 || stream.Available() <= 0) return;
@@ -147,6 +150,7 @@ void DataTable::Deserialize(library::InputStream& stream) {
         const Bytes blob = StreamUtil::Read(stream, true).value_or(Bytes());
         if (id < 0) throw FormatError("row " + std::to_string(id));
         IBaseData* const row = static_cast<std::size_t>(id) < data_.size() ? Find(id) : nullptr;
+        if (row) library::At(unsaved_, id) = nullptr;
         if (row || (id < slots && (!may_add || may_add(*this, id)))) LoadRow(row ? *row : Add(id), fields, blob);
     }
 }

@@ -267,6 +267,7 @@ void VfSaveManager::ReadGame(const Bytes& record) {
     OnLoadGame();
     VfDataPack::EndDeserialize();
     StreamUtil::ExecuteFinalDeserialize();
+    for (DataTable* const table : DataManager::GetTables()) table->JoinPlay();
     OnCheckGame();
     save_->DisposeBin();
 }
