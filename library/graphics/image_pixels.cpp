@@ -71,7 +71,8 @@ std::vector<uint32_t> Image::GetRGBPixels(int32_t x, int32_t y, int32_t width, i
 // What is known of the picture's alpha must hold for new pixels too, or clear ones would be drawn in black.
 void Image::NoteAlpha(const TextureArea& area, std::span<const uint32_t> written) {
     if (alphaType_ == ALPHATYPE_UNKNOWN || !image_->HasAlpha()) return;
-    const bool is_kept = area.x > 0 || area.y > 0 || area.width < width_ || area.height < height_;  // some of the old
+    const bool is_kept = area.x > 0 || area.y > 0 || int64_t{area.x} + area.width < width_ ||
+                         int64_t{area.y} + area.height < height_;  // some of the old
     bool has_opaque = is_kept && alphaType_ != ALPHATYPE_TRANSPARENT;
     bool has_clear = is_kept && alphaType_ == ALPHATYPE_ALPHATEST;
     bool has_translucent = is_kept && (alphaType_ == ALPHATYPE_TRANSPARENT || alphaType_ == ALPHATYPE_OPATRANS);

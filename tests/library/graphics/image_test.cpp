@@ -175,6 +175,23 @@ TEST_F(ImageTest, AlphaTypeComesFromThePixels) {
     }
 }
 
+// However much of the area lies outside the picture.
+TEST_F(ImageTest, AHoleIsKnownUntilItIsFilled) {
+    constexpr int32_t SIZE = 3;
+    const auto image = Image::CreateImage(SIZE, SIZE, Image::Format::ARGB32, Image::Filter::Point);
+    for (int32_t hole = 0; hole < SIZE * SIZE; ++hole) {
+        for (int32_t area = 0; area < 6 * 6 * 6 * 6; ++area) {
+            const int32_t x = area % 6 - 2, y = area / 6 % 6 - 2, width = area / 36 % 6, height = area / 216;
+            image->Clear(IMAGE_RED);
+            image->SetARGBPixel(hole % SIZE, hole / SIZE, CLEAR);
+            image->Clear(x, y, width, height, IMAGE_GREEN);
+            if (image->GetARGBPixel(hole % SIZE, hole / SIZE) != CLEAR) continue;
+            ASSERT_EQ(image->GetAlphaType(), Image::ALPHATYPE_ALPHATEST)
+                << "hole " << hole << ", area " << x << " " << y << " " << width << " " << height;
+        }
+    }
+}
+
 TEST_F(ImageTest, AlphaOfTheWholePictureOutlivesItsTexture) {
     const std::shared_ptr<Image> image = Image::Create(MakePng(1, 1, IMAGE_RED));
     image->Use();
