@@ -87,10 +87,4 @@ void RaidDefender::Act() {
     play.ChangeBack();
 }
 
-void TickRaid(RunningGame& game) {
-    game.Ticks();
-    const auto is_unseen = [](const ManaPointPiece& piece) { return piece.delay_ == 0 && piece.length_ == 0; };
-    if (std::ranges::any_of(RunningGame::Play().mana_.manaPointList_, is_unseen)) game.Frames();
-}
-
 }  // namespace game

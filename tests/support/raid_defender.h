@@ -6,8 +6,6 @@
 
 namespace game {
 
-class RunningGame;
-
 class RaidDefender {
 public:
     // The shikigami and the mana that a player has when raids of that level come.
@@ -19,8 +17,5 @@ private:
     int32_t summoned_ = 0;
     int32_t wait_ = 0;  // ticks: he is no quicker than a hand
 };
-
-// A tick of the play screen, drawn only when the mana needs that to move on.
-void TickRaid(RunningGame& game);
 
 }  // namespace game

@@ -204,6 +204,13 @@ void RunningGame::Frames(int32_t count) {
     }
 }
 
+void RunningGame::Draw() {
+    const int32_t width = host_.host.screen->Width(), height = host_.host.screen->Height();
+    host_.host.gpu->BeginFrame(width, height);
+    host_.host.gui.Begin(width, height);
+    program_->OnDraw();
+}
+
 bool RunningGame::RunUntil(const std::function<bool()>& condition, int32_t most) {
     for (int32_t i = 0; i < most && !host_.host.quit_requested && !condition(); ++i) Frames();
     return condition();

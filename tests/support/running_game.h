@@ -79,6 +79,7 @@ public:
     // Updates of the play screen alone, many times quicker. Whatever opens above it is read away with CloseScreens.
     void Ticks(int32_t count = 1);
     bool TickUntil(const std::function<bool()>& condition, int32_t most = 100000);
+    void Draw();                                                  // the last frame once more: nothing moves on
     double LastFrameMilliseconds() const { return last_frame_; }  // of the main thread's work
 
     // --- The player. Each takes the few frames until the game has answered ----------------------------------------

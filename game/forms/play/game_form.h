@@ -162,6 +162,7 @@ public:
     void BeginRaid();  // that AppData has just started
     void ChangeMode(BattleModes mode);
     void Retire();
+    void ShowRuins();  // of what a lost raid has brought down
     void UpdateRaidRoute();
     void UpdateBattle(bool world_moves);  // a tick of the battle state
     void AddManaPointPiece(int32_t points, const library::Point& pos = library::Point::Null);
@@ -172,7 +173,7 @@ public:
     void RenderRaidActors(library::Graphics& g) const;    // flags on the targets, onmyoji and offering, the boss
     void RenderRaidMarks(library::Graphics& g) const;     // summon grid, posts, reach, route and statues
     // Over the top bar during a raid, and over everything in the battle state.
-    void DrawManaPieces(library::Graphics& g);
+    void DrawManaPieces(library::Graphics& g) const;
     void DrawBattleOverlay(library::Graphics& g);
 
     // --- Fields -----------------------------------------------------------------------------------------------

@@ -2,13 +2,13 @@
 #include <algorithm>
 #include <array>
 
-#include "framework/core/vf_util.h"
 #include "game/people/human.h"
 #include "game/resources/r.h"
 #include "game/shared/app_draw.h"
 #include "game/town/behaviours/house.h"
 #include "game/town/drawing/building_draw.h"
 #include "library/media/seb.h"
+#include "library/types/jrandom.h"
 
 namespace game::building_draw {
 
@@ -41,13 +41,14 @@ int32_t GetScaffoldStage(const Building& b) {
         std::clamp<int64_t>(library::Div(b.WorkingTime * STAGES, b.WorkingTimeMax), 0, STAGES - 1));
 }
 
-// One for every three cells.
+// One for every three cells. They have a chance of their own: the town's must not depend on what is in view.
 Building::Carpenters PlaceCarpenters(const Building& b, int32_t stage) {
     std::vector<library::Location> free;
     b.Map()->ForEachChip(b.GetFootprint(), [&](const MapChip& chip) { free.emplace_back(chip.Xi(), chip.Yi()); });
     Building::Carpenters carpenters{stage, {}};
+    library::JRandom whim((b.xi_ * 100 + b.yi_) * 10 + stage);
     for (std::size_t left = (free.size() + 2) / 3; left > 0; --left) {
-        const auto chosen = free.begin() + framework::VfUtil::Random(static_cast<int32_t>(free.size()));
+        const auto chosen = free.begin() + whim.NextInt(static_cast<int32_t>(free.size()));
         carpenters.cells.push_back(*chosen - b.RightBottom());
         free.erase(chosen);
     }

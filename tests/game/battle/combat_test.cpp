@@ -215,9 +215,9 @@ TEST_F(Combat, DefendersKeepToTheFarSideOfTheirCell) {
 TEST_F(Combat, ManaComesBackAPointInAHundredTicksUpToItsLimit) {
     S::MagicPoint = BattleInfo::GetMPMax() - 2;
     S::MagicPointGague = 0;
-    for (int32_t i = 0; i < 130; ++i) TickRaid(*this);
+    Ticks(130);
     EXPECT_EQ(S::MagicPoint, BattleInfo::GetMPMax() - 1);
-    for (int32_t i = 0; i < 300; ++i) TickRaid(*this);
+    Ticks(300);
     EXPECT_EQ(App().GetNextMp(), BattleInfo::GetMPMax());
     EXPECT_EQ(S::MagicPointGague, 0);
 }

@@ -78,7 +78,7 @@ protected:
                 Play().Retire();
             }
             if (player == Player::Defending) defender.Act();
-            TickRaid(*this);
+            Ticks();
             if (watch && App().IsBattleScene()) watch();
         }
         return Play().raid_.battleResult_ == GameForm::BattleResult::Win;

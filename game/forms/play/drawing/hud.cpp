@@ -9,7 +9,6 @@
 #include "game/resources/r.h"
 #include "game/state/app_data.h"
 #include "library/graphics/graphics.h"
-#include "library/io/system/jsystem.h"
 #include "library/media/seb.h"
 #include "library/types/scope_exit.h"
 
@@ -17,7 +16,6 @@ namespace game {
 
 namespace {
 
-constexpr int64_t CHOICE_TIME = 3000;  // milliseconds that the balloons wait for an answer
 constexpr int32_t LAST_COMPONENT_LAYER = 9;
 
 }  // namespace
@@ -27,16 +25,13 @@ void GameForm::Draw(library::Graphics& g) {
     const bool is_top = IsTop();
     if (std::exchange(wasTop_, is_top) && !is_top)
         world_->Refresh(/*dynamicOnly=*/true);  // once more, without its hand
-    if (!IsActive() || state_ != STATE_MAIN ||
-        library::JSystem::CurrentTimeMillis() - pointing_.onTouchTime_ >= CHOICE_TIME)
-        choice_.touchChoiceOn_ = false;
 
     DrawMap(g);
     if (IsCursorState()) hud::DrawCommandMarks(*this, g);
     if (!apdat_->IsBattleScene()) hud::DrawResumeButtons(*this, g);
     hud::DrawBottomInfo(*this, g);
     DrawComponents(g, 1, LAST_COMPONENT_LAYER);
-    if (choice_.touchChoiceOn_) hud::DrawChoice(*this, g);
+    if (choice_.touchChoiceOn_ && IsActive()) hud::DrawChoice(*this, g);
     if (notices_.cloudShow_) hud::DrawClouds(*this, g);
     DrawTop(g);
     if (state_ == STATE_BATTLE) DrawBattleOverlay(g);

@@ -12,11 +12,11 @@ namespace game {
 struct ManaPointPiece {
     library::Point begin_;
     library::Point to_;                            // from the counter
-    library::Point pivot_ = library::Point::Null;  // bends its way; chosen when it is first drawn
+    library::Point pivot_ = library::Point::Null;  // bends its way; chosen when it starts
     int32_t frame_ = 0;
     int32_t points_ = 0;
     int32_t delay_ = 0;   // ticks until it starts
-    int32_t length_ = 0;  // ticks of its flight; 0 until it is first drawn
+    int32_t length_ = 0;  // ticks of its flight; 0 until it starts
 };
 
 struct ManaFlight {

@@ -32,6 +32,19 @@ void GainMana(GameForm& form, int32_t points) {
     if (before <= 1 && S::MagicPoint > 1) form.apdat_->TryExecEvent(EventData::ID_MANA_HEAL_EXPLAIN);
 }
 
+library::Point GetLanding(const GameView& view, const ManaPointPiece& piece) {
+    return library::Point(view.GetGameWidth() - 14, 27) + piece.to_;
+}
+
+void SetOff(const GameView& view, ManaPointPiece& piece) {
+    const int32_t width = view.GetGameWidth(), height = view.GetGameHeight();
+    piece.length_ = library::ToInt((GetLanding(view, piece) - piece.begin_).Length() / 20) + 10;
+    if (!piece.pivot_.IsEmpty()) return;
+    const bool is_high = framework::VfUtil::Random(2) == 0;
+    piece.pivot_ =
+        piece.begin_ - (is_high ? library::Point(width / 4, height / 2) : library::Point(width / 2, height / 4));
+}
+
 void DrawManaPiece(library::Graphics& g, const ManaPointPiece& piece, const library::PointF& end) {
     using library::Graph;
     constexpr int32_t WHOLE_WAY = 4096, FADE = 3, FRAMES = 5;
@@ -74,8 +87,8 @@ void GameForm::AddManaPointPiece(int32_t points, const library::Point& pos) {
 void GameForm::UpdateManaPointPiece() {
     for (std::size_t i = 0; i < mana_.manaPointList_.size();) {
         ManaPointPiece& piece = mana_.manaPointList_[i];
-        if (piece.delay_ > 0) --piece.delay_;
-        else if (piece.length_ > 0) ++piece.frame_;
+        if (piece.delay_ == 0) ++piece.frame_;
+        else if (--piece.delay_ == 0) SetOff(*view_, piece);
         if (piece.frame_ <= piece.length_) {
             ++i;
             continue;
@@ -86,20 +99,10 @@ void GameForm::UpdateManaPointPiece() {
     }
 }
 
-// A piece finds its way when it is first drawn, since that depends on the size of the view.
-void GameForm::DrawManaPieces(library::Graphics& g) {
+void GameForm::DrawManaPieces(library::Graphics& g) const {
     if (!apdat_->IsBattleScene()) return;
-    const int32_t width = view_->GetGameWidth(), height = view_->GetGameHeight();
-    for (ManaPointPiece& piece : mana_.manaPointList_) {
-        if (piece.delay_ > 0) continue;
-        const library::Point end = library::Point(width - 14, 27) + piece.to_;
-        if (piece.length_ == 0) piece.length_ = library::ToInt((end - piece.begin_).Length() / 20) + 10;
-        if (piece.pivot_.IsEmpty()) {
-            const bool is_high = framework::VfUtil::Random(2) == 0;
-            piece.pivot_ = piece.begin_ -
-                           (is_high ? library::Point(width / 4, height / 2) : library::Point(width / 2, height / 4));
-        }
-        DrawManaPiece(g, piece, end);
+    for (const ManaPointPiece& piece : mana_.manaPointList_) {
+        if (piece.delay_ == 0) DrawManaPiece(g, piece, GetLanding(*view_, piece));
     }
 }
 
