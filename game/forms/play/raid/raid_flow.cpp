@@ -1,7 +1,6 @@
 #include "game/forms/play/raid/raid_flow.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "game/battle/combat/bullet.h"
 #include "game/battle/combat/field.h"
@@ -59,14 +58,6 @@ void Reconsider(Human& fighter) {
     }
 }
 
-// Not at an edge, or below the bars there.
-bool IsWellInView(const framework::Camera& camera, const library::PointF& position) {
-    constexpr float SIDE = 16, BAR = 40;
-    const library::PointF way = position - camera.Center();
-    return std::abs(way.X) < static_cast<float>(camera.GetGameWidth()) / 2 - SIDE &&
-           std::abs(way.Y) < static_cast<float>(camera.GetGameHeight()) / 2 - BAR;
-}
-
 void CeaseFire(const AppData& apdat) {
     for (Human* const human : AllWalkers()) {
         if (human->IsFighter() && IsInAction(*human)) StopFighter(*human);
@@ -108,6 +99,7 @@ void GameForm::Retire() {
     raid.isCountUp_ = raid_.battlePause_ = false;
     raid_.battleResult_ = BattleResult::Lose;
     ChangeMode(BattleModes::Result);
+    ShowRuins();
 }
 
 RaidFlow::RaidFlow(GameForm& form)
@@ -157,28 +149,6 @@ void RaidFlow::Fight() {
     for (Human* const human : AllWalkers()) Reconsider(*human);
     ForEachDefence(map_, [](auto& defence) { defence.Fight(); });
     KeepRaidersInView();
-}
-
-// A fight moves on from where it began: nobody is to lose a town that he does not see. Who looks elsewhere of his own
-// accord is left alone for longer.
-void RaidFlow::KeepRaidersInView() {
-    constexpr int32_t PATIENCE = 40, PLAYERS_LOOK = 80;  // ticks
-    framework::Camera& camera = apdat_.World().Camera;
-    RaidState& stage = form_.raid_;
-    const bool is_moved = camera.IsTouch() || (!camera.IsTracking() && camera.Position() != stage.lastView_);
-    stage.lastView_ = camera.Position();
-    if (is_moved) stage.lookWait_ = PLAYERS_LOOK;
-
-    Human* worst = nullptr;  // to the town
-    for (Human* const raider : FightersOf(Human::TYPE_MONSTER)) {
-        if (!IsInAction(*raider)) continue;
-        if (IsWellInView(camera, raider->Position)) {
-            stage.lookWait_ = std::max(stage.lookWait_, PATIENCE);
-            return;
-        }
-        if (!worst || raider->task_->FirstId() == HumanTask::ID_ATTACK_BUILD) worst = raider;
-    }
-    if (worst && --stage.lookWait_ <= 0) form_.Follow(worst);
 }
 
 // The tutor speaks up in the first raids of each kind.

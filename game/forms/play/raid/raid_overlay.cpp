@@ -1,11 +1,15 @@
-// What lies over the whole screen in a raid: the dark bars of its opening, the number of a wave, and the verdict.
+// What lies over the whole screen in a raid: the dark bars of its opening, the number of a wave, the verdict, and the
+// life of a target that one does not see.
 #include <algorithm>
 
 #include "framework/ui/graphics_util.h"
 #include "game/battle/battle_info.h"
+#include "game/battle/combat/field.h"
+#include "game/data/chip_model.h"
 #include "game/forms/parts/game_view.h"
 #include "game/forms/play/game_form.h"
 #include "game/resources/r.h"
+#include "game/shared/app_draw.h"
 #include "game/shared/draw_scopes.h"
 #include "game/state/app_data.h"
 #include "library/media/seb.h"
@@ -52,7 +56,7 @@ public:
     // A ring bursts, two bands slide past each other, and the word drops onto them.
     void DrawWin(int32_t frame) {
         constexpr int32_t LEAVE = 80, RING_TIME = 10;
-        if (frame < 0) return;
+        if (frame < 1) return;  // the beaten speak first
         if (frame <= RING_TIME) {
             const ScaleScope swelling(g_, 1 + 0.5f * static_cast<float>(frame));
             const OpacityScope faint(g_, 64);
@@ -79,6 +83,15 @@ public:
         }
         const OpacityScope fading(g_, FadeOut(Graph::Easing(16, 255, 10, frame, 0), frame - LEAVE));
         DrawVerdict(R::Battle::Lose(), 0);
+    }
+
+    // The life of what the raiders are beating down, for whoever looks elsewhere.
+    void DrawStruckTarget(const Building& target) {
+        constexpr int32_t TOP = 24, WIDTH = 104, HEIGHT = 22, GAUGE_WIDTH = 68;
+        const int32_t left = (width_ - WIDTH) / 2;
+        g_.FillRoundRect(left, TOP, WIDTH, HEIGHT, 6, Rgb(0, 0, 0, 128));
+        AppDraw::DrawModelInBox(g_, *target.Model(), library::Rect(left + 4, TOP + 2, 24, HEIGHT - 4), target.frame_);
+        AppDraw::DrawBuildGauge(g_, left + 31, TOP + 7, target.life_, target.GetLifeMax(), 0, GAUGE_WIDTH);
     }
 
 private:
@@ -109,6 +122,17 @@ private:
     const library::PointF middle_;
 };
 
+// Null: none is struck, or one sees it.
+const Building* FindUnseenTarget(const BattleInfo& raid, const framework::Camera& camera) {
+    for (const Human* const raider : FightersOf(Human::TYPE_MONSTER)) {
+        const Building* const struck = IsInAction(*raider) ? GetStruckBuilding(*raider) : nullptr;
+        if (!struck || !raid.IsTarget(*struck)) continue;
+        const library::PointF gauge = struck->GetFukidashiPosition();
+        if (!camera.CheckHitPoint(gauge.X, gauge.Y - gauge.H)) return struck;
+    }
+    return nullptr;
+}
+
 }  // namespace
 
 void GameForm::DrawBattleOverlay(library::Graphics& g) {
@@ -126,6 +150,9 @@ void GameForm::DrawBattleOverlay(library::Graphics& g) {
     case BattleModes::Result:
         return raid_.battleResult_ == BattleResult::Win ? overlay.DrawWin(frame_ - 1)
                                                         : overlay.DrawLoss(frame_ - PAUSE);
+    case BattleModes::Battle:
+        if (const Building* const target = FindUnseenTarget(raid, world_->Camera)) overlay.DrawStruckTarget(*target);
+        return;
     default: return;
     }
 }
