@@ -3,7 +3,6 @@
 #include "game/data/chip_model.h"
 #include "game/resources/r.h"
 #include "game/shared/app_draw.h"
-#include "game/state/game_calender.h"
 #include "game/town/map/game_map.h"
 #include "game/town/save_versions.h"
 #include "library/app/application.h"
@@ -22,7 +21,7 @@ std::array<library::Point, 3> Hunaasobi::GetShipPoints() const {
 }
 
 void Hunaasobi::Render(library::Graphics& g, framework::VfMapChip& /*mc*/, library::Point /*pos*/, int32_t /*frame*/) {
-    if (!showShip_ || HotelTime::IsNight()) return;
+    if (!showShip_ || IsDeserted()) return;
     const library::PointF mooring = GetShipPoints()[0];
     const Character* const nobody = nullptr;
     const int32_t frame =

@@ -2,7 +2,6 @@
 
 #include "game/data/chip_model.h"
 #include "game/resources/r.h"
-#include "game/state/game_calender.h"
 #include "game/town/map/game_map.h"
 #include "library/media/seb.h"
 
@@ -44,7 +43,7 @@ int32_t Kagura::GetDancerPose() const {
 }
 
 void Kagura::Render(library::Graphics& g, framework::VfMapChip& /*mc*/, library::Point /*pos*/, int32_t /*frame*/) {
-    if (HotelTime::IsNight()) return;
+    if (IsDeserted()) return;
     const int32_t frame = library::Seb::GetFlipFrame(GetDancerPose(), GetBuilding().IsTurned());
     for (const library::PointF dancer : GetDancerPositions()) {
         R::Game::Miko().Render(g, dancer, GetMap().GetDepthPosition(dancer), frame);
