@@ -9,10 +9,14 @@
 
 namespace game {
 
+float GetLifeGaugeTop(const library::PointF& pos, const MonsterData& monster) {
+    constexpr int32_t HEADROOM = 25;  // pixels above the monster's `height_`
+    return static_cast<float>(library::ToInt(pos.Y - pos.H) - (monster.height_ + HEADROOM));
+}
+
 void DrawLifeGauge(library::Graphics& g, const library::PointF& pos, const MapChip* chip, const MonsterData& monster,
                    int32_t life, bool boss) {
     constexpr float SCALE = 0.34f;
-    constexpr int32_t HEADROOM = 25;                                            // pixels above the monster's `height_`
     constexpr int32_t SHIKIGAMI_TROUGH = 0, RAIDER_TROUGH = 2, BIG_TROUGH = 4;  // each followed by its filling
     const bool is_big = monster.Check(MonsterData::FLAG_BIG),
                is_shikigami = monster.type_ == MonsterData::Types::Shikigami;
@@ -21,7 +25,7 @@ void DrawLifeGauge(library::Graphics& g, const library::PointF& pos, const MapCh
     const int32_t full = library::ToInt(static_cast<float>(width) / SCALE);
 
     float x = static_cast<float>(library::ToInt(pos.X) - width / 2);
-    float y = static_cast<float>(library::ToInt(pos.Y - pos.H) - (monster.height_ + HEADROOM));
+    float y = GetLifeGaugeTop(pos, monster);
     const ScaleScope small(g, SCALE);
     const LocalScope together(g, x, y);
     R::Battle::LifeGauge().DrawHorizontalLayer(g, x - 1, y, full + 3, trough, 0);

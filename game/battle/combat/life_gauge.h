@@ -17,4 +17,7 @@ class MonsterData;
 void DrawLifeGauge(library::Graphics& g, const library::PointF& pos, const MapChip* chip, const MonsterData& monster,
                    int32_t life, bool boss);
 
+constexpr int32_t LIFE_GAUGE_HEIGHT = 5;
+float GetLifeGaugeTop(const library::PointF& pos, const MonsterData& monster);
+
 }  // namespace game

@@ -1,4 +1,6 @@
 // What is drawn above the whole town: gauges, woodcutters and the shouts of a fight.
+#include <cmath>
+
 #include "framework/world/world_component.h"
 #include "game/battle/battle_info.h"
 #include "game/battle/combat/life_gauge.h"
@@ -120,10 +122,15 @@ private:
 
     // --- A raid -----------------------------------------------------------------------------------------------
 
+    static constexpr int32_t HALL_GAUGE_WIDTH = 80, HALL_GAUGE_HEIGHT = 10;
+
+    static bool HasGauge(const Building& b) { return !b.IsBroken() && b.life_ < b.GetLifeMax(); }
+    static library::Point GetHallGauge(const Building& hall) { return Above(hall) - library::Point(0, 20); }
+
     void DrawLife(const Building& b, const BattleInfo& raid) const {
         const int32_t max = b.GetLifeMax();
-        if (b.IsBroken() || b.life_ >= max) return;
-        if (b.ModelId() == ChipModel::ID_TOWN_HALL) DrawGauge(Above(b) - library::Point(0, 20), 80, b.life_, max);
+        if (!HasGauge(b)) return;
+        if (b.ModelId() == ChipModel::ID_TOWN_HALL) DrawGauge(GetHallGauge(b), HALL_GAUGE_WIDTH, b.life_, max);
         else DrawFlatGauge(Above(b), raid.IsTarget(b) ? 40 : 20, b.life_, max);
     }
 
@@ -133,11 +140,21 @@ private:
         DrawFlatGauge(Above(b) + library::Point(0, 15), 20, statue.energy_, 100, ENERGY_GAUGE);
     }
 
-    // An ordinary raider has no gauge until it is hurt.
+    // An ordinary raider has no gauge until it is hurt. None lies across the hall's, which may decide the fight.
     void DrawLife(const Human& h) const {
         if (!h.IsFighter() || h.fighter_->life_ < 1 || h.FukidashiObject()) return;
         if (h.type_ == Human::TYPE_MONSTER && !h.fighter_->boss_ && h.fighter_->life_ >= h.GetLifeMax()) return;
-        DrawLifeGauge(g_, h.Position, h.fighter_->summonChip_, *h.GetMonster(), h.fighter_->life_, h.fighter_->boss_);
+        library::PointF feet = h.Position;
+        const library::PointF gauge(feet.X, GetLifeGaugeTop(feet, *h.GetMonster()));
+        if (const Building* const hall = apdat_.GetTownHall(); hall && HasGauge(*hall)) {
+            constexpr int32_t REACH = 15;  // half of the widest, and as high as both together
+            const library::Point taken = GetHallGauge(*hall);
+            const auto above = static_cast<float>(taken.Y) - LIFE_GAUGE_HEIGHT;
+            const bool is_beside = std::abs(gauge.X - static_cast<float>(taken.X)) > HALL_GAUGE_WIDTH / 2 + REACH;
+            if (!is_beside && gauge.Y > above && gauge.Y < static_cast<float>(taken.Y + HALL_GAUGE_HEIGHT))
+                feet.Y -= gauge.Y - above;
+        }
+        DrawLifeGauge(g_, feet, h.fighter_->summonChip_, *h.GetMonster(), h.fighter_->life_, h.fighter_->boss_);
     }
 
     void DrawShout(const Human& h) const {
