@@ -131,10 +131,12 @@ void PaintGround(pack::Package& package) {
     const Picture ring = Picture::Typed("...WWWWWW...\nWWW......WWW\nW..........W\nWWW......WWW\n...WWWWWW...");
     set("Select", "Frame", {Border(ALL_EDGES, ramp::yellow)});
     set("Road", "Frame", {Pane(ramp::earth, 170)});
+    const Picture soles =
+        Picture::Typed("....WW......\n..WWWW......\n...WW...WW..\n......WWWW..\n.......WW...");
     set("Range", "Frame",
         {Pane(ramp::blue, 110), Pane(ramp::jade, 120), Pane(ramp::purple, 110), Pane(ramp::red, 110),
-         Pane(ramp::orange, 200)});
-    set("SummonGrid", "Frame", {Pane(ramp::sky, 50)});  // the way of the raiders shows through it
+         Pane(ramp::orange, 230, soles)});
+    set("SummonGrid", "Frame", {Pane(ramp::sky, 0)});  // the way of the raiders shows through it
     set("BuildEnable", "BuildEnable", {Pane(ramp::purple, 130, star)});
     set("FengshuiChip", "FengshuiChip", {Pane(ramp::gold, 150, ring), Pane(ramp::rose, 170, star)});
     std::vector<Bitmap> pulse, wards;
