@@ -180,6 +180,12 @@ int32_t ChipModel::GetTotalPoints(int32_t& min, int32_t& max) const {
     return max = pointHigh_ + pointHighUp_;
 }
 
+int32_t ChipModel::GetUpgradeCost(int32_t level) const {
+    if (id_ == ID_TOWN_HALL) return Town::GetTownHallLevelUpCost(level);
+    const auto cost = static_cast<float>(levelCost_), steeper = static_cast<float>(levelCost_ * 5 / 100);
+    return VfUtil::GetRoundValue(VfUtil::GetLevelValue(cost, cost, steeper, level));
+}
+
 int32_t ChipModel::GetRendIncomeRatio() const { return Check(FLAG_HOUSE) ? At(data_, 1) : 0; }
 int32_t ChipModel::GetStaminaCost() const { return Check(FLAG_WORKSHOP) || id_ == ID_PARK ? 10 : 2; }
 
@@ -241,6 +247,7 @@ std::optional<ChipModel::Stock> ChipModel::PopStock() {
     return oldest;
 }
 
+int32_t ChipModel::GetKeptLevel() const { return stocks_.empty() ? 0 : stocks_.front().Level; }
 int32_t ChipModel::GetStockNum() const { return IsStock() ? static_cast<int32_t>(stocks_.size()) : -1; }
 int32_t ChipModel::GetTotalStockNum() const { return IsStock() ? GetStockNum() + CountBuildings(id_) : -1; }
 

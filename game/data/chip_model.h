@@ -267,6 +267,7 @@ public:
     int32_t GetLeastCharge() const { return chargeBase_ + chargeBaseUp_; }
     int32_t GetTotalCharge(int32_t& min, int32_t& max) const;  // both return `max`
     bool HasLevel() const { return levelMax_ > 1; }
+    int32_t GetUpgradeCost(int32_t level) const;  // to leave that level
     int32_t GetRendIncomeRatio() const;
     int32_t GetStaminaCost() const;
     int32_t GetAffinityRank(int32_t customerZone) const;
@@ -288,6 +289,7 @@ public:
     void PushStock(int32_t number, int32_t level, int64_t date, std::string name, bool take);
     void PushNewStock() { PushStock(number_++, 1, 0, "", false); }  // one more building, of level 1
     std::optional<Stock> PopStock();
+    int32_t GetKeptLevel() const;      // of the next one from the stock; 0: there is none
     int32_t GetStockNum() const;       // −1: the model keeps no stock
     int32_t GetTotalStockNum() const;  // with those on the map
 

@@ -123,8 +123,7 @@ int32_t Town::GetTownHallLevel() const {
     return hall ? hall->level_ : 0;
 }
 
-int32_t Town::GetTownHallLevelUpCost() const {
-    const int32_t level = GetTownHallLevel();
+int32_t Town::GetTownHallLevelUpCost(int32_t level) {
     return level < GetTownHallLevelMax() ? VfUtil::GetRoundValue(VfUtil::GetLevelValue(6000, 3000, 100, level)) : -1;
 }
 

@@ -56,9 +56,10 @@ public:
 
     int32_t GetTownHallLevel() const;  // 0: there is no town hall
     static constexpr int32_t GetTownHallLevelMax() { return 9; }
-    int32_t GetTownHallLevelUpCost() const;  // these two are −1 at the highest level
-    int32_t GetTownHallLevelUpDevelop() const;
-    ChipModel& GetGateModel() const;  // of the town's grade
+    static int32_t GetTownHallLevelUpCost(int32_t level);  // to leave it; −1 at the highest one
+    int32_t GetTownHallLevelUpCost() const { return GetTownHallLevelUpCost(GetTownHallLevel()); }
+    int32_t GetTownHallLevelUpDevelop() const;  // −1 at the highest level
+    ChipModel& GetGateModel() const;            // of the town's grade
 
     // Of those that pass the test, the first with the highest land value above 0. Null: there is none.
     static Building* FindBestLand(bool (*test)(const Building& b));

@@ -49,8 +49,8 @@ bool Building::IsUpgradePossible() const { return Model()->HasLevel() && level_ 
 bool Building::CanUpgrade() const { return IsUpgradePossible() && exp_ >= GetNextExp(); }
 
 int32_t Building::GetUpgradeCost() const {
-    const int32_t cost = Model()->levelCost_;
-    return IsUpgradePossible() ? framework::VfUtil::GetRoundValue(AtLevel(level_, cost, cost, cost * 5 / 100)) : -1;
+    const bool is_possible = level_ < GetLevelMax() && (Model()->HasLevel() || ModelId() == ChipModel::ID_TOWN_HALL);
+    return is_possible ? Model()->GetUpgradeCost(level_) : -1;
 }
 
 int32_t Building::GetUpgradeTime() const {

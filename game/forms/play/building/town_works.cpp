@@ -9,6 +9,7 @@
 #include "game/forms/play/building/gates.h"
 #include "game/people/human.h"
 #include "game/resources/r.h"
+#include "game/shared/macro.h"
 #include "game/state/app_data.h"
 #include "game/town/behaviours/house.h"
 #include "game/town/behaviours/velmobosatsu.h"
@@ -16,6 +17,7 @@
 #include "game/town/effects/my_effect.h"
 #include "game/town/map/game_map.h"
 #include "game/town/map/map_chip.h"
+#include "library/media/text_layout.h"
 
 namespace game {
 
@@ -103,6 +105,11 @@ void TownWorks::Name(Building& building, ChipModel& model) const {
         building.name_ = stock->Name;
         building.number_ = stock->Number;
         building.level_ = stock->Level;
+        if (building.level_ > 1) {
+            const std::string name = library::TextLayout::PlainText(building.GetModelName());
+            AppData::GetInstance().Announce(
+                Macro::LT("<0>はレベル<1>のままです", name + "\t" + std::to_string(building.level_)));
+        }
     } else {
         building.number_ = FindFreeNumber(map_, building);
     }
@@ -190,6 +197,7 @@ void TownWorks::DestructRun(MapChip& chip) {
     if (Building* const building = chip.Building()) {
         ChipModel& model = Deref(building->Model());
         building->AbandonUpgrade();
+        while (building->PickTip()) continue;  // they are the player's
         if (model.IsStock() || model.HasLevel())
             model.PushStock(building->number_, building->level_, 0, building->name_, false);
         Evict(*building);

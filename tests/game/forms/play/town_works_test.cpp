@@ -10,6 +10,7 @@
 #include "game/people/human.h"
 #include "game/save/s.h"
 #include "game/state/app_data.h"
+#include "game/state/town.h"
 #include "game/town/behaviours/house.h"
 #include "game/town/buildings/building.h"
 #include "game/town/map/game_map.h"
@@ -151,6 +152,21 @@ TEST_F(Works, ARemovedShopComesBackAsItWas) {
 
     const Building& again = Put(Hold(ChipModel::ID_CHAYA), {21, 22});
     EXPECT_EQ(std::tuple(again.level_, again.name_, again.number_), std::tuple(4, "梅の茶屋", number));
+}
+
+TEST_F(Works, AHallPulledDownGivesBackItsUpgradeAndTheTipsThatLieThere) {
+    Building& hall = Put(Hold(ChipModel::ID_TOWN_HALL), {20, 20});
+    hall.CompleteWorking();
+    hall.level_ = 8;
+    ItemData& rice = ItemData::Get(10);
+    hall.AddTip(rice, 2);
+    const int64_t money = S::Money, bales = rice.GetStock();
+    StartUpgrade(hall, App().town_->GetTownHallLevelUpCost(), "");
+    EXPECT_LT(S::Money, money - 30000);
+    Town().Remove(At(20, 20));
+    EXPECT_EQ(S::Money, money);
+    EXPECT_EQ(rice.GetStock(), bales + 2);
+    EXPECT_EQ(Put(Hold(ChipModel::ID_TOWN_HALL), {20, 20}).level_, 8);
 }
 
 TEST_F(Works, NumbersOfOtherBuildingsFillTheirGaps) {
