@@ -178,11 +178,16 @@ private:
         return LT(model.Check(ChipModel::FLAG_GARDEN) ? "<0>を植えました" : "<0>を作りました", model.name_);
     }
 
+    std::string GetBuildRemark(const ChipModel& model) const {
+        const int32_t level = model.GetKeptLevel();
+        return level > 1 ? LT("レベル<0>のまま", level) : LT("住所(<0>,<1>)", GetAddress());
+    }
+
     void DrawBuild() {
         const ChipModel& model = *form_.command_.buildModel_;
         const bool takes_time = model.buildTime_ > 0;
         if (form_.display_.buildEffectWait_ > 0) DrawBar(DescribePlaced(model));
-        else if (form_.CheckBuildPermission(cell_)) DrawBar(model.name_, LT("住所(<0>,<1>)", GetAddress()));
+        else if (form_.CheckBuildPermission(cell_)) DrawBar(model.name_, GetBuildRemark(model));
         else DrawBar(model.name_, takes_time ? "そこには建てられません" : "そこには作れません");
     }
 
@@ -206,7 +211,7 @@ private:
 
     void DrawDestruct() {
         if (form_.command_.buildRoadStart_) return DrawBar("どこまで撤去しますか？");
-        if (!form_.CheckBuildPermission(cell_)) return DrawBar("");
+        if (form_.display_.IsPutAway(cell_) || !form_.CheckBuildPermission(cell_)) return DrawBar("");
         const std::string text = LT("『<0>』を撤去", GetShownName(*chip_));
         const int32_t price = chip_->Model()->removal_;
         if (price == 0 && library::Config::PRINT) DrawBar(text, Replace("(<0>,<1>)", GetAddress()));

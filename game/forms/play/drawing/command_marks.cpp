@@ -224,17 +224,13 @@ private:
         const ItemData* const amulet = model.GetAmuletItem();
         const int64_t stock = std::max<int64_t>(model.GetStockNum(), amulet ? amulet->GetStock() : 0);
         const int64_t price = form_.GetBuildPrice();
-        const bool has_both = stock > 0 && price > 0;  // what is in stock costs its building all the same
-        constexpr float JOINT = 12, GAP = 3;           // the stock is the shorter of the two
         const PointF at = PlacePrice();
+        // What is in stock costs its building all the same, and a count beside the price would say that it is free.
         if (price > 0) {
-            GUtil::DrawNumGoldCost(g_, price, has_both ? at.X + JOINT : at.X, at.Y,
-                                   has_both ? Graphics::ANCHOR_RIGHT : Graphics::ANCHOR_CENTER);
-        }
-        if (stock > 0) {
-            GUtil::DrawNumImage(g_, R::Com::Num18(), {.header = "c ", .value = stock},
-                                has_both ? at.X + JOINT + GAP : at.X, at.Y,
-                                has_both ? Graphics::ANCHOR_LEFT : Graphics::ANCHOR_CENTER);
+            GUtil::DrawNumGoldCost(g_, price, at.X, at.Y, Graphics::ANCHOR_CENTER);
+        } else if (stock > 0) {
+            GUtil::DrawNumImage(g_, R::Com::Num18(), {.header = "c ", .value = stock}, at.X, at.Y,
+                                Graphics::ANCHOR_CENTER);
         }
     }
 

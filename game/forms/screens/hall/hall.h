@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 #include <vector>
 
 namespace library {
@@ -13,6 +14,8 @@ namespace game {
 class ItemProductData;
 
 std::vector<ItemProductData*> GetProducts();  // that it still offers
+std::string TellOfMissingHall();              // and that it has kept its level
+
 void DrawProductIcon(library::Graphics& g, const ItemProductData& product, int32_t x, int32_t y);
 
 }  // namespace game

@@ -55,7 +55,8 @@ private:
         ScrollOnly(Count(products_), ROWS);
         if (!Decided() || IsAtTop() || !IsGrownEnough()) return;
         const int32_t cost = GetTown().GetTownHallLevelUpCost();
-        if (!apdat_->GetTownHall() || IsHallBusy()) return apdat_->ExecEvent(EventData::ID_TOWNHALL_WORKING);
+        if (!apdat_->GetTownHall()) return Tell(TellOfMissingHall());
+        if (IsHallBusy()) return apdat_->ExecEvent(EventData::ID_TOWNHALL_WORKING);
         if (!apdat_->CheckMoney(cost)) return Tell("費用が不足しています");
         if (apdat_->GetProductItemNum() > 0) return Tell("アイテムを作成中です");
         if (std::ranges::any_of(MonsterData::GetList(MonsterData::Types::Shikigami), &MonsterData::update_)) {
