@@ -33,6 +33,7 @@ class WorldComponent;
 
 namespace game {
 
+class Building;
 class ChipModel;
 class Human;
 class LandArea;
@@ -262,12 +263,14 @@ private:
     void Decide(MapChip& chip);
     bool Accept(const Quote& quote);
     void BuildAt(const library::Location& cell);
+    std::vector<Building*> FindReachable(const library::Location& cell) const;
     bool SelectSite(const library::Location& cell);
     void LayAt(const library::Location& cell);
     void ReplaceAt(MapChip& chip);
     void ChooseReplaceCorner(const library::Location& cell);
     void UpdateReplaceKeys();
     void DestructAt(MapChip& chip);
+    void RemoveAt(MapChip& chip);
 
     // game_form_land.cpp
     void DevelopAt(const library::Location& cell);

@@ -5,8 +5,10 @@
 #include "framework/world/world_component.h"
 #include "game/data/chip_model.h"
 #include "game/data/event_data.h"
+#include "game/data/item_data.h"
 #include "game/data/monster_data.h"
 #include "game/data/specialty_town_data.h"
+#include "game/forms/play/building/losses.h"
 #include "game/forms/play/building/town_works.h"
 #include "game/forms/play/game_form.h"
 #include "game/forms/screens/openers.h"
@@ -19,6 +21,7 @@
 #include "game/town/map/game_map.h"
 #include "game/town/map/map_chip.h"
 #include "library/app/canvas.h"
+#include "library/media/text_layout.h"
 
 namespace game {
 
@@ -227,8 +230,9 @@ std::string_view GameForm::GetCommandRefusal() const {
     const bool is_on_lot = map.CheckLot(cell.Xi, cell.Yi);
     if (state_ == STATE_DEVELOP) return CanDevelop(map, cell) ? "" : "そこは開拓できません";
     if (state_ == STATE_DESTRUCT) {
-        const bool is_possible =
-            command_.buildRoadStart_ ? is_on_lot : CanDestructNow(map.GetMapChipFromLocation(cell));
+        const bool is_possible = command_.buildRoadStart_ ? is_on_lot
+                                                          : cell != display_.refusedCell_ &&
+                                                                CanDestructNow(map.GetMapChipFromLocation(cell));
         return is_possible ? "" : "そこには撤去できるものがありません";
     }
     if (state_ != STATE_SUMMON || CheckSummon(cell)) return "";
@@ -330,7 +334,13 @@ void GameForm::BuildAt(const Location& cell) {
 
     if (placement.model.id_ == ChipModel::ID_IMMIGRANT) PopupMessage::Remove(HOUSE_HINT);
     BuildBefore();
+    const std::vector<Building*> reachable = apdat_->IsBattleScene() ? FindReachable(cell) : std::vector<Building*>();
     works.Build(placement, cell);
+    for (Building* const neighbour : reachable) {  // after a raid their balloons say so
+        if (!neighbour->RoadCheck())
+            apdat_->AbortDialog(
+                LT("<0>への道がふさがりました", library::TextLayout::PlainText(neighbour->GetModelName())));
+    }
     display_.buildEffectCell_ = display_.builtCell_ = cell;
     display_.buildEffectWait_ = BUILD_EFFECT_TICKS;
     BuildAfter();
@@ -339,6 +349,18 @@ void GameForm::BuildAt(const Location& cell) {
     const bool was_last_amulet =
         model.Check(ChipModel::FLAG_AMULET) && library::Deref(model.GetAmuletItem()).GetStock() < 1;
     if (was_last_one || was_last_amulet) ChangeBack();
+}
+
+// Who lives or works beside the building that is being placed.
+std::vector<Building*> GameForm::FindReachable(const Location& cell) const {
+    std::vector<Building*> found;
+    const library::Rect site = GetFootprint(cell, command_.buildModel_->GetSize(command_.buildFrame_));
+    apdat_->Map().ForEachChip(GameMap::WithRing(site), [&](const MapChip& chip) {
+        Building* const b = chip.Building();
+        const bool is_new = b && std::ranges::find(found, b) == found.end();
+        if (is_new && b->Check(ChipModel::FLAG_ROAD_CHECK) && b->RoadCheck()) found.push_back(b);
+    });
+    return found;
 }
 
 // A second press on what has just been begun opens its screen. False: there is no such site.
@@ -458,8 +480,15 @@ void GameForm::DestructAt(MapChip& chip) {
         command_.buildRoadStart_ = GetCell(chip);
         return;
     }
+    if (!chip.Building() || !IsDear(*chip.Building())) return RemoveAt(chip);
+    Push(AskToRemove(*chip.Building()), YES_NO, NO, [this, &chip](const VfFormBase& answer) {
+        if (answer.result_ == YES) RemoveAt(chip);
+    });
+}
+
+void GameForm::RemoveAt(MapChip& chip) {
     BuildBefore();
-    works.Remove(chip);
+    TownWorks(apdat_->Map()).Remove(chip);
     BuildAfter();
 }
 

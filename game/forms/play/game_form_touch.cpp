@@ -107,10 +107,13 @@ void GameForm::OnTouchCamera(int32_t type, const TouchEvent& e) {
             const PointF center(apdat_->Map().GetCellCenter(drag_.pickedCell_));
             world_->Camera.SetTrackPoint(center.X, center.Y, PICK_GLIDE_FRAMES, 0);
         }
-        if ((IsPlacing() || state_ == STATE_BUILD_RANGE) && !drag_.touchBuildDrag_ && world_->Camera.IsTap() &&
-            !IsWorthTapping(GetPointedCell({e.x, e.y}))) {
-            apdat_->AbortDialog(LT("そこには建てられません"));
-            if (!GetCanvas().IsPlayedByFinger()) display_.refusedCell_ = GetCursorLocation();
+        if ((IsPlacing() || state_ == STATE_BUILD_RANGE || IsPicking()) && !drag_.touchBuildDrag_ &&
+            !drag_.pickedCell_ && world_->Camera.IsTap() && !IsWorthTapping(GetPointedCell({e.x, e.y}))) {
+            apdat_->AbortDialog(LT(state_ == STATE_DESTRUCT ? "そこには撤去できるものがありません"
+                                   : state_ == STATE_GUIDE  ? "宿を選んでください"
+                                   : IsPicking()            ? "そこには動かせるものがありません"
+                                                            : "そこには建てられません"));
+            if (IsPicking() || !GetCanvas().IsPlayedByFinger()) display_.refusedCell_ = GetCursorLocation();
         }
         break;
     case TouchEvent::TYPE_ON: display_.constructBlinkWait_ = 0; break;

@@ -237,7 +237,8 @@ void Robot::TakeRequests() {
     } else if (quest->type_ == QuestData::Types::Invest) {
         Agree();
     } else {
-        for (int32_t i = 0; i < 100 && !App().IsBattleScene(); ++i) hands_.Decide();
+        for (int32_t i = 0; i < 100 && !App().IsBattleScene(); ++i)
+            game::SubForm::IsOnTop(ScreenType::TYPE_DIALOG) ? Agree() : hands_.Decide();
     }
     if (quest->state_ == QuestData::STATE_FINDED) hands_.Fail("could not begin " + quest->GetName());
 }
@@ -327,7 +328,7 @@ void Robot::ChangeJobs() {
             JobData::Select([](const JobData& one) { return one.state_ == JobData::STATE_FINDED; });
         hands_.ChooseRow(static_cast<int32_t>(std::ranges::find(known, job) - known.begin()));
         Reach(ScreenType::TYPE_JOBCHANGE_CONFIRM);
-        hands_.Decide();
+        Agree();
         return Reach(ScreenType::TYPE_JOBCHANGE_CHALLENGE);
     }
 }

@@ -169,12 +169,14 @@ private:
             else OutlineBuilding(anchor, true);
         } else if (Is(GameForm::STATE_REPLACE)) {
             if (form_.command_.replaceRangeMode_) RenderReplaceRange();
+            if (form_.display_.IsPutAway(cell_)) return;
             OutlineBuilding(anchor, CanReplace(&anchor));
             MarkBuilding(anchor, R::Game::Change(), COMMAND_MARK, 10);
         } else if (Is(GameForm::STATE_GUIDE)) {
             OutlineBuilding(anchor, CanInvite(&anchor));
             MarkBuilding(anchor, R::Game::Flag(), GetAnimationFrame(R::Game::Flag()));
         } else {
+            if (form_.display_.IsPutAway(cell_)) return;
             OutlineBuilding(anchor, CanDestruct(&anchor));
             MarkBuilding(anchor, R::Game::Destruct(), COMMAND_MARK);
         }
@@ -230,13 +232,27 @@ private:
         model.Render(g_, at.X, at.Y, height, form_.command_.buildFrame_, &map_, !model.Check(ChipModel::FLAG_GATE));
     }
 
+    // In a built-up town its ground is hidden, so it shines through. What the chosen button would cost has its mark.
     void RenderReplaceRange() const {
         if (form_.command_.replaceRangeBegin_) {
             const std::optional<screens::ReplaceRange> chosen = screens::FindReplaceRange();
-            Seb& marks = R::Game::FunctionChip();
-            map_.ForEachChip(chosen ? chosen->cells : form_.GetReplaceRangeArea(), [&](const MapChip& chip) {
-                if (map_.CheckLot(chip.Xi(), chip.Yi())) Paint(chip, marks, GetAnimationFrame(marks));
-            });
+            const Rect cells = chosen ? chosen->cells : form_.GetReplaceRangeArea();
+            const auto paint = [&] {
+                Seb& marks = R::Game::FunctionChip();
+                map_.ForEachChip(cells, [&](const MapChip& chip) {
+                    if (map_.CheckLot(chip.Xi(), chip.Yi())) Paint(chip, marks, GetAnimationFrame(marks));
+                });
+            };
+            paint();
+            {
+                const OpacityScope faint(g_, SEE_THROUGH);
+                const DepthOffsetScope through(g_, THROUGH_BUILDINGS);
+                paint();
+            }
+            const DepthOffsetScope above(g_, OVER_BUILDINGS);
+            DrawMapChipRange(form_, g_, cells, 0, R::Game::BlueRange());
+            for (const Building* const lost : chosen ? chosen->losses : std::vector<Building*>())
+                MarkBuilding(*lost->Mapchip(), R::Game::Destruct(), COMMAND_MARK);
         }
         if (!form_.IsTop()) return;
         const Point center = chip_->GetCenter() - Point(0, chip_->GetFloorHeight());

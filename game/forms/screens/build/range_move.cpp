@@ -100,20 +100,27 @@ void RangeMove::MoveResidents(const std::vector<Building*>& homes, const library
     }
 }
 
-// The last gate stays.
+std::vector<Building*> RangeMove::FindRemovable() const {
+    std::vector<Building*> buildings;
+    map_.ForEachChip(cells_, [&](const MapChip& chip) {
+        if (chip.Building() && CanDestruct(&chip)) AddBuildingOnce(buildings, chip.Building());
+    });
+    const auto is_gate = [](const Building* b) { return b->Check(ChipModel::FLAG_GATE); };
+    const auto last = std::find_if(buildings.rbegin(), buildings.rend(), is_gate);
+    const bool are_all_here = std::ranges::count_if(buildings, is_gate) == std::ssize(map_.GetGates());
+    if (last != buildings.rend() && are_all_here) buildings.erase(std::next(last).base());
+    return buildings;
+}
+
 void RangeMove::RemoveAll() {
     TownWorks works(map_);
-    std::vector<Building*> buildings;
+    const std::vector<Building*> buildings = FindRemovable();
     std::vector<MapChip*> plain;
     map_.ForEachChip(cells_, [&](MapChip& chip) {
-        if (!CanDestruct(&chip)) return;
-        chip.Building() ? AddBuildingOnce(buildings, chip.Building()) : plain.push_back(&chip);
+        if (!chip.Building() && CanDestruct(&chip)) plain.push_back(&chip);
     });
     map_.ChangeAtOnce([&] {
-        for (const Building* const building : buildings) {
-            MapChip& anchor = *building->Mapchip();
-            if (works.QuoteRemove(anchor).refusal != Quote::Refusal::LastGate) works.DestructRun(anchor);
-        }
+        for (const Building* const building : buildings) works.DestructRun(*building->Mapchip());
         for (MapChip* const chip : plain) works.DestructRun(*chip);
     });
     AppData::GetInstance().PlaySe(R::Sound::TEKKYO);

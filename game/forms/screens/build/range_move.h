@@ -31,7 +31,8 @@ public:
 
     Plan MakePlan(int32_t dir) const;
     void Move(Plan plan);
-    void RemoveAll();
+    std::vector<Building*> FindRemovable() const;  // but the last gate
+    void RemoveAll();                              // them, and all roads and plants between them
 
 private:
     std::vector<Building*> FindMovable() const;

@@ -6,6 +6,7 @@
 #include "framework/world/world_component.h"
 #include "game/data/chip_model.h"
 #include "game/forms/parts/game_view.h"
+#include "game/forms/play/building/losses.h"
 #include "game/forms/play/game_form.h"
 #include "game/forms/screens/build/range_move.h"
 #include "game/forms/screens/shared/screen.h"
@@ -23,7 +24,11 @@ public:
     explicit ReplaceRangeBar(const library::Rect& cells)
         : Screen(TYPE_REPLACE_RANGE), range_(AppData::GetInstance().Map(), cells) {}
 
-    screens::ReplaceRange Describe() const { return {range_.Cells(), library::At(COMMANDS, select_)}; }
+    screens::ReplaceRange Describe() const {
+        const int32_t command = library::At(COMMANDS, select_);
+        return {range_.Cells(), command,
+                command == REMOVE ? range_.FindRemovable() : range_.MakePlan(command).destructs};
+    }
 
 private:
     static constexpr int32_t REMOVE = -1;
@@ -38,7 +43,7 @@ private:
         if (!Decided()) return;
         const int32_t command = library::At(COMMANDS, select_);
         if (command != REMOVE) return AskToMove(range_.MakePlan(command));
-        Confirm("選択した範囲を全て撤去します", [this] {
+        ConfirmLoss(AskToRemoveAll(range_.FindRemovable()), [this] {
             Play().BuildBefore();
             range_.RemoveAll();
             Play().BuildAfter();
@@ -51,8 +56,7 @@ private:
         if (plan.leavesLots) return Tell("範囲外に出てしまうので\n移動できません");
         if (plan.obstacle) return Tell(LT("<0>とぶつかるので\n移動できません", plan.obstacle->name_));
         if (plan.destructs.empty()) return MoveReplaceRange(plan);
-        Confirm(LT("<0>個の設置物が破壊されます\n移動を実行しますか？", Count(plan.destructs)),
-                [this, plan] { MoveReplaceRange(plan); });
+        ConfirmLoss(AskToMoveOver(plan.destructs), [this, plan] { MoveReplaceRange(plan); });
     }
 
     // The view goes along.

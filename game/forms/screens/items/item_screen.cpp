@@ -1,6 +1,7 @@
 #include "game/forms/screens/items/item_screen.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "framework/world/world_component.h"
 #include "game/data/character.h"
@@ -99,6 +100,20 @@ void ItemScreen::SendLetter(ItemData& letter, Character& addressee) {
     S::LackHouseNotice = NEXT_HOUSE_NOTICE;
     SendMessenger(*apdat_);
     Pop();
+}
+
+void UseUp(MyFormBase& screen, ItemData& item, std::string_view question, std::string_view receiver,
+           std::function<void()> use) {
+    constexpr int32_t DEAR = 1000;  // mon
+    const auto spend = [&item, use = std::move(use)] {
+        item.SubStock(1);
+        use();
+    };
+    if (item.GetPrice() < DEAR) return spend();
+    screen.Push(Macro::LT(question, item.name_ + "\t" + std::string(receiver)), MyFormBase::YES_NO, MyFormBase::NO,
+                [spend](const framework::VfFormBase& answer) {
+                    if (answer.result_ == MyFormBase::YES) spend();
+                });
 }
 
 // --- Drawing ------------------------------------------------------------------------------------------------

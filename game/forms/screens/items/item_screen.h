@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -31,6 +32,11 @@ private:
     void SendLetter(ItemData& letter, Character& addressee);
     void DrawUseButton(Graphics& g, const ItemData& item, int32_t row, int32_t x, int32_t y);
 };
+
+// Takes the item from the stock, and goes on with `use`. A dear one asks first.
+constexpr std::string_view ASK_TO_GIVE = "<0>を\n<1>に贈りますか？", ASK_TO_USE = "<0>を\n<1>に使いますか？";
+void UseUp(MyFormBase& screen, ItemData& item, std::string_view question, std::string_view receiver,
+           std::function<void()> use);
 
 void DrawEffectMark(library::Graphics& g, bool isKnown, ItemUseEffects effect, int32_t center, int32_t y);
 

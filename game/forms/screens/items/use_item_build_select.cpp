@@ -38,8 +38,8 @@ private:
         ChipModel* const model = Chosen(models_);
         if (!model) return;
         if (item_.stock_ < 1) return Refuse("アイテムの在庫がありません");
-        item_.SubStock(1);
-        Push(screens::MakeUseItemEffect(item_, *model, nullptr));
+        UseUp(*this, item_, ASK_TO_USE, model->name_,
+              [this, model] { Push(screens::MakeUseItemEffect(item_, *model, nullptr)); });
     }
 
     void OnDraw(Graphics& g) override {

@@ -31,9 +31,11 @@ private:
         ScrollControl(Count(items_), ROWS);
         ItemData* const item = Chosen(items_);
         if (!item || item->stock_ < 1) return;
-        item->SubStock(1);
-        Push(chara_ ? screens::MakeUseItemEffect(*item, *chara_)
-                    : screens::MakeUseItemEffect(*item, *building_->Model(), building_));
+        const std::string& receiver = chara_ ? chara_->name_ : building_->Model()->name_;
+        UseUp(*this, *item, chara_ ? ASK_TO_GIVE : ASK_TO_USE, receiver, [this, item] {
+            Push(chara_ ? screens::MakeUseItemEffect(*item, *chara_)
+                        : screens::MakeUseItemEffect(*item, *building_->Model(), building_));
+        });
     }
 
     void OnDraw(Graphics& g) override {

@@ -22,7 +22,9 @@ namespace {
 class JobChangeConfirm final : public Screen {
 public:
     JobChangeConfirm(Character& resident, JobData& job)
-        : Screen(TYPE_JOBCHANGE_CONFIRM), resident_(resident), job_(job) {}
+        : Screen(TYPE_JOBCHANGE_CONFIRM), resident_(resident), job_(job) {
+        select_ = resident.GetJobChangeRatio(job) < 100 ? NO : YES;
+    }
 
 private:
     static constexpr int32_t POOR_CHANCE = 30;  // percent, and all below it

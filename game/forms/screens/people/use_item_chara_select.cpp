@@ -27,8 +27,8 @@ public:
 private:
     void OnChoose(Character& resident) override {
         if (item_.GetStock() < 1) return Refuse("アイテムの在庫がありません");
-        item_.SubStock(1);
-        Push(screens::MakeUseItemEffect(item_, resident));
+        UseUp(*this, item_, ASK_TO_GIVE, resident.name_,
+              [this, &resident] { Push(screens::MakeUseItemEffect(item_, resident)); });
     }
 
     void OnDraw(Graphics& g) override {

@@ -42,7 +42,7 @@ private:
     // --- What the player can do ---------------------------------------------------------------------------------
 
     void OnUpdate() override {
-        if (std::exchange(is_explained_, false)) return RequestBarrier(Quest());
+        if (std::exchange(is_explained_, false)) return AskToFight(Quest());
         if (TurnPage(Count(quests_)) && on_turn_) on_turn_(page_);
         if (!Decided()) return;
         QuestData& quest = Quest();
@@ -111,13 +111,13 @@ private:
             apdat_->World().SetBlur(false);
             is_explained_ = true;
         } else {
-            apdat_->Check(SaveData::FLAG_ONMYOJI) ? StartRaid(quest) : RequestBarrier(quest);
+            AskToFight(quest);
         }
     }
 
-    void RequestBarrier(QuestData& quest) {
-        Push("依頼を開始しますか？", YES_NO,
-             [this, &quest](VfFormBase& question) { question.result_ == YES ? StartRaid(quest) : OnBack(); });
+    void AskToFight(QuestData& quest) {
+        ConfirmFight(
+            "依頼を開始しますか？", [this, &quest] { StartRaid(quest); }, [this] { OnBack(); });
     }
 
     void StartRaid(QuestData& quest) {
@@ -137,7 +137,7 @@ private:
     }
 
     void GiveUp(QuestData& quest) {
-        Confirm("依頼をキャンセルします", [this, &quest] {
+        ConfirmLoss("依頼をキャンセルします", [this, &quest] {
             quest.Cancel(/*popup=*/false);
             LetClientSpeak(quest, EventData::ID_QUEST_CANCEL);
         });

@@ -104,6 +104,19 @@ void Screen::Confirm(const std::string& text, std::function<void()> yes) {
     });
 }
 
+void Screen::ConfirmLoss(const std::string& text, std::function<void()> yes, std::function<void()> otherwise) {
+    Push(text, YES_NO, NO, [yes = std::move(yes), otherwise = std::move(otherwise)](VfFormBase& question) {
+        if (question.result_ == YES) yes();
+        else if (otherwise) otherwise();
+    });
+}
+
+// Raiders come for the Hall.
+void Screen::ConfirmFight(std::string_view question, std::function<void()> yes, std::function<void()> otherwise) {
+    ConfirmLoss(LT(question) + "<br>" + LT("負けると、政務殿は<br>ひと月使えません"), std::move(yes),
+                std::move(otherwise));
+}
+
 void Screen::Refuse(std::string_view text) { ToastComponent::Add(text, ToastComponent::Red); }
 
 void Screen::Report(std::string_view text) { ToastComponent::Add(text, ToastComponent::Aqua); }

@@ -93,19 +93,17 @@ private:
             menu_->CancelDecide();
             if (decided->Id == Menu::ID_SHOP) ReplaceWith(screens::MakeShop());
             if (decided->Id == Menu::ID_COMPETITION) ReplaceWith(screens::MakeCompetitionSelect());
-            if (decided->Id == Menu::ID_RETIRE) AskToRetire();
+            if (decided->Id == Menu::ID_RETIRE) {
+                ConfirmFight("リタイアしますか？", [this] {
+                    apdat_->frmGame_->Retire();
+                    Pop();
+                });
+            }
         } else if (Soft::SAVE.IsPush()) {
             ReplaceWith(screens::MakeSave());
         } else if (Soft::SITE.IsPush()) {
             Canvas::OpenBrowser(Config::URL_SITE);
         }
-    }
-
-    void AskToRetire() {
-        Push("リタイアしますか？", YES_NO, [this](VfFormBase& question) {
-            if (question.result_ == YES) apdat_->frmGame_->Retire();
-            if (question.result_ != NO) Pop();
-        });
     }
 
     // A key goes back one step. A finger beside the menu means all of it.

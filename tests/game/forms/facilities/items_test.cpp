@@ -172,6 +172,24 @@ TEST_F(ItemScreens, AnItemIsUsedOnceOnABuilding) {
     EXPECT_EQ(shop.Model()->GetItemUseNum(Rice()), 1);
 }
 
+TEST_F(ItemScreens, ADearItemIsUsedOnlyAfterAYes) {
+    ItemData& jewel = *std::ranges::max(
+        ItemData::Select([](const ItemData& item) { return item.Check(ItemData::FLAG_USE_FACILITY); }), {},
+        &ItemData::GetPrice);
+    for (ItemData* const item : ItemData::data()) item->stock_ = 0;
+    jewel.stock_ = 1;
+    const auto list = screens::MakeUseItemSelect(Put(ChipModel::ID_CHAYA));
+    Visit(list);
+    Press(Keys::Select);
+    Frames(5);
+    Shot("use_dear");
+    Press(Keys::Select);
+    EXPECT_EQ(jewel.stock_, 1) << "No is what it proposes";
+    Press(Keys::Select);
+    Agree();
+    EXPECT_EQ(jewel.stock_, 0);
+}
+
 TEST_F(ItemScreens, ResearchCostsItsPointsAndEndsWithTheBuilding) {
     ItemData& plans = *ItemData::researchItems_.front();
     plans.Find();

@@ -340,6 +340,49 @@ TEST_F(PlayScreen, BackLetsGoOfAMovedBuildingBeforeItLeaves) {
     EXPECT_EQ(Play().state_, GameForm::STATE_MAIN);
 }
 
+TEST_F(PlayScreen, ADearBuildingGoesOnlyAfterAYesAndAPlantAtOnce) {
+    const Location shop(21, 21), plant(24, 21);
+    Map().Build(ChipModel::ID_CHAYA, shop.Xi, shop.Yi, true);
+    Map().Build(ChipModel::gardens_.front()->id_, plant.Xi, plant.Yi, true);
+    Play().DestructMode();
+    DecideAt(plant);
+    EXPECT_EQ(At(24, 21).Building(), nullptr);
+
+    DecideAt(shop);
+    Frames(5);
+    Shot("remove_dear");
+    EXPECT_TRUE(Shows("茶屋"));
+    EXPECT_TRUE(Shows("建築費は戻りません"));
+    Press(Keys::Select);
+    ASSERT_TRUE(IsPlayOnTop());
+    EXPECT_EQ(At(21, 21).ModelId(), ChipModel::ID_CHAYA) << "No is what it proposes";
+
+    Press(Keys::Select);
+    Frames(5);
+    TapArea(GameView::ID_DLGCMD, GameView::VALUE_SELECT | MyFormBase::YES);
+    EXPECT_EQ(At(21, 21).Building(), nullptr);
+}
+
+TEST_F(PlayScreen, ATapBeyondTheWallLeavesNothingMarkedForRemoval) {
+    for (const std::string device : {"tap ", "finger "}) {
+        SCOPED_TRACE(device);
+        Play().DestructMode();
+        PutCursor({25, 26});
+        Frames(10);
+        const std::string outside = InPixels({25, 33});
+        Do(device + outside + (device == "tap " ? "" : " " + outside + " 2"));
+        EXPECT_TRUE(Shows("そこには撤去できるものがありません"));
+        Frames(10);
+        Shot("nothing_marked");
+        EXPECT_FALSE(Shows("を撤去"));
+        Press(Keys::Select);
+        EXPECT_TRUE(IsPlayOnTop());
+        EXPECT_TRUE(Shows("を撤去")) << "now it is marked again";
+        Play().ChangeBack();
+        Frames();
+    }
+}
+
 TEST_F(PlayScreen, LandIsOpenedForATicketAfterAQuestion) {
     ItemData& ticket = ItemData::LandTicket();
     Play().DevelopMode();

@@ -27,6 +27,12 @@ TEST_F(Orders, ATrialCostsItsFeeWhetherItIsPassedOrNot) {
         CloseScreens();
         Open(screens::MakeJobChangeConfirm(resident, job));
         const int64_t money = S::Money;
+        if (chance < 100) {
+            Decide();
+            EXPECT_FALSE(IsOn(TYPE_JOBCHANGE_CONFIRM)) << "No is what it proposes";
+            Open(screens::MakeJobChangeConfirm(resident, job));
+            Press(Keys::Left);
+        }
         Decide();
         ReadAll(TYPE_JOBCHANGE_CHALLENGE);
         EXPECT_EQ(S::Money, money - job.changeCost_);
@@ -129,6 +135,10 @@ TEST_F(Orders, OnlyOneOtherRequestIsPursuedAtATime) {
     EXPECT_TRUE(Shows("他の依頼に挑戦中です"));
     S::ChallengeQuest = -1;
     ReadAll(TYPE_QUEST);
+    EXPECT_EQ(S::ChallengeQuest, -1) << "No is what its question proposes";
+    Open(screens::MakeQuest({&raid}));
+    Decide();
+    Answer(YES);
     EXPECT_EQ(S::ChallengeQuest, raid.id_);
     EXPECT_TRUE(TickUntil([] { return App().IsBattleScene(); }, 100));
 }
