@@ -13,6 +13,7 @@ constexpr const char* HELP =
     R"(ordeal damage [COUNT [FIRST SEED [FILE]...]]   damaged saves of a late town, or these, are refused or play on
 ordeal kills [COUNT]                           a game that is killed while it saves loses nothing
 ordeal accidents [COUNT [SEED]]                nor does one that is killed at any moment of a play
+ordeal careless [COUNT [SEED]]                 random presses and drags in whole towns lose nothing dear
 ordeal loads [COUNT]                           loading again and again takes no more memory
 ordeal play [LAND [SEED]]                      the frames and the memory of a whole play; all its autosaves load
 )";
@@ -33,6 +34,7 @@ int main(int count, char** arguments) {
         }
         if (name == "kills") return !ordeal::KillWhileSaving(number(0, 1000));
         if (name == "accidents") return !ordeal::KillWhilePlaying(number(0, 2000), number(1, 1));
+        if (name == "careless") return !ordeal::PlayCarelessly(number(0, 200), number(1, 1));
         if (name == "loads") return !ordeal::LoadOverAndOver(number(0, 100));
         if (name == "play") return !ordeal::TimeWholePlay(number(0, 0), number(1, 1));
         std::fputs(HELP, stderr);

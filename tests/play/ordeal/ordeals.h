@@ -15,6 +15,7 @@ namespace ordeal {
 bool DamageSaves(uint32_t count, uint32_t first_seed, const std::vector<std::string>& files);
 bool KillWhileSaving(int32_t count);
 bool KillWhilePlaying(int32_t count, uint32_t seed);
+bool PlayCarelessly(int32_t count, uint32_t first_seed);
 bool LoadOverAndOver(int32_t count);
 bool TimeWholePlay(int32_t land, uint32_t seed);
 
