@@ -66,13 +66,13 @@ private:
             const Group& group = library::At(groups_, row);
             const Pen pen(g);
             DrawProfit(g, group.profit, right, y, 46);
-            pen.Right(LT("<0>個", group.count), count, y, 24);
+            pen.Right(LT("<0>軒", group.count), count, y, 24);
             GUtil::DrawNumLandValue(g, group.landValue, land, y, anchor::RIGHT);
             (group.model ? pen : heading).Left(group.model ? group.model->name_ : "全て", left, y, count - 26 - left);
         });
 
         heading.Left("合計", left, window.Footer.Y + 2, 30);
-        Pen(g, Ink::BODY).Right(LT("<0>種類", std::max(Count(groups_) - 1, 0)), count, window.Footer.Y + 2, 55);
+        Pen(g, Ink::BODY).Right(CountKinds(std::max(Count(groups_) - 1, 0)), count, window.Footer.Y + 2, 55);
         g.SetColor(Ink::BODY);
         DrawProfit(g, groups_.empty() ? 0 : groups_.front().profit, right, window.Footer.Y + 2, 70);
     }

@@ -50,7 +50,7 @@ private:
             const ItemData& item = *library::At(Rows(), row);
             const Pen pen(g);
             DrawItemName(g, window, item, row, y);
-            pen.Right(LT("<0>個", item.stock_), window.Area.Right(), y, 32);
+            pen.Right(item.GetNumText(item.stock_), window.Area.Right(), y, 32);
         });
         const ItemData* const selected = Selected(Rows());
         DrawExplanation(g, window, selected ? selected->GetExplain() : "", 30);
@@ -58,7 +58,7 @@ private:
         if (!refusal.empty()) DrawHint(g, window, refusal);
         else if (selected && IsUsable(*selected)) DrawHint(g, window, "選択して使用します");
         else if (selected)
-            DrawHint(g, window, page_ == PAGE_FACILITIES ? "施設に使って強化出来ます" : "住民に贈って成長します");
+            DrawHint(g, window, page_ == PAGE_FACILITIES ? "施設に使って強化出来ます" : "住民に贈ると成長します");
     }
 
     const Pages pages_;

@@ -17,6 +17,7 @@
 #include "game/shared/app_draw.h"
 #include "game/shared/g_util.h"
 #include "game/state/app_data.h"
+#include "game/state/town.h"
 #include "game/town/map/game_map.h"
 
 namespace game {
@@ -117,19 +118,30 @@ private:
         heading.Left(LT("全 <0>種", Count(work_)), window.Area.X, window.Header.Y, 80);
         heading.Right("消費ﾎﾟｲﾝﾄ", window.Area.Right(), window.Header.Y, 80);
 
-        const ListShape list{.count = Count(work_), .rows = ROWS, .pitch = 18, .empty = "無し"};
+        const ListShape list{
+            .count = Count(work_), .rows = ROWS, .pitch = 18, .empty = "都が育つと、研究が見つかります"};
         DrawList(g, window, list, [&](int32_t row, int32_t y) {
             LaboratoryWork& work = library::At(work_, row);
             work.item ? DrawResearch(g, window.Area, *work.item, y) : DrawRenovation(g, window.Area, *work.building, y);
             work.wasShown = true;
         });
         const ItemData* const selected = GetSelected().item;
-        DrawExplanation(g, window, selected ? selected->GetExplain() : "", 28);
+        DrawExplanation(g, window, selected ? selected->GetExplain() + GetExams(*selected) : "", 28);
 
         const int32_t places = apdat_->GetResearchMax() - apdat_->GetResearchNum();
         DrawHint(
             g, window,
             places > 0 ? LT("あと <co=30,30,30><0>件</co>研究出来ます", places) : LT("これ以上は同時に研究出来ません"));
+    }
+
+    // A line with the subjects in which the building earns points at the review.
+    static std::string GetExams(const ItemData& plans) {
+        std::string names;
+        for (int32_t exam = 0; plans.relativeModel_ && exam < Count(plans.relativeModel_->culture_); ++exam) {
+            if (library::At(plans.relativeModel_->culture_, exam) < 1) continue;
+            names += (names.empty() ? "" : LT("・")) + LT(library::At(Town::EXAM_NAMES, exam));
+        }
+        return names.empty() ? "" : "<br>" + LT("審査の科目：<0>", names);
     }
 
     void DrawResearch(Graphics& g, const library::Rect& area, ItemData& item, int32_t y) const {

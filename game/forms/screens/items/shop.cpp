@@ -91,7 +91,7 @@ private:
         const int32_t left = window.Area.X, right = window.Area.Right(), stock = right - 54;
         const Pen heading(g, Ink::HEADING);
         const int32_t total = heading.Left("合計", left, window.Header.Y, 30);
-        Pen(g, Ink::BODY).Left(LT("<0>種類", Count(goods_)), left + total + 5, window.Header.Y, 50);
+        Pen(g, Ink::BODY).Left(CountKinds(Count(goods_)), left + total + 5, window.Header.Y, 50);
         heading.Right("在庫", stock, window.Header.Y, 36);
         heading.Right("価格", right, window.Header.Y, 46);
 
@@ -106,7 +106,8 @@ private:
             item.SetRead(true);
             if (item.saleNew_) AppDraw::DrawNew(g, left - 6, y - 4, 0, 0.3f);
             if (item.saleNum_ == 0) return;
-            if (!item.saleInfinity_) DrawNumber(g, R::Com::Num18(), item.saleNum_, stock - 4, y, anchor::RIGHT);
+            if (item.saleInfinity_) pen.Right("たっぷり", stock, y, 36);
+            else DrawNumber(g, R::Com::Num18(), item.saleNum_, stock - 4, y, anchor::RIGHT);
             pen.Price(item.GetPrice(), right, y);
         });
         g.FillRect(window.Box.Left + 2, window.Box.Bottom - 33, window.Box.Width() - 4, 1, Rgb(206, 187, 153));

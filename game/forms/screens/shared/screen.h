@@ -96,6 +96,8 @@ protected:
     static void FollowWithCamera(Human& walker);
     bool IsHallBusy() const;  // it is being worked on, or broken: it takes no orders
 
+    static std::string CountKinds(int32_t count) { return LT(count == 1 ? "1種類" : "<0>種類", count); }
+
     // --- Drawing ------------------------------------------------------------------------------------------------
 
     // What is written next is in `Ink::BODY`, unless it says otherwise.
