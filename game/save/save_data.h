@@ -141,6 +141,7 @@ public:
         SAVEB_JOBMASTERS,
         SAVEB_TOWNDEV_PRIZE,
         SAVEB_PRODUCT_TASK,
+        SAVEB_TALKS,
         SAVEB_END
     };
 
@@ -178,6 +179,6 @@ protected:
 static_assert(SaveData::SAVEI_RECOVERY_LAND_TICKET_NUM == 78, "a new slot goes right before SAVEI_END");
 static_assert(SaveData::SAVEL_COMPETITION_WAIT == 8, "a new slot goes right before SAVEL_END");
 static_assert(SaveData::SAVES_NAME == 0, "a new slot goes right before SAVES_END");
-static_assert(SaveData::SAVEB_PRODUCT_TASK == 27, "a new slot goes right before SAVEB_END");
+static_assert(SaveData::SAVEB_TALKS == 28, "a new slot goes right before SAVEB_END");
 
 }  // namespace game

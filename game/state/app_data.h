@@ -228,6 +228,7 @@ public:
 
     void UpdateImmigration();  // once a tick: who wants to move in does so after a while
     void UpdateImmigrationList();
+    void ExplainSettlingPause();  // once the last plots are taken that the court has given leave for
     int32_t GetResidentsNum() const;
     std::vector<Character*> GetResidentsList() const;
     Human* SearchHuman(const Character& chara) const;  // null: nobody on the map is that character

@@ -110,6 +110,12 @@ void AppData::UpdateImmigration() {
     }
 }
 
+void AppData::ExplainSettlingPause() {
+    const auto plots = static_cast<int32_t>(Map().BuildingsOf(ChipModel::ID_IMMIGRANT).size());
+    if (CheckAlreadyEvent(EventData::ID_PALACE_INTRO) || GetResidentsNum() + plots < PALACE_POPULATION) return;
+    TryExecEvent(EventData::ID_SETTLING_PAUSES);
+}
+
 void AppData::UpdateImmigrationList() {
     for (Character* const chara : Character::data()) {
         if (chara->state_ == Character::STATE_UNFINDED && chara->Check(Character::FLAG_RESIDENTS) &&

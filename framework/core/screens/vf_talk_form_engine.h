@@ -46,6 +46,7 @@ public:
 
     const Speaker& Chara() const { return chara_; }  // null: nobody
     const ITalkData* TalkData() const { return talkData_; }
+    std::string GetPage() const { return textLay_ ? textLay_->GetText() : ""; }  // that shows now, filled in
     const library::SizeF& Size() const { return size_; }  // of the window, with the usual header and footer
     void SetSize(const library::SizeF& size) { size_ = size; }
     uint32_t ForeColor() const { return foreColor_; }  // from the first text on

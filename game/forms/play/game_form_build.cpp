@@ -341,6 +341,7 @@ void GameForm::BuildAt(const Location& cell) {
             apdat_->AbortDialog(
                 LT("<0>への道がふさがりました", library::TextLayout::PlainText(neighbour->GetModelName())));
     }
+    if (placement.model.id_ == ChipModel::ID_IMMIGRANT) apdat_->ExplainSettlingPause();
     display_.buildEffectCell_ = display_.builtCell_ = cell;
     display_.buildEffectWait_ = BUILD_EFFECT_TICKS;
     BuildAfter();

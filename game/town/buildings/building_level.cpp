@@ -5,6 +5,7 @@
 #include "framework/ui/vf_data_pack.h"
 #include "game/data/character.h"
 #include "game/data/chip_model.h"
+#include "game/data/event_data.h"
 #include "game/data/item_data.h"
 #include "game/resources/r.h"
 #include "game/shared/popup_message.h"
@@ -72,6 +73,7 @@ void Building::AddExp() {
     upgradeNew_ = true;
     AppData::GetInstance().Announce(library::Language::LT("『<co=60,100,200>改装:<0></co>』が研究可能",
                                                           library::TextLayout::PlainText(GetModelName())));
+    AppData::GetInstance().TryExecEvent(EventData::ID_REFORM_INTRO);
 }
 
 void Building::AddTip(const ItemData& item, int32_t num) {
@@ -79,6 +81,7 @@ void Building::AddTip(const ItemData& item, int32_t num) {
     const auto same = std::ranges::find(*tip_, item.id_, &Tip::itemId);
     if (same == tip_->end()) tip_->push_back({item.id_, num});
     else same->num += num;
+    AppData::GetInstance().TryExecEvent(EventData::ID_TRAVELLERS_PARCEL, Model()->name_);
 }
 
 bool Building::PickTip() {

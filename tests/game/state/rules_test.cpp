@@ -156,10 +156,15 @@ TEST_F(QuietTown, ASettlerWaitsForAPlotAndThenBuildsAHouseOnIt) {
 
 TEST_F(GameTest, TheAdvisorTellsWhenNobodyElseMaySettleYet) {
     NewGame();
-    for (const int32_t column : {18, 20}) Map().Build(ChipModel::ID_IMMIGRANT, column, 20, true);
+    Map().Build(ChipModel::ID_IMMIGRANT, 18, 20, true);
+    App().ExplainSettlingPause();
+    EXPECT_TRUE(IsPlayOnTop());
+    Map().Build(ChipModel::ID_IMMIGRANT, 20, 20, true);
+    App().ExplainSettlingPause();
+    EXPECT_TRUE(RunUntil([this] { return Shows("これで、家五軒ぶんの場所が"); }, 20));
+    CloseScreens();
     ASSERT_TRUE(TickUntil([] { return S::ImmigrantStop == 1; }));
     EXPECT_EQ(App().GetResidentsNum(), AppData::PALACE_POPULATION);
-    EXPECT_TRUE(RunUntil([this] { return Shows("家がそろってきました"); }, 20));
 }
 
 TEST_F(QuietTown, NoTravellerComesToATownWithoutAGate) {

@@ -10,6 +10,7 @@
 #include "library/types/text.h"
 #include "tests/play/robot/chronicle.h"
 #include "tests/play/robot/robot.h"
+#include "tests/play/robot/transcript.h"
 
 namespace {
 
@@ -26,6 +27,7 @@ constexpr const char* HELP = R"(robot [--NAME VALUE]...
   --out DIR            gets the saves (data), a copy of them from each year (year-NN) and the input files (play-N.txt)
   --from DIR           goes on with the first slot of these saves, or with --land begins another play there
   --shots DIR          gets a picture of each month, and of each stumble
+  --told FILE          gets all that the player is told, in order, with what he had done
 )";
 
 class Settings {
@@ -81,6 +83,10 @@ public:
           robot_(game_, ToTemper(settings.Get("temper", "careful")),
                  static_cast<uint32_t>(settings.GetNumber("seed", 1))) {
         game_.SetPainting(false);
+        if (const std::string told = settings.Get("told"); !told.empty()) {
+            told_.open(told);
+            transcript_.on_line = [this](const std::string& line) { told_ << line << std::endl; };
+        }
         robot_.GetHands().on_frame = [this] { Watch(); };
         robot_.on_stumble = [this](const std::string& what) {
             std::printf("STUMBLE %s\n", what.c_str());
@@ -138,6 +144,7 @@ private:
 
     void Watch() {
         if (const auto line = chronicle_.Watch()) std::puts(line->c_str());
+        transcript_.Watch();
         for (const std::string& error : engine::SwallowedErrors::Take()) {
             if (++swallowed_ <= 20) std::printf("SWALLOWED %s\n", error.c_str());
         }
@@ -168,6 +175,8 @@ private:
     game::RunningGame game_;
     robot::Robot robot_;
     robot::Chronicle chronicle_;
+    robot::Transcript transcript_;
+    std::ofstream told_;
     int play_ = 1;
     int swallowed_ = 0;
 };
