@@ -28,7 +28,8 @@ void GameForm::Draw(library::Graphics& g) {
 
     DrawMap(g);
     if (IsCursorState()) hud::DrawCommandMarks(*this, g);
-    if (!apdat_->IsBattleScene()) hud::DrawResumeButtons(*this, g);
+    // A command means the land itself, which would lie hidden under them.
+    if (!apdat_->IsBattleScene() && !IsCursorState()) hud::DrawResumeButtons(*this, g);
     hud::DrawBottomInfo(*this, g);
     DrawComponents(g, 1, LAST_COMPONENT_LAYER);
     if (choice_.touchChoiceOn_ && IsActive()) hud::DrawChoice(*this, g);

@@ -32,8 +32,7 @@ constexpr float OVER_HEAD = 42;
 
 bool IsOverCursor(const GameForm& form, const library::RectF& box) {
     constexpr float REACH = 20;  // of the cursor's picture around its point
-    const bool walks_the_town = form.pad_->IsKeyMode() && form.pointing_.cursorHideWait_ > 0;
-    if (!form.IsCursorState() && !walks_the_town) return false;
+    if (!form.pad_->IsKeyMode() || form.pointing_.cursorHideWait_ <= 0) return false;
     const PointF cursor = ToScreen(form, form.GetCursorPoint());
     return cursor.X > box.X - REACH && cursor.X < box.Right() + REACH && cursor.Y > box.Y - REACH &&
            cursor.Y < box.Bottom() + REACH;
