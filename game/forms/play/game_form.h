@@ -41,6 +41,7 @@ class MapChip;
 class MonsterData;
 class QuestData;
 struct Quote;
+enum class Drawback : int32_t;
 
 class GameForm : public GameFormBase {
     using Label = framework::VfSoftLabel;
@@ -135,6 +136,7 @@ public:
 
     Placement GetPlacement() const;                                  // of the command's model, which must be there
     bool CheckBuildPermission(const library::Location& cell) const;  // the present command may be given there
+    Drawback GetDrawback() const;  // of the place at the cursor, while a building is in hand
     bool ShowsGoodPlaces() const;
     bool IsPutBack(const MapChip& chip) const;  // the moved building would stand there as it stood
     library::Rect GetBuildRange() const;        // from the first corner to the cursor; Rect::Null without one
@@ -223,6 +225,7 @@ private:
     void DrawTop(library::Graphics& g);
 
     // game_form_cursor.cpp
+    library::Rect GetOpenScreen() const;  // between the bars
     void UpdateKeyCursor();
     bool FocusAtCursor();
     void ScrollAtEdge();

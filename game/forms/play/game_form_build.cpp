@@ -9,6 +9,7 @@
 #include "game/data/monster_data.h"
 #include "game/data/specialty_town_data.h"
 #include "game/forms/play/building/losses.h"
+#include "game/forms/play/building/site_judge.h"
 #include "game/forms/play/building/town_works.h"
 #include "game/forms/play/game_form.h"
 #include "game/forms/screens/openers.h"
@@ -60,45 +61,30 @@ void GameForm::BeginCommand(const Setting& state, ChipModel* model) {
 bool GameForm::BuildMode(ChipModel* model, int32_t buildFrame) {
     const ChipModel& held = library::Deref(model);
     command_.buildFrame_ = buildFrame == -1 ? held.frame_ : buildFrame;
-    const bool has_just_begun = state_ == STATE_MAIN;
+    const bool has_just_begun = !IsCursorState();
     BeginCommand(held.Check(ChipModel::FLAG_CONTINUE) ? STATE_BUILD_RANGE : STATE_BUILD, model);
     UpdateBuildPermission();
     if (has_just_begun && state_ == STATE_BUILD) ProposePlace();
     return true;
 }
 
-// The first place offered cuts no road, closes no door and, if possible, is in full view beside one. The player may still want another.
+// Where the town has no good place, nothing is shown until the player asks for it.
 void GameForm::ProposePlace() {
-    constexpr int32_t NEAR = 5;  // cells
-    enum : int32_t { NO_PLACE, FREE, IN_VIEW, BY_THE_ROAD };
     const GameMap& map = apdat_->Map();
-    const auto rate = [&](const Location& cell) -> int32_t {
-        const library::Rect cells = GetFootprint(cell, GetCursorSize(GetPlacement()));
-        const auto has = [&](int32_t ring, auto test) {
-            bool found = false;
-            map.ForEachChip({cells.X, cells.Y, cells.Width + ring, cells.Height + ring},
-                            [&](const MapChip& chip) { found |= test(chip); });
-            return found;
-        };
-        const auto is_road = [](const MapChip& chip) { return chip.Check(ChipModel::FLAG_ROAD); };
-        if (has(0, is_road) || !IsPlaceFor(map, GetPlacement(), cell) || ClosesDoor(map, cells)) return NO_PLACE;
-        if (has(2, [](const MapChip& chip) { return chip.Building() != nullptr; })) return FREE;
-        return has(1, is_road) ? BY_THE_ROAD : IN_VIEW;
-    };
+    world_->ResetCursor();
     const Location start = GetCursorLocation();
-    Location best = start;
-    int32_t best_rating = rate(start), best_distance = 0;
-    if (best_rating >= IN_VIEW) return;
-    map.ForEachChip(GetSpan(start - NEAR, start + NEAR), [&](const MapChip& chip) {
-        const Location cell = GetCell(chip);
-        const int32_t rating = rate(cell), distance = std::abs(cell.Xi - start.Xi) + std::abs(cell.Yi - start.Yi);
-        if (rating < best_rating || (rating == best_rating && distance >= best_distance)) return;
-        best = cell;
-        best_rating = rating;
-        best_distance = distance;
+    const std::optional<Site> site = SiteJudge(map, GetPlacement()).Choose(start, [&](const Location& cell) {
+        const library::Point center = map.GetCellCenter(cell);
+        const library::PointF at = world_->GetScreenPosition(center.X, center.Y);
+        return library::RectF(GetOpenScreen()).Contains(at.X, at.Y);
     });
-    if (best == start) return;
-    const library::PointF center = map.GetCellCenter(best);
+    if (!site) {
+        display_.refusedCell_ = start;
+        return;
+    }
+    if (std::exchange(command_.buildFrame_, site->frame) != site->frame) UpdateBuildPermission();
+    if (site->anchor == start) return;
+    const library::PointF center = map.GetCellCenter(site->anchor);
     world_->Camera.SetTrackPoint(center.X, center.Y, GLIDE_TO_PLACE, 80);
 }
 
@@ -179,6 +165,10 @@ void GameForm::UpdateBuildPermission() {
 }
 
 bool GameForm::ShowsGoodPlaces() const { return IsPlacing() && !hints_.buildGoodMap_.IsEmpty(); }
+
+Drawback GameForm::GetDrawback() const {
+    return SiteJudge(apdat_->Map(), GetPlacement()).Judge({GetCursorLocation(), command_.buildFrame_});
+}
 
 void GameForm::ExplainGoodPlaces() {
     // The story may begin to show them while a building is in hand.

@@ -49,6 +49,10 @@ int32_t GameForm::GetGameWidth() const { return (view_->GetGameWidth() - VIEW_X)
 
 int32_t GameForm::GetGameHeight() const { return (view_->GetGameHeight() - VIEW_Y) * 100 / world_->Camera.Zoom(); }
 
+library::Rect GameForm::GetOpenScreen() const {
+    return {0, TOP_MARGIN, view_->GetGameWidth(), view_->GetGameHeight() - TOP_MARGIN - BOTTOM_MARGIN};
+}
+
 Point GameForm::GetCursorPoint() const {
     return world_->Cursor() + (drag_.touchBuildDrag_ ? drag_.buildDragOffset_ : Point());
 }
@@ -87,9 +91,7 @@ void GameForm::UpdateKeyCursor() {
     const bool follows_mouse = state_ == STATE_MAIN;
     if (follows_mouse) pointer.BeginMouse();
 
-    const library::Rect screen(0, TOP_MARGIN, view_->GetGameWidth(),
-                               view_->GetGameHeight() - TOP_MARGIN - BOTTOM_MARGIN);
-    moveCursor_ = world_->Camera.MoveCursor(screen, true);
+    moveCursor_ = world_->Camera.MoveCursor(GetOpenScreen(), true);
     pointing_.cursorHideWait_ = moveCursor_.IsMove() ? CURSOR_HIDE_WAIT : std::max(pointing_.cursorHideWait_ - 1, 0);
     --focusWait_;
     if (follows_mouse && pointer.changeMouse_) {  // what was clicked stays chosen

@@ -144,18 +144,6 @@ std::vector<Entrance> GetEntrances(const ChipModel& model, int32_t frame, const 
     return entrances;
 }
 
-bool ClosesDoor(const GameMap& map, const Rect& cells) {
-    bool closes = false;
-    map.ForEachChip(GameMap::WithRing(cells), [&](const MapChip& chip) {
-        const Building* const b = chip.Building();
-        if (!b || closes) return;
-        closes = std::ranges::any_of(
-            GetEntrances(*b->Model(), b->Frame(), b->RightBottom()),
-            [&](const Entrance& entrance) { return cells.Contains(entrance.cell.Xi, entrance.cell.Yi); });
-    });
-    return closes;
-}
-
 bool IsBuildPossible(const GameMap& map, const Placement& placement, const Location& anchor) {
     if (!map.CheckDataRange(anchor.Xi, anchor.Yi)) return false;
     if (placement.model.Check(ChipModel::FLAG_ROAD)) return true;  // it passes over the cells that it cannot take

@@ -35,7 +35,6 @@ struct Entrance {
     int32_t direction;
 };
 std::vector<Entrance> GetEntrances(const ChipModel& model, int32_t frame, const library::Location& anchor);
-bool ClosesDoor(const GameMap& map, const library::Rect& cells);  // of a building beside them
 
 bool IsBuildPossible(const GameMap& map, const Placement& placement, const library::Location& anchor);
 bool IsPlaceFor(const GameMap& map, const Placement& placement,

@@ -9,6 +9,7 @@
 #include "game/data/job_data.h"
 #include "game/data/monster_data.h"
 #include "game/forms/parts/game_view.h"
+#include "game/forms/play/building/site_judge.h"
 #include "game/forms/play/drawing/hud.h"
 #include "game/forms/play/game_form.h"
 #include "game/forms/screens/build/replace_range.h"
@@ -183,12 +184,25 @@ private:
         return level > 1 ? LT("レベル<0>のまま", level) : LT("住所(<0>,<1>)", GetAddress());
     }
 
+    // Of what hangs at the cursor; empty: nothing speaks against that place.
+    std::string_view Warn() const {
+        switch (form_.GetDrawback()) {
+        case Drawback::NoPlace:
+            return form_.command_.buildModel_->buildTime_ > 0 ? "そこには建てられません" : "そこには作れません";
+        case Drawback::DoorBlocked: return "入口に道が通じていません";
+        case Drawback::BlocksDoor: return "ほかの入口をふさいでしまいます";
+        case Drawback::TakesRoad: return "ここの道がなくなります";
+        default: return "";
+        }
+    }
+
+    // What has just been placed is named for as long as the cursor stays there.
     void DrawBuild() {
         const ChipModel& model = *form_.command_.buildModel_;
-        const bool takes_time = model.buildTime_ > 0;
-        if (form_.display_.buildEffectWait_ > 0) DrawBar(DescribePlaced(model));
-        else if (form_.CheckBuildPermission(cell_)) DrawBar(model.name_, GetBuildRemark(model));
-        else DrawBar(model.name_, takes_time ? "そこには建てられません" : "そこには作れません");
+        if (form_.display_.buildEffectWait_ > 0 || form_.display_.builtCell_ == cell_)
+            return DrawBar(DescribePlaced(model));
+        const std::string_view warning = Warn();
+        DrawBar(model.name_, warning.empty() ? GetBuildRemark(model) : LT(warning));
     }
 
     void DrawBuildRange() {
@@ -205,7 +219,10 @@ private:
         if (!form_.command_.replaceFrom_)
             return CanReplace(chip_) ? LT("『<0>』を配置替え", GetShownName(*chip_))
                                      : LT("どの施設を配置換えしますか？");
-        if (cell_ != form_.command_.replaceFrom_) return LT("どこに配置しますか？");
+        if (cell_ != form_.command_.replaceFrom_) {
+            const std::string_view warning = Warn();
+            return LT(warning.empty() ? "どこに配置しますか？" : warning);
+        }
         return LT(form_.IsPutBack(*chip_) ? "どこに移動しますか？" : "その場で回転します");
     }
 

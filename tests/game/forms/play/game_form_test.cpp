@@ -106,6 +106,7 @@ TEST_F(PlayScreen, TheStoryMayBeginToShowGoodPlacesWhileABuildingIsInHand) {
 TEST_F(PlayScreen, SettingUpPostsEndsWithTheLastAmulet) {
     ItemData::Get(ItemData::ID_AMULET_FIRE).AddStock(1);
     Play().BuildMode(&ChipModel::Get(ChipModel::ID_AMULET_FIRE), -1);
+    Frames(8);
     DecideAt({22, 24});
     EXPECT_EQ(At(22, 24).ModelId(), ChipModel::ID_AMULET_FIRE);
     EXPECT_EQ(Play().state_, GameForm::STATE_MAIN);
@@ -192,6 +193,40 @@ TEST_F(PlayScreen, TheFirstPlaceOfferedForABuildingCutsNoRoadClosesNoDoorAndIsSe
         Play().ChangeBack();
         Frames();
     }
+}
+
+TEST_F(PlayScreen, TheLineBelowTheTownSaysWhatPlacingWouldDo) {
+    struct Case {
+        Location cell;
+        std::string_view line;
+    };
+    const auto expect_line = [&](const Case& expected) {
+        PutCursor(expected.cell);
+        Frames(2);
+        EXPECT_TRUE(Shows(expected.line)) << expected.cell.ToString();
+        Shot("line" + std::to_string(expected.cell.Xi) + std::to_string(expected.cell.Yi));
+    };
+    const Location free(23, 20), by_the_wall(25, 30), before_a_door(26, 20), on_the_road(22, 27), on_a_hut(20, 23);
+    ChipModel& tea_house = ChipModel::Get(ChipModel::ID_CHAYA);
+    const std::vector<Case> warnings = {{by_the_wall, "入口に道が通じていません"},
+                                        {before_a_door, "ほかの入口をふさいでしまいます"},
+                                        {on_the_road, "ここの道がなくなります"},
+                                        {on_a_hut, "そこには建てられません"}};
+    Map().Build(ChipModel::ID_CHAYA, before_a_door.Xi, before_a_door.Yi - 1, true);
+    Play().BuildMode(&tea_house, tea_house.frame_);
+    Frames(8);
+    Play().command_.buildFrame_ = tea_house.frame_;
+    for (const Case& warning : warnings) expect_line(warning);
+    expect_line({free, "住所(23,20)"});
+    Press(Keys::Select);
+    Frames(60);
+    EXPECT_TRUE(Shows("茶屋を建築中です")) << "for as long as the cursor stays there";
+    Play().ChangeBack();
+    Frames();
+
+    Play().ReplaceMode(&At(free.Xi, free.Yi));
+    for (const Case& warning : warnings) expect_line(warning);
+    expect_line({{25, 20}, "どこに配置しますか？"});
 }
 
 TEST_F(PlayScreen, BackFromPlacingPointsAtWhatWasInHand) {
@@ -422,6 +457,31 @@ TEST_F(PlayScreen, AClearingIsResumedOnce) {
         if (!IsPlayOnTop()) Press(Keys::Select);
     }
     EXPECT_GE(area.progress_, 240);
+}
+
+TEST_F(PlayScreen, ACommandReachesTheLandWhoseClearingRaidersStopped) {
+    const auto area_at = [](const Location& cell) { return Map().GetArea(cell.Xi, cell.Yi); };
+    Play().DevelopMode();
+    Frames(10);
+    const Location middle = Play().GetCursorLocation();
+    area_at(middle)->occurEnemy_ = true;
+    ASSERT_TRUE(GameForm::IsInterrupted(*area_at(middle)));
+    Play().ChangeBack();
+    Frames(2);
+    EXPECT_TRUE(Shows("再開"));
+    Play().DevelopMode();
+    Frames(10);
+    int32_t reached = 0;
+    Map().ForEachChip(area_at(middle)->GetRect(), [&](const MapChip& chip) {
+        PutCursor(middle);
+        const Location cell = GetCell(chip);
+        if (cell == middle) return;
+        TapCell(cell);
+        EXPECT_TRUE(IsPlayOnTop());
+        EXPECT_EQ(Play().GetCursorLocation(), cell);
+        ++reached;
+    });
+    EXPECT_GE(reached, 8);
 }
 
 TEST_F(PlayScreen, ATapOnAWalkerFollowsHimAndTheNextOpensHisScreen) {

@@ -1,0 +1,200 @@
+#include "game/forms/play/building/site_judge.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <tuple>
+
+#include "game/data/chip_model.h"
+#include "game/town/buildings/building.h"
+#include "game/town/map/game_map.h"
+#include "game/town/map/map_chip.h"
+#include "library/types/geometry/dir.h"
+
+namespace game {
+
+using library::Dir;
+using library::Location;
+using library::Rect;
+
+namespace {
+
+bool IsField(const ChipModel& model) {
+    return model.Check(ChipModel::FLAG_WORKSHOP) && library::Deref(model.Core()).Passing();
+}
+
+bool IsWay(const MapChip& chip) {
+    return chip.GetFooting().Passing && !(chip.Building() && IsField(*chip.Building()->Model()));
+}
+
+// These two are made for a road, and people go on through them.
+bool BelongsOnRoad(const ChipModel& model) {
+    return model.id_ == ChipModel::ID_KIDO || model.Check(ChipModel::FLAG_AMULET);
+}
+
+// The cells of the town from which people get to a gate, over roads and free ground.
+class Ways {
+public:
+    // `lifted` is free ground by then, and `site` is built upon: one passes it only by its entrances.
+    Ways(const GameMap& map, const Rect& lifted, const Rect& site, std::vector<Entrance> entrances)
+        : map_(map),
+          lifted_(lifted),
+          site_(site),
+          entrances_(std::move(entrances)),
+          reached_(map.Height(), map.Width()) {
+        std::vector<Location> open;
+        const auto reach = [&](const Location& cell) {
+            if (!std::exchange(reached_[cell.Yi][cell.Xi], 1)) open.push_back(cell);
+        };
+        for (const GameMap::EntryPoint& entry : map.entryPoints_) {
+            const Location cell = entry->GetInGate();
+            const MapChip* const chip = map.GetMapChipFromLocation(cell);
+            if (chip && !site_.Contains(cell.Xi, cell.Yi) && IsFree(*chip)) reach(cell);
+        }
+        while (!open.empty()) {
+            const Location cell = open.back();
+            open.pop_back();
+            for (int32_t dir = 0; dir < Dir::END; ++dir) {
+                if (CanStep(cell, dir)) reach(cell + Dir::GetCellOffset(dir));
+            }
+        }
+    }
+
+    bool Lead(const Location& cell) const {
+        return map_.CheckDataRange(cell.Xi, cell.Yi) && reached_[cell.Yi][cell.Xi];
+    }
+
+private:
+    bool IsFree(const MapChip& chip) const {
+        return map_.CheckLot(chip.Xi(), chip.Yi()) && (lifted_.Contains(chip.Xi(), chip.Yi()) || IsWay(chip));
+    }
+
+    bool HasEntrance(const Location& cell, int32_t dir) const {
+        return std::ranges::any_of(
+            entrances_, [&](const Entrance& entrance) { return entrance.cell == cell && entrance.direction == dir; });
+    }
+
+    bool CanStep(const Location& from, int32_t dir) const {
+        const Location to = from + Dir::GetCellOffset(dir);
+        const MapChip* const next = map_.GetMapChipFromLocation(to);
+        if (!next) return false;
+        const bool leaves = site_.Contains(from.Xi, from.Yi), enters = site_.Contains(to.Xi, to.Yi);
+        if (leaves && enters) return true;
+        if (enters) return HasEntrance(from, dir);
+        if (!IsFree(*next)) return false;
+        if (leaves) return HasEntrance(to, (dir + 2) % Dir::END);
+        return lifted_.Contains(from.Xi, from.Yi) || lifted_.Contains(to.Xi, to.Yi) ||
+               map_.GetMapchip(from.Xi, from.Yi)->CheckRoute(dir);
+    }
+
+    const GameMap& map_;
+    const Rect lifted_, site_;
+    const std::vector<Entrance> entrances_;
+    library::Grid<uint8_t> reached_;
+};
+
+}  // namespace
+
+SiteJudge::SiteJudge(const GameMap& map, const Placement& placement) : map_(map), placement_(placement) {
+    const MapChip* const moved = placement.from ? map.GetMapChipFromLocation(placement.from) : nullptr;
+    if (moved) lifted_ = moved->GetFootprint();
+    const Ways ways(map, Rect::Null, Rect::Null, {});
+    for (const Building* const b : map.AllBuildings()) {
+        if (moved && b == moved->Building()) continue;
+        Neighbour neighbour{.needs_all = !IsField(*b->Model())};
+        for (const Entrance& entrance : GetEntrances(*b->Model(), b->Frame(), b->RightBottom())) {
+            if (ways.Lead(entrance.cell)) neighbour.steps.push_back(entrance.cell);
+        }
+        if (!neighbour.steps.empty()) neighbours_.push_back(std::move(neighbour));
+    }
+}
+
+Drawback SiteJudge::Judge(const Site& site) const {
+    const ChipModel& model = placement_.model;
+    if (!IsPlaceFor(map_, At(site), site.anchor)) return Drawback::NoPlace;
+    if (model.Check(ChipModel::FLAG_AMULET)) return Drawback::None;  // raiders are to step on it
+
+    const Rect cells = GetCells(site);
+    const std::vector<Entrance> entrances = GetEntrances(model, site.frame, site.anchor);
+    const bool is_passage = library::Deref(model.Core()).Passing() && !IsField(model);
+    const Ways ways(map_, lifted_, cells, is_passage ? entrances : std::vector<Entrance>());
+    const auto leads = [&](const Location& step) { return ways.Lead(step); };
+    // A field needs one way to it. So does what leads out of the town, or over a river.
+    const bool needs_all = model.id_ == ChipModel::ID_KIDO || !library::Deref(model.Core()).Passing();
+    if (needs_all ? !std::ranges::all_of(entrances, leads, &Entrance::cell)
+                  : !entrances.empty() && std::ranges::none_of(entrances, leads, &Entrance::cell))
+        return Drawback::DoorBlocked;
+    const auto stays = [&](const Location& step) { return leads(step) && !cells.Contains(step.Xi, step.Yi); };
+    const bool blocks = std::ranges::any_of(neighbours_, [&](const Neighbour& neighbour) {
+        return neighbour.needs_all ? !std::ranges::all_of(neighbour.steps, stays)
+                                   : std::ranges::none_of(neighbour.steps, stays);
+    });
+    if (blocks) return Drawback::BlocksDoor;
+    return TakesRoad(cells) ? Drawback::TakesRoad : Drawback::None;
+}
+
+bool SiteJudge::TakesRoad(const Rect& cells) const {
+    bool takes = false;
+    map_.ForEachChip(cells, [&](const MapChip& chip) { takes |= chip.Check(ChipModel::FLAG_ROAD); });
+    return takes && !BelongsOnRoad(placement_.model);
+}
+
+bool SiteJudge::IsOnRoad(const Site& site) const {
+    const auto is_road = [&](const Location& cell) {
+        const MapChip* const chip = map_.GetMapChipFromLocation(cell);
+        return chip && chip->Check(ChipModel::FLAG_ROAD);
+    };
+    const std::vector<Entrance> entrances = GetEntrances(placement_.model, site.frame, site.anchor);
+    if (!entrances.empty()) return std::ranges::any_of(entrances, is_road, &Entrance::cell);
+    const Rect cells = GetCells(site);
+    bool touches = false;
+    map_.ForEachChip(GameMap::WithRing(cells), [&](const MapChip& chip) {
+        const bool is_corner =
+            (chip.Xi() < cells.X || chip.Xi() >= cells.Right()) && (chip.Yi() < cells.Y || chip.Yi() >= cells.Bottom());
+        touches |= !is_corner && is_road(GetCell(chip));
+    });
+    return touches;
+}
+
+// What stands in front would hide a good part of it.
+bool SiteJudge::IsBehindSomething(const Rect& cells) const {
+    constexpr int32_t TALL = 2;  // cells that a building hides
+    bool is_behind = false;
+    map_.ForEachChip({cells.X, cells.Y, cells.Width + TALL, cells.Height + TALL},
+                     [&](const MapChip& chip) { is_behind |= chip.Building() != nullptr; });
+    return is_behind;
+}
+
+// The present one first. A plant has no door, and stands as the player turns it.
+std::vector<int32_t> SiteJudge::GetFrames() const {
+    std::vector<int32_t> frames = {placement_.frame};
+    const framework::ModelCore& core = library::Deref(placement_.model.Core());
+    if (placement_.model.Check(ChipModel::FLAG_GARDEN)) return frames;
+    for (int32_t dir = 0; dir < Dir::END && core.CheckRotate(); ++dir) {
+        const int32_t frame = core.GetRotationFrame(dir);
+        if (frame != -1 && core.GetRotation(frame) != core.GetRotation(placement_.frame)) frames.push_back(frame);
+    }
+    return frames;
+}
+
+std::optional<Site> SiteJudge::Choose(const Location& near, const IsSeen& is_seen) const {
+    struct Candidate {
+        Site site;
+        std::tuple<bool, bool, bool, int32_t> rank;  // the smallest is the best
+    };
+    std::vector<Candidate> candidates;
+    for (const int32_t frame : GetFrames()) {
+        map_.ForEachChip(map_.WholeArea(), [&](const MapChip& chip) {
+            const Site site{GetCell(chip), frame};
+            const Rect cells = GetCells(site);
+            if (!IsPlaceFor(map_, At(site), site.anchor) || TakesRoad(cells)) return;
+            const int32_t distance = std::abs(chip.Xi() - near.Xi) + std::abs(chip.Yi() - near.Yi);
+            candidates.push_back({site, {!is_seen(site.anchor), !IsOnRoad(site), IsBehindSomething(cells), distance}});
+        });
+    }
+    std::ranges::stable_sort(candidates, {}, &Candidate::rank);
+    const auto best = std::ranges::find(candidates, Drawback::None,
+                                        [&](const Candidate& candidate) { return Judge(candidate.site); });
+    return best == candidates.end() ? std::nullopt : std::optional(best->site);
+}
+
+}  // namespace game

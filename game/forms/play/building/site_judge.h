@@ -1,0 +1,53 @@
+// Whether a place serves what the player holds. The game proposes only such places, and warns him at the others.
+//
+// It looks at the town as it is when it is made.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <optional>
+#include <vector>
+
+#include "game/forms/play/building/placement.h"
+
+namespace game {
+
+struct Site {
+    library::Location anchor;
+    int32_t frame = 0;  // of the model: how it is turned
+};
+
+// What is wrong with a site, the worst first.
+enum class Drawback : int32_t { NoPlace, DoorBlocked, BlocksDoor, TakesRoad, None };
+
+class SiteJudge {
+public:
+    using IsSeen = std::function<bool(const library::Location& cell)>;
+
+    SiteJudge(const GameMap& map, const Placement& placement);
+
+    Drawback Judge(const Site& site) const;
+    // The best without a drawback: in view, on a road, behind nothing, near that cell, and turned to its way. None: the
+    // town has no such place.
+    std::optional<Site> Choose(const library::Location& near, const IsSeen& is_seen) const;
+    bool IsOnRoad(const Site& site) const;  // with its door, if it has one
+
+private:
+    struct Neighbour {
+        std::vector<library::Location> steps;  // before its doors, with a way to a gate
+        bool needs_all = true;                 // else one is enough, as for a field
+    };
+
+    Placement At(const Site& site) const { return {placement_.model, site.frame, placement_.from}; }
+    library::Rect GetCells(const Site& site) const { return GetFootprint(site.anchor, GetCursorSize(At(site))); }
+    std::vector<int32_t> GetFrames() const;
+    bool TakesRoad(const library::Rect& cells) const;
+    bool IsBehindSomething(const library::Rect& cells) const;
+
+    const GameMap& map_;
+    Placement placement_;
+    library::Rect lifted_ = library::Rect::Null;  // where the building that is being moved still stands
+    std::vector<Neighbour> neighbours_;
+};
+
+}  // namespace game

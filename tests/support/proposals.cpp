@@ -1,0 +1,171 @@
+#include "tests/support/proposals.h"
+
+#include <algorithm>
+#include <set>
+
+#include "framework/world/world_component.h"
+#include "game/data/chip_model.h"
+#include "game/forms/parts/game_view.h"
+#include "game/forms/play/building/placement.h"
+#include "game/forms/play/game_form.h"
+#include "game/state/app_data.h"
+#include "game/town/map/game_map.h"
+#include "library/types/geometry/dir.h"
+#include "tests/support/running_game.h"
+#include "tests/support/town_plan.h"
+
+namespace game {
+
+using library::Dir;
+using library::Location;
+using library::Rect;
+
+namespace {
+
+using Cells = library::Grid<uint8_t>;
+
+bool Has(const Cells& cells, const Location& cell) {
+    return RunningGame::Map().CheckDataRange(cell.Xi, cell.Yi) && cells[cell.Yi][cell.Xi];
+}
+
+bool IsRoad(const Location& cell) {
+    const MapChip* const chip = RunningGame::Map().GetMapChipFromLocation(cell);
+    return chip && chip->Check(ChipModel::FLAG_ROAD);
+}
+
+bool IsPassage(int32_t modelId) { return modelId == ChipModel::ID_BRIDGE || modelId == ChipModel::ID_KIDO; }
+
+Cells FindOpenCells() {
+    const GameMap& map = RunningGame::Map();
+    Cells open(map.Height(), map.Width());
+    map.ForEachChip(map.WholeArea(), [&](const MapChip& chip) {
+        const int32_t id = chip.ModelId();
+        const bool is_ground =
+            id == ChipModel::ID_GROUND || id == ChipModel::ID_BUILD_GROUND || id == ChipModel::ID_WASTELAND;
+        const bool is_open = chip.Building() ? IsPassage(id) : is_ground || chip.Check(ChipModel::FLAG_ROAD);
+        open[chip.Yi()][chip.Xi()] = is_open && map.CheckLot(chip.Xi(), chip.Yi());
+    });
+    return open;
+}
+
+// From the gates, over these cells.
+Cells Walk(const Cells& open) {
+    Cells reached(open.Rows(), open.Columns());
+    std::vector<Location> left;
+    const auto reach = [&](const Location& cell) {
+        if (Has(open, cell) && !std::exchange(reached[cell.Yi][cell.Xi], 1)) left.push_back(cell);
+    };
+    for (const auto& entry : RunningGame::Map().entryPoints_) reach(entry->GetInGate());
+    while (!left.empty()) {
+        const Location cell = left.back();
+        left.pop_back();
+        for (int32_t dir = 0; dir < Dir::END; ++dir) reach(cell + Dir::GetCellOffset(dir));
+    }
+    return reached;
+}
+
+// Before the doors of what stands in the town. Whoever works in a field gets in from any side.
+std::vector<Location> FindDoorsteps() {
+    std::vector<Location> steps;
+    for (const Building* const b : RunningGame::Map().AllBuildings()) {
+        if (b->ModelId() == ChipModel::ID_FARM || b->ModelId() == ChipModel::ID_FIELD) continue;
+        for (const Entrance& entrance : GetEntrances(*b->Model(), b->Frame(), b->RightBottom()))
+            steps.push_back(entrance.cell);
+    }
+    return steps;
+}
+
+}  // namespace
+
+std::vector<ChipModel*> ProposalTrial::GetModels() {
+    return ChipModel::Select([](const ChipModel& model) {
+        return model.IsBuildEnable() && !model.Check(ChipModel::FLAG_CONTINUE | ChipModel::FLAG_AMULET);
+    });
+}
+
+std::vector<ProposalTrial::GoodSite> ProposalTrial::FindGoodSites(ChipModel& model) {
+    const GameMap& map = RunningGame::Map();
+    const framework::ModelCore& core = *model.Core();
+    std::set<int32_t> frames = {model.frame_};
+    for (int32_t dir = 0; dir < Dir::END && core.CheckRotate() && !model.Check(ChipModel::FLAG_GARDEN); ++dir)
+        if (core.GetRotationFrame(dir) != -1) frames.insert(core.GetRotationFrame(dir));
+
+    const Cells open = FindOpenCells(), before = Walk(open);
+    std::vector<Location> doorsteps = FindDoorsteps();
+    std::erase_if(doorsteps, [&](const Location& step) { return !Has(before, step); });
+    std::vector<GoodSite> sites;
+    for (const int32_t frame : frames) {
+        map.ForEachChip(map.WholeArea(), [&](const MapChip& chip) {
+            const Location anchor = GetCell(chip);
+            if (!IsPlaceFor(map, {model, frame}, anchor)) return;
+            const Rect site = GetFootprint(anchor, model.GetSize(frame));
+            Cells left = open;
+            bool takes_road = false, is_on_road = false;
+            map.ForEachChip(site, [&](const MapChip& cell) {
+                takes_road |= IsRoad(GetCell(cell));
+                if (!IsPassage(model.id_)) left[cell.Yi()][cell.Xi()] = 0;
+            });
+            if (takes_road && model.id_ != ChipModel::ID_KIDO) return;
+            const Cells after = Walk(left);
+            if (!std::ranges::all_of(doorsteps, [&](const Location& step) {
+                    return Has(after, step) && !site.Contains(step.Xi, step.Yi);
+                }))
+                return;
+            int32_t doors = 0, ways = 0;
+            for (const Entrance& entrance : GetEntrances(model, frame, anchor)) {
+                ++doors;
+                ways += Has(after, entrance.cell);
+                is_on_road |= IsRoad(entrance.cell);
+            }
+            // One end of a bridge may lie in the water, one of a gate lies outside, and a field has doors on all sides.
+            const bool needs_all = model.id_ == ChipModel::ID_KIDO || !core.Passing();
+            if (doors > 0 && (needs_all ? ways < doors : ways == 0)) return;
+            for (int32_t dir = 0; doors == 0 && dir < Dir::END; ++dir)
+                is_on_road |= IsRoad(anchor + Dir::GetCellOffset(dir));
+            sites.push_back({anchor, frame, is_on_road});
+        });
+    }
+    return sites;
+}
+
+bool ProposalTrial::IsInView(const Location& cell) const {
+    constexpr int32_t BARS = 24;  // rather more than they take
+    const library::Point center = RunningGame::Map().GetCellCenter(cell);
+    const library::PointF at = RunningGame::App().World().GetScreenPosition(center.X, center.Y);
+    const GameView& view = GameView::GetInstance();
+    return library::RectF(0, BARS, view.GetGameWidth(), view.GetGameHeight() - 2 * BARS).Contains(at.X, at.Y);
+}
+
+std::vector<std::string> ProposalTrial::Try(ChipModel& model, int32_t pitch) {
+    constexpr int32_t GLIDE = 7;  // ticks
+    const std::vector<GoodSite> good = FindGoodSites(model);
+    const Rect town = RunningGame::Map().Lot.Range();
+    GameForm& play = RunningGame::Play();
+    TownPlan::SkipStory();
+    std::vector<std::string> faults;
+    for (int32_t yi = town.Y; yi < town.Bottom(); yi += pitch) {
+        for (int32_t xi = town.X; xi < town.Right(); xi += pitch) {
+            const library::Point view = RunningGame::Map().GetCellCenter(xi, yi);
+            RunningGame::App().World().SetCursor(view.X, view.Y);
+            const bool has_road = std::ranges::any_of(
+                good, [&](const GoodSite& site) { return site.is_on_road && IsInView(site.anchor); });
+            play.BuildMode(&model, -1);
+            game_.Ticks(GLIDE);
+            const Location cell = play.GetCursorLocation();
+            const int32_t frame = play.command_.buildFrame_;
+            const auto site = std::ranges::find_if(
+                good, [&](const GoodSite& one) { return one.anchor == cell && one.frame == frame; });
+            const std::string place =
+                model.name_ + " at " + cell.ToString() + " with the view on " + Location(xi, yi).ToString();
+            const bool is_offered = !play.display_.IsPutAway(cell);
+            if (is_offered && site == good.end()) faults.push_back(place + ": a bad place");
+            else if (!is_offered && !good.empty()) faults.push_back(place + ": there are good ones");
+            else if (is_offered && has_road && !site->is_on_road) faults.push_back(place + ": a road is in view");
+            ++tried_;
+            play.ChangeBack();
+        }
+    }
+    return faults;
+}
+
+}  // namespace game

@@ -1,0 +1,40 @@
+// Looks for a bad place among those that the game proposes. What makes one bad is found from the ground and the doors
+// alone, so that the game's own judge is not asked about itself.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "library/types/geometry/location.h"
+
+namespace game {
+
+class ChipModel;
+class RunningGame;
+
+class ProposalTrial {
+public:
+    explicit ProposalTrial(RunningGame& game) : game_(game) {}
+
+    // Takes it in hand with the view on every `pitch`th cell of the town both ways. Returns what it has to find fault
+    // with, a line for each; the number of proposals is added to `tried_`.
+    std::vector<std::string> Try(ChipModel& model, int32_t pitch);
+    static std::vector<ChipModel*> GetModels();  // all that are placed one by one
+
+    int32_t tried_ = 0;
+
+private:
+    struct GoodSite {
+        library::Location anchor;
+        int32_t frame;
+        bool is_on_road;
+    };
+
+    static std::vector<GoodSite> FindGoodSites(ChipModel& model);
+    bool IsInView(const library::Location& cell) const;
+
+    RunningGame& game_;
+};
+
+}  // namespace game
