@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "framework/ui/view/vf_touch_guide.h"
 #include "framework/world/world_component.h"
 #include "game/forms/parts/game_pad.h"
 #include "game/forms/parts/game_view.h"
