@@ -319,6 +319,7 @@ TEST(Notifications, BecomeGiftsOnAPlayScreen) {
     framework::Types::FormEngine::Notice.Set<PatientNotice>();
     library::PlayerPrefs::SetString("_notification_data", "medal_100\nevt_12_3\nmovie_ad\nfoo\nmedal_x");
     game.Start();
+    framework::VfSaveManager::GetInstance()->NewGame(0, {});
     game.Open(std::make_shared<Screen>("town"));
     std::vector<std::string> gifts;
     for (const framework::Gift& gift : framework::VfVelmoService::GetInstance().Gifts()) gifts.push_back(gift.Data);
