@@ -1,5 +1,6 @@
 // Whole stretches of the game, played by the robot.
 #include "tests/play/robot/robot.h"
+#include "tests/play/robot/transcript.h"
 
 #include <cstdlib>
 #include <fstream>
@@ -27,8 +28,11 @@ std::string ReadFile(const std::string& path) {
 TEST(RobotPlay, TheFirstTwoYearsBringAHallGuestsAndAVictory) {
     RunningGame game({.seed = 1});
     Robot robot(game, Temper::Careful);
+    Transcript transcript;
+    robot.GetHands().on_frame = [&] { transcript.Watch(); };
     robot.BeginPlay(0);
     robot.PlayUntil(3, 1);
+    EXPECT_THAT(transcript.Faults(), IsEmpty());
     EXPECT_THAT(robot.Stumbles(), IsEmpty());
     EXPECT_GE(game.App().GetResidentsNum(), 10);
     EXPECT_GE(game.App().town_->GetTownHallLevel(), 1);

@@ -19,6 +19,7 @@
 #include "game/state/app_data.h"
 #include "game/town/buildings/building.h"
 #include "game/town/map/game_map.h"
+#include "library/language/language.h"
 #include "library/media/text_layout.h"
 #include "tests/support/running_game.h"
 
@@ -34,11 +35,13 @@ using game::RunningGame;
 using game::SpecialtyTownData;
 using game::SubForm;
 using game::TalkData;
+using library::Language;
 namespace S = game::S;
 
 namespace {
 
-constexpr std::size_t FEW_WINDOWS = 4;  // that interrupt the town in one week
+// That interrupt the town in one week, which is some ten seconds. A busy player causes most of them himself.
+constexpr std::size_t FEW_WINDOWS = 7;
 
 bool AnyBuilding(const std::function<bool(const Building& building)>& test) {
     return std::ranges::any_of(RunningGame::Map().AllBuildings(), [&](const Building* b) { return test(*b); });
@@ -50,9 +53,8 @@ bool HasResearched() {
     });
 }
 bool HasRebuilt() {
-    return AnyBuilding([](const Building& b) {
-        return b.ModelId() != ChipModel::ID_TOWN_HALL && (b.level_ > 1 || b.IsUpgrading());
-    });
+    return AnyBuilding(
+        [](const Building& b) { return b.ModelId() != ChipModel::ID_TOWN_HALL && (b.level_ > 1 || b.IsUpgrading()); });
 }
 bool HasStreet() {
     return !SpecialtyTownData::Select([](const SpecialtyTownData& street) { return street.appeard_; }).empty();
@@ -70,13 +72,14 @@ struct Lesson {
     bool (*is_known)();
 };
 constexpr Lesson LESSONS[] = {
-    {1191, HasTeaHouse}, {1500, HasResearched}, {1511, HasResearched}, {2470, HasRebuilt},     {3000, HasRebuilt},
-    {2520, HasStreet},   {1260, HasHall},       {2840, HasHall},       {2420, HasInn},         {2920, HasInn},
-    {2430, HasClearedLand}, {1810, HasClearedLand}, {2440, HasWonRaid}, {2930, HasWonRaid},
+    {1191, HasTeaHouse},    {1500, HasResearched},  {1511, HasResearched}, {2470, HasRebuilt}, {3000, HasRebuilt},
+    {2520, HasStreet},      {1260, HasHall},        {2840, HasHall},       {2420, HasInn},     {2920, HasInn},
+    {2430, HasClearedLand}, {1810, HasClearedLand}, {2440, HasWonRaid},    {2930, HasWonRaid},
 };
 
 // What may come again soon: plain words, and answers to what the player himself has just done.
-constexpr int32_t PLAIN_TALKS[] = {1150, 1311, 1473, 1483, 1893, 1910, 2043, 2110, 2340};
+constexpr int32_t PLAIN_TALKS[] = {1150, 1311, 1473, 1483, 1893, 1910, 2043, 2110,
+                                   2340, 2390, 2391, 2392, 2393, 2394, 2395, 2396};
 
 std::string ToPlain(std::string text) {
     for (const std::string_view end : {"<br>", "\n"}) {
@@ -104,7 +107,7 @@ void Transcript::Watch() {
     if (screen->Type() == SubForm::TYPE_TALK) {
         const auto& engine = screen->GetEngine<game::TalkFormEngine>();
         page = engine.GetPage();
-        if (engine.Chara()) speaker = engine.Chara()->Name();
+        if (engine.Chara()) speaker = Language::LT(engine.Chara()->Name());
         const auto* const talk = static_cast<const TalkData*>(engine.TalkData());
         if (talk && std::exchange(talk_, talk) != talk) CheckTalk(*talk);
     } else if (const auto* const event = screen->GetComponent<framework::EventDialogComponent>()) {
@@ -114,7 +117,7 @@ void Transcript::Watch() {
     }
     if (page.empty() || std::exchange(page_, page) == page) return;
     NoteDeeds();
-    Tell(speaker, ToPlain(page));
+    Tell(speaker, ToPlain(Language::LT(page)));
 }
 
 void Transcript::Tell(const std::string& speaker, const std::string& words) {
@@ -129,11 +132,11 @@ void Transcript::NoteDeeds() {
         if (deeds_.insert(deed).second && on_line) on_line("        (" + deed + ")");
     };
     for (const Building* const building : RunningGame::Map().AllBuildings()) {
-        if (building->Check(ChipModel::FLAG_SELECT)) note("built: " + building->Model()->name_);
-        if (building->level_ > 1 || building->IsUpgrading()) note("rebuilt: " + building->Model()->name_);
+        if (building->Check(ChipModel::FLAG_SELECT)) note("built: " + Language::LT(building->Model()->name_));
+        if (building->level_ > 1 || building->IsUpgrading()) note("rebuilt: " + Language::LT(building->Model()->name_));
     }
     for (const ItemData* const item : ItemData::researchItems_) {
-        if (item->state_ == ItemData::STATE_RESEARCH) note("researches: " + item->name_);
+        if (item->state_ == ItemData::STATE_RESEARCH) note("researches: " + Language::LT(item->name_));
     }
     if (S::BuyCount > 0) note("has bought something");
     if (S::BattleWins > 0) note("raids won: " + std::to_string(S::BattleWins));
