@@ -1,6 +1,8 @@
 // What the player orders and pays for: trades, shikigami, requests and contests.
 #include <set>
 
+#include "framework/world/world_component.h"
+#include "game/forms/play/building/placement.h"
 #include "tests/game/forms/screens/grown_town.h"
 
 namespace game {
@@ -107,6 +109,29 @@ TEST_F(Orders, CombatTrainingBeginsARaidAndThenRests) {
     Answer(YES);
     EXPECT_GT(S::CombatWait, 0);
     EXPECT_TRUE(TickUntil([] { return App().IsBattleScene(); }, 100));
+}
+
+TEST_F(Orders, ATowerThatShutsADoorInARaidSaysSo) {
+    BeginRaid();
+    ChipModel& tower = ChipModel::Get(ChipModel::ID_ARCHER);
+    const auto find_door = [&] {
+        for (const Building* const house : Map().AllBuildings()) {
+            const auto doors = GetEntrances(*house->Model(), house->Frame(), house->RightBottom());
+            if (house->Check(ChipModel::FLAG_HOUSE) && doors.size() == 1 && IsPlaceFor(Map(), {tower}, doors[0].cell))
+                return doors[0].cell;
+        }
+        return library::Location::Null;
+    };
+    const library::Location door = find_door();
+    ASSERT_TRUE(door);
+    S::Money = tower.GetBuildPrice();
+    Play().BuildMode(&tower, -1);
+    Frames(8);
+    App().World().SetCursor(library::Point(Map().GetCellCenter(door)));
+    Frames();
+    Decide();
+    EXPECT_EQ(Map().GetMapChipFromLocation(door)->ModelId(), tower.id_);
+    EXPECT_TRUE(Shows("への道がふさがりました"));
 }
 
 TEST_F(Orders, InvestmentsRunSideBySideUpToTheirLimit) {
