@@ -5,6 +5,7 @@
 #include <functional>
 #include <map>
 
+#include "game/battle/battle_info.h"
 #include "game/data/category_data.h"
 #include "game/data/chip_model.h"
 #include "game/data/item_data.h"
@@ -23,7 +24,8 @@ namespace game {
 
 namespace {
 
-constexpr int64_t CHEAP = 400;  // mon: less may go at once
+constexpr int64_t CHEAP = 400;       // mon: less may go at once
+constexpr int32_t DEAR_GIFT = 1000;  // what it gives to somebody is not lost altogether
 
 struct Holding {
     int64_t count = 0, price = 0;
@@ -73,19 +75,20 @@ Worth Appraise() {
             const bool is_plant = model->Check(ChipModel::FLAG_GARDEN | ChipModel::FLAG_LOWEST);
             worth.holdings[model->name_] = {std::ssize(standing), model->GetBuildPrice(), is_plant};
         }
-        if (model->Check(ChipModel::FLAG_UNIQUE)) {
-            worth.holdings["kit of " + model->name_] = {std::ssize(standing) + model->GetStockNum(),
-                                                        GetKitPrice(*model)};
-        }
+        // The first kit of a model makes it known, and those of some give a building each.
+        const int64_t pieces = model->Check(ChipModel::FLAG_UNIQUE) ? std::ssize(standing) + model->GetStockNum() : 0;
+        const bool is_known = model->state_ != ChipModel::STATE_UNFINDED;
+        worth.holdings["kit of " + model->name_] = {pieces + is_known, GetKitPrice(*model)};
         int64_t levels = 0;
         for (const Building* const b : standing) levels += GetPriceOfLevels(*model, b->level_ + b->IsUpgrading());
         for (const ChipModel::Stock& stock : model->stocks_) levels += GetPriceOfLevels(*model, stock.Level);
         worth.holdings["levels of " + model->name_] = {levels, 1};
     }
     for (const ItemData* const item : ItemData::data()) {
-        // Tablets, letters and spirit cards become land, residents and spirits, which have no price.
-        const int32_t price = item->GetPrice();
-        if (item->category_ == CategoryData::ID_ITEM) worth.holdings[item->name_] = {item->stock_, price, price < 1000};
+        if (item->id_ <= ItemData::ID_POINT) continue;
+        // Tablets, letters, spirit cards and amulets are used up for what has no price: land, residents, spirits, a raid.
+        const bool is_kept = item->category_ == CategoryData::ID_ITEM && item->GetPrice() >= DEAR_GIFT;
+        worth.holdings[item->name_] = {item->stock_, item->GetPrice(), !is_kept};
     }
     return worth;
 }
@@ -104,6 +107,12 @@ std::string FindLoss(const Worth& before, const Worth& after) {
         if (gained > 0 || !held.is_cheap) change += gained * held.price;
     }
     return change > -CHEAP ? "" : std::to_string(-change) + " mon:" + gone;
+}
+
+// To a fight that may close the Hall. Those for new land come by themselves.
+bool HasChallenged() {
+    const auto& raid = RunningGame::App().battleInfo_;
+    return raid && raid->quest_;
 }
 
 }  // namespace
@@ -129,11 +138,14 @@ void CarelessHand::Watch(const std::string& step) {
 
     steps_.push_back(step);
     const Worth before = Appraise();
+    const bool had_challenged = HasChallenged();
     game_.Do(step);
     if (game_.Host().host.quit_requested || !S::Current() || !RunningGame::App().frmGame_) return;
     const bool is_meant = question_ && question_->result_ == MyFormBase::YES && (has_moved_ || step[0] != 'k');
     has_moved_ |= step != "key return" && step != "key space";
-    const std::string loss = is_meant ? "" : FindLoss(before, Appraise());
+    const std::string loss = is_meant                             ? ""
+                             : !had_challenged && HasChallenged() ? "the peace"
+                                                                  : FindLoss(before, Appraise());
     if (loss.empty()) return;
     std::string way;
     for (std::size_t i = steps_.size() - std::min<std::size_t>(steps_.size(), 12); i < steps_.size(); ++i)
@@ -148,11 +160,13 @@ void CarelessHand::Begin() {
         buildings.empty() ? nullptr : buildings[static_cast<std::size_t>(Draw(std::ssize(buildings)))];
     if (building && Draw(4) > 0) RunningGame::App().World().SetCursor(building->GetCenter());
     const std::vector<ChipModel*> models = ChipModel::Select([](const ChipModel& m) { return m.IsBuildPossible(); });
-    const std::array<std::pair<const char*, std::function<void()>>, 9> begun = {{
+    const std::array<std::pair<const char*, std::function<void()>>, 11> begun = {{
         {"Remove", [&] { play.DestructMode(); }},
         {"Move", [&] { play.command_.replaceRangeMode_ = false, play.ReplaceMode(nullptr); }},
         {"Move an area", [&] { play.command_.replaceRangeMode_ = true, play.ReplaceMode(nullptr); }},
         {"Build", [&] { play.BuildMode(models[static_cast<std::size_t>(Draw(std::ssize(models)))], -1); }},
+        {"Training", [&] { game_.Open(screens::MakeCombatTraining()); }},
+        {"Requests", [&] { game_.Open(screens::MakeQuestList()); }},
         {"Hall", [&] { game_.Open(screens::MakeTownHall()); }},
         {"Upgrades", [&] { game_.Open(screens::MakeUpgradeList()); }},
         {"Items",

@@ -2,7 +2,7 @@
 // under it, and takes the answer that a question proposes.
 //
 // What the town is worth (its money, and the price of all that stands or lies in store) may fall only by the running
-// costs that the accounts book, or when a question was answered with Yes on purpose.
+// costs that the accounts book, or when a question was answered with Yes on purpose. Nor is a fight begun otherwise.
 #pragma once
 
 #include <cstdint>
