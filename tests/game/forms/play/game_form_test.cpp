@@ -147,10 +147,10 @@ TEST_F(PlayScreen, APressMeantForTheTownDoesNotReadAwayWhatComesUpUnderIt) {
     S::Money = 500;
     ASSERT_TRUE(RunUntil([] { return !IsPlayOnTop(); }));
     Do("key return\nkey return");
-    EXPECT_TRUE(Shows("財布"));
+    EXPECT_TRUE(Shows("毎度"));
     Frames(8);
     Do("key return\nkey return");
-    EXPECT_FALSE(Shows("財布")) << "he has seen it now";
+    EXPECT_FALSE(Shows("毎度")) << "he has seen it now";
 }
 
 TEST_F(PlayScreen, RemovingAndMovingMeanTheBuildingThatIsSeenAtTheFinger) {
