@@ -285,7 +285,8 @@ Rect Window::DrawWindow(Graphics& g, int32_t x, int32_t y, int32_t width, int32_
     const Rect bar(x + left.X, y + left.Y, width - corner.X - corner.W + right.X + right.W - left.X, left.H);
     seb.DrawHorizontalLayer(g, bar.X, bar.Y, bar.Width, FRAME, TITLE_LEFT);
     g.SetColor(title_text.Get());
-    g.DrawText(*title, bar.X, bar.Center().Y - g.GetFont().GetHeight() / 2, bar.Width, Graphics::ANCHOR_CENTER);
+    g.DrawText(*title, bar.X + left.W, bar.Center().Y - g.GetFont().GetHeight() / 2, bar.Width - left.W - right.W,
+               Graphics::ANCHOR_CENTER);  // between the ornaments
     return bar;
 }
 

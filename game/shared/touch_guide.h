@@ -1,9 +1,12 @@
-// The kinds of guides that lead a new player. They stay until the player has done what they ask.
+// The kinds of guides that lead a new player. They stay until the player has done what they ask. The hand of the one
+// that is shown lies beside its target, whose words the player has to read.
 #pragma once
 
 #include <cstdint>
 
 #include "framework/ui/view/vf_touch_guide.h"
+#include "library/types/geometry/point.h"
+#include "library/types/geometry/rect.h"
 
 namespace game {
 
@@ -25,6 +28,16 @@ public:
     static constexpr int32_t ID_ITEM_PRODUCT = 12;
 
     static constexpr int32_t FLAG_MENU = 1;  // of a kind: it leads through the menu
+
+    // The finger touches `tip`; the rest is right of that and below, or on the other sides.
+    struct Hand {
+        library::Point tip = library::Point::Null;
+        bool isLeft = false, isAbove = false;
+    };
+    static Hand RightOf(const library::Rect& target);
+    static Hand LeftOf(const library::Rect& target);
+    static Hand Above(const library::Rect& target);
+    static void Draw(library::Graphics& g, const Hand& hand);
 };
 
 }  // namespace game

@@ -14,6 +14,7 @@
 #include "game/shared/popup_message.h"
 #include "game/state/app_data.h"
 #include "game/state/screens.h"
+#include "game/state/settlers.h"
 #include "game/town/behaviours/house.h"
 #include "game/town/map/game_map.h"
 
@@ -114,6 +115,33 @@ void AppData::ExplainSettlingPause() {
     const auto plots = static_cast<int32_t>(Map().BuildingsOf(ChipModel::ID_IMMIGRANT).size());
     if (CheckAlreadyEvent(EventData::ID_PALACE_INTRO) || GetResidentsNum() + plots < PALACE_POPULATION) return;
     TryExecEvent(EventData::ID_SETTLING_PAUSES);
+}
+
+bool settlers::AreComing() {
+    const bool is_free = S::ImmigrantStop != 1 && !IsHouseBeingBuilt(AppData::GetInstance().Map());
+    return FindNextSettler() && (is_free || S::ImmigrantWait != 0);
+}
+
+std::string settlers::GetNews() {
+    if (AreComing()) return Macro::LT("もうすぐ誰かが越してきます");
+    if (S::ImmigrantStop == 1) {
+        const ChipModel& hall = ChipModel::Get(ChipModel::ID_TOWN_HALL);
+        return hall.IsBuildPossible() ? Macro::LT("<0>が建つと、また人が来ます", hall.name_)
+                                      : Macro::LT("人が来るのは、七月のお許しのあとです");
+    }
+    if (FindNextSettler()) return Macro::LT("建築中の家ができると、次の人が来ます");
+    const auto later = Character::Select([](const Character& chara) {
+        return chara.state_ == Character::STATE_UNFINDED && chara.Check(Character::FLAG_RESIDENTS) &&
+               !chara.migLetter_ && !chara.migQuest_ && chara.migDevelop_ != -1;
+    });
+    if (later.empty()) return Macro::LT("あとは紹介状や要望で人が来ます");
+    const Character* const next = *std::ranges::min_element(later, {}, &Character::migDevelop_);
+    return Macro::LT("発展度が<0>になると、次の人が来ます", next->migDevelop_);
+}
+
+void settlers::AnnounceNews() {
+    AppData& app = AppData::GetInstance();
+    if (!app.Map().BuildingsOf(ChipModel::ID_IMMIGRANT).empty() && !AreComing()) app.Announce(GetNews());
 }
 
 void AppData::UpdateImmigrationList() {

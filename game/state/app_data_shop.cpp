@@ -10,6 +10,7 @@
 #include "game/shared/macro.h"
 #include "game/state/app_data.h"
 #include "game/state/chance.h"
+#include "game/state/tickets.h"
 #include "library/io/system/time_util.h"
 
 namespace game {
@@ -84,7 +85,8 @@ private:
     void AddSeed() {
         std::vector<ItemData*> seeds = ItemData::seedItems_;
         std::erase_if(seeds, [](const ItemData* item) {
-            return !item->sales_ || item->saleShop_ != ItemData::SHOP_QUORRIN || item->saleNum_ > 0;
+            return !item->sales_ || item->saleShop_ != ItemData::SHOP_QUORRIN || item->saleNum_ > 0 ||
+                   !tickets::IsNeeded(*item);
         });
         if (seeds.empty()) return;
         const ItemData& seed = *PickOne(seeds);

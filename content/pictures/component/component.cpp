@@ -83,7 +83,7 @@ void PaintMenus(pack::Package& package) {
     package.Set("PopupMsg", scrolls);
 }
 
-// A finger taps its target from the lower right, and a ring runs out from there. Drawn at two thirds.
+// A finger taps beside its target from the lower right, and a small ring runs out from there. Drawn at two thirds.
 pack::Frames TouchGuide(Sheet& sheet) {
     constexpr int AWAY[] = {9, 9, 8, 6, 3, 0, 0, 0, 0, 0, 2, 4, 6, 7, 8, 9, 9, 9, 9, 9}, TOUCH = 5;
     pack::Frames frames;
@@ -91,7 +91,7 @@ pack::Frames TouchGuide(Sheet& sheet) {
         const int since = int(frames.size()) - TOUCH;
         pack::Piece ring;
         if (since >= 0 && since < 7)
-            ring = sheet.Add(Ring(7 + 2 * since, since < 4 ? 3 : 1, GoldPale).Padded(1).Outlined(Vermilion));
+            ring = sheet.Add(Ring(4 + since, since < 4 ? 2 : 1, GoldPale).Padded(1).Outlined(Vermilion));
         frames.push_back({ring, sheet.Add(LargeFinger(away == 0)).Moved({away / 2, away})});
     }
     return frames;

@@ -109,6 +109,7 @@ public:
     bool DecideMenu(MenuItem& menu);
     MenuItem* DecidedItem() const { return decided_; }
     void CancelDecide() { decided_ = nullptr; }
+    MenuItem* ClickedItem() const { return clicked_; }  // in this update, also when it is disabled
 
     Styles Style;
     library::Point Offset;  // from the place that its style has
@@ -121,7 +122,6 @@ public:
 
     static bool IsGuide(library::Id menuId) { return GetSample().CheckParam(menuId, "guide"); }
     int32_t Rows() const { return GetItemCellNum().row; }
-    MenuItem* ClickedItem() const { return clicked_; }  // in this update, also when it is disabled
 
 protected:
     // --- What a game's class does -----------------------------------------------------------------------------

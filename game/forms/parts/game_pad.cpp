@@ -10,7 +10,6 @@
 #include "game/forms/play/game_form.h"
 #include "game/shared/app_draw.h"
 #include "game/shared/draw_scopes.h"
-#include "game/shared/touch_guide.h"
 #include "game/state/app_data.h"
 #include "library/app/application.h"
 #include "library/app/input/joystick.h"
@@ -34,11 +33,6 @@ bool HasUsableItem() {
         if (item->stock_ > 0 && item->Check(USABLE)) return true;
     }
     return false;
-}
-
-// At the end that looks to the middle of the screen: the hand leaves the word free.
-void PointAtKey(Graphics& g, const Rect& key, int32_t x) {
-    AppData::GetInstance().TouchGuide()->DrawTouchGuide(g, x, key.Center().Y);
 }
 
 }  // namespace
@@ -73,13 +67,15 @@ void GamePad::Draw(Graphics& g, const Rect& rect) {
         const int32_t hop = library::IApplication::TotalFrames() / 10 % 2;
         const int32_t x = library::Joystick::IsShown() ? key.X - 1 : key.Right() - 20;  // beside the button's badge
         if (IsNew()) AppDraw::DrawNew(g, x, key.Y + 1 - hop, 0, 0.3f);
-        if (IsGuide()) {
-            const ScaleScope mirrored(g, -1, 1);  // the hand stays on the screen
-            PointAtKey(g, key, key.X);
-        }
+        if (IsGuide()) PointAtKey(g, key, TouchGuide::LeftOf(key));
     }
     if (Soft::SUMMON.IsShow() && app.TouchGuide()->IsShow(TouchGuide::ID_SHIKIGAMI))
-        PointAtKey(g, LeftSoftRect(), LeftSoftRect().Right());
+        PointAtKey(g, LeftSoftRect(), TouchGuide::RightOf(LeftSoftRect()));
+}
+
+// Between keys in the corners of the view somebody may be speaking.
+void GamePad::PointAtKey(Graphics& g, const Rect& key, const TouchGuide::Hand& beside) const {
+    TouchGuide::Draw(g, IsOverlapStyle() ? TouchGuide::Above(key) : beside);
 }
 
 void GamePad::DrawBackground(Graphics& g, const Rect& rect) {

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "framework/ui/view/vf_game_pad.h"
+#include "game/shared/touch_guide.h"
 
 namespace game {
 
@@ -22,6 +23,9 @@ public:
     void Draw(library::Graphics& g, const library::Rect& rect) override;
     void DrawBackground(library::Graphics& g, const library::Rect& rect) override;
     uint32_t GetLabelColor(std::string_view label) const override;
+
+private:
+    void PointAtKey(library::Graphics& g, const library::Rect& key, const TouchGuide::Hand& beside) const;
 };
 
 }  // namespace game

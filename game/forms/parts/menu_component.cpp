@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "framework/core/forms/form_manager.h"
+#include "framework/ui/widgets/toast_component.h"
 #include "game/data/category_data.h"
 #include "game/data/chip_model.h"
 #include "game/data/competition_data.h"
@@ -27,6 +28,7 @@
 
 namespace game {
 
+using framework::ToastComponent;
 using library::Graphics;
 
 // --- What waits behind an entry -----------------------------------------------------------------------------
@@ -137,6 +139,35 @@ bool MenuComponent::OnCheckParam(library::Id menuId, std::string_view key) {
     return key == "visible";
 }
 
+// --- Grey entries -------------------------------------------------------------------------------------------
+
+namespace {
+
+std::string_view GetContestRefusal() {
+    const auto is_near = [](const CompetitionData& row) { return row.state_ == row.STATE_HIDE; };
+    const auto is_far = [](const CompetitionData& row) { return row.state_ == row.STATE_UNFINDED; };
+    if (HasAny(CompetitionData::data(), is_near)) return "次の大会の知らせが、じきに届きます";
+    return HasAny(CompetitionData::data(), is_far) ? "都が育つと、次の大会に招かれます" : "全ての大会で優勝しました";
+}
+
+// Why it cannot be chosen now.
+std::string_view GetRefusal(library::Id menuId) {
+    switch (menuId) {
+    case MenuComponent::ID_COMPETITION: return GetContestRefusal();
+    case MenuComponent::ID_GYOJI: return "まだ行事を知りません";
+    case MenuComponent::ID_RETIRE: return "敵が来るまでお待ちください";
+    }
+    return "説明する施設を選んでください";
+}
+
+}  // namespace
+
+void MenuComponent::OnUpdate() {
+    VfMenuComponent::OnUpdate();
+    const MenuItem* const clicked = ClickedItem();
+    if (clicked && !clicked->Enable) ToastComponent::Add(GetRefusal(clicked->Id), ToastComponent::Red);
+}
+
 // --- Drawing ------------------------------------------------------------------------------------------------
 
 namespace {
@@ -157,9 +188,7 @@ void DrawMenuBadge(Graphics& g, const MenuComponent::MenuItem& menu, const libra
 void MenuComponent::OnDraw(Graphics& g, float x, float y, float width, float height) {
     touchGuide_ = nullptr;
     VfMenuComponent::OnDraw(g, x, y, width, height);
-    if (!touchGuide_) return;
-    const library::Rect& entry = touchGuide_->DisplayRect;  // whose name the hand leaves free
-    AppData::GetInstance().TouchGuide()->DrawTouchGuide(g, entry.Right(), entry.Center().Y);
+    if (touchGuide_) TouchGuide::Draw(g, TouchGuide::RightOf(touchGuide_->DisplayRect));
 }
 
 void MenuComponent::OnDrawMenuItem(Graphics& g, const library::Rect& button, MenuItem& menu,

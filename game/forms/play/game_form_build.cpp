@@ -16,7 +16,9 @@
 #include "game/forms/screens/sub_form.h"
 #include "game/save/s.h"
 #include "game/shared/popup_message.h"
+#include "game/shared/touch_guide.h"
 #include "game/state/app_data.h"
+#include "game/state/settlers.h"
 #include "game/state/town.h"
 #include "game/town/buildings/building.h"
 #include "game/town/map/game_map.h"
@@ -37,6 +39,16 @@ constexpr int32_t GOOD_MARKER_HEIGHT = 10;
 
 // Keys of messages on the ticker.
 constexpr std::string_view BUILD_HINT = "100", HOUSE_HINT = "house";
+
+// Whoever was led to a building sees a place where it makes a street: the best, and of several the nearest.
+void LookAtMark(const AppData& app, const std::vector<BuildHints::GoodMarker>& marks) {
+    framework::Camera& camera = app.World().Camera;
+    const auto best = std::ranges::min_element(marks, {}, [&](const BuildHints::GoodMarker& mark) {
+        const library::PointF way = library::PointF(mark.position) - camera.Center();
+        return std::pair(-mark.value, way.Dot(way));
+    });
+    if (best != marks.end() && !app.IsInView(best->position)) camera.SetCenter(best->position.X, best->position.Y);
+}
 
 }  // namespace
 
@@ -64,6 +76,8 @@ bool GameForm::BuildMode(ChipModel* model, int32_t buildFrame) {
     const bool has_just_begun = !IsCursorState();
     BeginCommand(held.Check(ChipModel::FLAG_CONTINUE) ? STATE_BUILD_RANGE : STATE_BUILD, model);
     UpdateBuildPermission();
+    if (has_just_begun && apdat_->TouchGuide()->IsShow(TouchGuide::ID_BUILD, held.id_))
+        LookAtMark(*apdat_, hints_.buildGoodMarkers_);
     if (has_just_begun && state_ == STATE_BUILD) ProposePlace();
     return true;
 }
@@ -220,10 +234,11 @@ std::string_view GameForm::GetCommandRefusal() const {
     const bool is_on_lot = map.CheckLot(cell.Xi, cell.Yi);
     if (state_ == STATE_DEVELOP) return CanDevelop(map, cell) ? "" : "そこは開拓できません";
     if (state_ == STATE_DESTRUCT) {
-        const bool is_possible = command_.buildRoadStart_ ? is_on_lot
-                                                          : cell != display_.refusedCell_ &&
-                                                                CanDestructNow(map.GetMapChipFromLocation(cell));
-        return is_possible ? "" : "そこには撤去できるものがありません";
+        const MapChip* const chip = map.GetMapChipFromLocation(cell);
+        const bool is_put_away = cell == display_.refusedCell_;
+        if (command_.buildRoadStart_ ? is_on_lot : !is_put_away && CanDestructNow(chip)) return "";
+        if (is_put_away || !is_on_lot || !chip || !chip->Building()) return "そこには撤去できるものがありません";
+        return chip->Check(ChipModel::FLAG_HOUSE) ? "住民の家は撤去できません" : "その建物は撤去できません";
     }
     if (state_ != STATE_SUMMON || CheckSummon(cell)) return "";
     if (summoning_.selectSummonId_ == Summoning::PICK_UP) return "そこに式神はいません";
@@ -336,6 +351,7 @@ void GameForm::BuildAt(const Location& cell) {
     display_.buildEffectWait_ = BUILD_EFFECT_TICKS;
     BuildAfter();
     const ChipModel& model = placement.model;
+    if (model.id_ == ChipModel::ID_IMMIGRANT) settlers::AnnounceNews();
     const bool was_last_one = model.Check(ChipModel::FLAG_UNIQUE) && model.stocks_.empty();
     const bool was_last_amulet =
         model.Check(ChipModel::FLAG_AMULET) && library::Deref(model.GetAmuletItem()).GetStock() < 1;

@@ -10,7 +10,6 @@
 #include "game/forms/parts/soft.h"
 #include "game/forms/play/game_form.h"
 #include "game/forms/screens/screen_table.h"
-#include "game/shared/touch_guide.h"
 #include "game/save/s.h"
 #include "game/state/app_data.h"
 #include "game/state/screens.h"
@@ -126,13 +125,13 @@ bool SubForm::Update() {
 void SubForm::Draw(Graphics& g) {
     Window::WindowOffset = GetWindowOffset();
     const ScopeExit end([] { Window::WindowOffset = {0, 0}; });
-    touchGuidePoint_ = Point::Null;
+    touchGuide_.reset();
 
     constexpr int32_t BEHIND = -1, FRONTMOST = 9;  // layers of components
     DrawComponents(g, BEHIND);
     OnDraw(g);
     DrawComponents(g, 0, FRONTMOST);
-    if (touchGuidePoint_) apdat_->TouchGuide()->DrawTouchGuide(g, touchGuidePoint_.X, touchGuidePoint_.Y);
+    if (touchGuide_) TouchGuide::Draw(g, *touchGuide_);
 }
 
 Point SubForm::GetWindowOffset() const {

@@ -17,6 +17,7 @@
 #include "game/forms/parts/my_form_base.h"
 #include "game/forms/screens/openers.h"
 #include "game/forms/screens/screen_type.h"
+#include "game/shared/touch_guide.h"
 #include "library/types/geometry/point.h"
 
 namespace game {
@@ -83,8 +84,8 @@ protected:
     int32_t scrollValue_ = 0;           // the first visible row
     int32_t page_ = 0, tab_ = 0, focus_ = 0;
 
-    int32_t frame_ = 0;  // counted before each OnUpdate; a screen with stages sets it back
-    library::Point touchGuidePoint_ = library::Point::Null;  // OnDraw sets where a new player is to touch
+    int32_t frame_ = 0;                           // counted before each OnUpdate; a screen with stages sets it back
+    std::optional<TouchGuide::Hand> touchGuide_;  // OnDraw shows a new player where to touch
 
 private:
     int32_t* FindTouchValue(int32_t type);

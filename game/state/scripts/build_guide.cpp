@@ -3,6 +3,7 @@
 
 #include "game/data/chip_model.h"
 #include "game/data/specialty_town_data.h"
+#include "game/shared/macro.h"
 #include "game/shared/touch_guide.h"
 #include "game/state/app_data.h"
 #include "game/state/chance.h"
@@ -51,7 +52,14 @@ int32_t ChooseModel(const SpecialtyTownData& street) {
 void CustomFormula::SetBuildGuide() {
     const auto streets = SpecialtyTownData::Select([](const SpecialtyTownData& row) { return WeighStreet(row) > 0; });
     const auto* const street = PickBest(streets, [](const SpecialtyTownData* row) { return WeighStreet(*row); });
-    if (street) AppData::GetInstance().TouchGuide()->Add(TouchGuide::ID_BUILD, {ChooseModel(**street)});
+    if (!street) return;
+    AppData& app = AppData::GetInstance();
+    const ChipModel& model = ChipModel::Get(ChooseModel(**street));
+    app.TouchGuide()->Add(TouchGuide::ID_BUILD, {model.id_});
+    // The town may have one already, too far from the others.
+    const char* const text =
+        CountBuilt(model.id_) > 0 ? "<0>をもう一軒建てると、『<1>』ができます" : "<0>を建てると、『<1>』ができます";
+    app.Announce(Macro::LT(text, model.name_ + "\t" + (*street)->name_));
 }
 
 }  // namespace game

@@ -1,5 +1,4 @@
 // What calling a keyword does. A screen that is opened here holds the rest of the script back until it closes.
-#include <algorithm>
 #include <array>
 
 #include "framework/core/forms/form_manager.h"
@@ -26,6 +25,7 @@
 #include "game/state/app_data.h"
 #include "game/state/screens.h"
 #include "game/state/scripts/script_call.h"
+#include "game/state/tickets.h"
 #include "game/town/map/game_map.h"
 #include "library/io/config.h"
 #include "library/io/string_util.h"
@@ -205,12 +205,10 @@ void IntroduceTraveller(Character& traveller) {
     screens::ShowNewTraveller(traveller);
 }
 
-// The next of those whom only a letter brings. Null: all have come.
+// Null: all have come.
 Character* FindLetterCandidate() {
-    const std::vector<Character*> candidates = Character::Select([](const Character& chara) {
-        return chara.Check(Character::FLAG_RESIDENTS) && chara.state_ == Character::STATE_UNFINDED && chara.migLetter_;
-    });
-    return candidates.empty() ? nullptr : *std::ranges::min_element(candidates, {}, &Character::sort_);
+    const std::vector<Character*> candidates = tickets::SelectInvitable();
+    return candidates.empty() ? nullptr : candidates.front();
 }
 
 // Somebody who has come and has not been taken in yet, or else the next to come.

@@ -214,9 +214,11 @@ private:
     PointF PlacePrice() const {
         constexpr float OVER_BUTTONS = 28;
         const std::span<const int32_t> commands = form_.GetBuildCommand();
-        if (!form_.IsActive() || commands.empty() || commands.front() != GameForm::BUILDCMD_OK)
-            return cursor_ + PointF(0, BUTTON_DROP - OVER_BUTTONS);
-        return PlaceButtons(commands) - PointF(0, OVER_BUTTONS);
+        const PointF below_cursor = cursor_ + PointF(0, BUTTON_DROP - OVER_BUTTONS);
+        if (!form_.IsActive() || commands.empty()) return below_cursor;
+        const PointF over_buttons = PlaceButtons(commands) - PointF(0, OVER_BUTTONS);
+        if (commands.front() == GameForm::BUILDCMD_OK) return over_buttons;
+        return {cursor_.X, std::min(below_cursor.Y, over_buttons.Y)};
     }
 
     void DrawBuildCost() const {

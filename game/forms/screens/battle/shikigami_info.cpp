@@ -53,7 +53,7 @@ private:
         const FontScope font(g, SMALL_FONT);
         DrawNameLine(g, box, window.Header.Y);
         {
-            const ScaleScope scale(g, 2);
+            const ScaleScope scale(g, 1.5f);  // clear of the figures, with all that it carries
             AppDraw::DrawMonster(g, box.X + 30, box.Y + 61, R::Monster::STAND_R, BlinkFrame(), &shikigami);
         }
         for (int32_t status = 0; status < Count(MonsterData::STATUSNAMES); ++status) {

@@ -24,6 +24,7 @@
 #include "game/shared/g_util.h"
 #include "game/shared/touch_guide.h"
 #include "game/state/app_data.h"
+#include "game/state/settlers.h"
 #include "game/town/behaviours/house.h"
 #include "game/town/map/game_map.h"
 #include "library/app/canvas.h"
@@ -167,7 +168,8 @@ private:
             Pen(g, Ink::HEADING).Right("地価", area.Center().X - 4, area.Bottom() - 8, 60);
             GUtil::DrawNumLandValue(g, GetLandValue(), area.Center().X + 4, area.Bottom() - 8, anchor::LEFT);
         }
-        DrawHint(g, window, model_.explain_, Graphics::BLACK);
+        const bool is_plot = building_ && model_.id_ == ChipModel::ID_IMMIGRANT;
+        DrawHint(g, window, is_plot ? settlers::GetNews() : model_.explain_, Graphics::BLACK);
     }
 
     void DrawHouse(Graphics& g, const WindowInfo& window) const {
@@ -238,7 +240,7 @@ private:
         Pen(g, Ink::BODY).Price(building_->GetUpgradeCost(), area.Right() - 7, area.Center().Y - 5, area.Width - 50);
         GameView::AddTouch(g, GameView::ID_BUTTON, area.X, area.Y, area.Width, area.Height, VALUE);
         if (select_ == BUTTON_UPGRADE) DrawFinger(g, area.X - 4, area.Center().Y);
-        if (S::TouchguideUpgrade == 1) touchGuidePoint_ = area.Center();
+        if (S::TouchguideUpgrade == 1) touchGuide_ = TouchGuide::RightOf(area);
     }
 
     void DrawEffects(Graphics& g, const WindowInfo& window) const {

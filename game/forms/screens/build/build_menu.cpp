@@ -17,6 +17,7 @@
 #include "game/shared/g_util.h"
 #include "game/shared/touch_guide.h"
 #include "game/state/app_data.h"
+#include "game/state/tickets.h"
 #include "game/state/town.h"
 
 namespace game {
@@ -160,6 +161,8 @@ private:
             play.ReplaceMode(nullptr);
             break;
         case Command::Develop:
+            if (const auto refusal = tickets::GetRefusal(ItemData::LandTicket()); !refusal.empty())
+                return Refuse(refusal);
             play.DevelopMode();
             Guide().Remove(TouchGuide::ID_DEVELOP);
             break;
@@ -213,8 +216,18 @@ private:
             .Outlined(Rgb(255, 250, 235))
             .Center(GetName(entry), cell.Center().X, picture.Bottom() - OVERLAP, picture.Width);
         if (IsNew(entry)) AppDraw::DrawNew(g, cell.X + 1, cell.Y + 1, 0, 0.4f);
-        if (IsGuidedTo(entry))
-            touchGuidePoint_ = {cell.Right() - 14, cell.Y + 4};  // the hand below leaves the name free
+        if (IsGuidedTo(entry)) touchGuide_ = PointInto(cell, HasStock(entry));
+    }
+
+    static bool HasStock(const Entry& entry) {
+        return entry.command == Command::Develop || (entry.model && entry.model->Check(ChipModel::FLAG_UNIQUE));
+    }
+
+    // All around are the other cells, so the hand lies on the picture. It leaves the name below free, and the figure at
+    // the upper right.
+    static TouchGuide::Hand PointInto(const Rect& cell, bool has_figure) {
+        constexpr int32_t INSET = 14, DROP = 3;
+        return {.tip = {has_figure ? cell.X + INSET : cell.Right() - INSET, cell.Y + DROP}, .isLeft = has_figure};
     }
 
     static void DrawModel(Graphics& g, const Rect& area, const ChipModel& model) {
@@ -268,7 +281,7 @@ private:
         Pen(g, tab == page_ ? Rgb(34, 111, 10) : Rgb(232, 197, 151))
             .Center(name, area.Center().X, area.Center().Y - 6, area.Width - 6);
         if (std::ranges::any_of(entries, IsNew)) AppDraw::DrawNew(g, area.X + 3, area.Y - 5, 0, 0.3f);
-        if (touchGuidePoint_.IsEmpty() && tab != page_ && IsGuidedTo(entries)) touchGuidePoint_ = area.Center();
+        if (!touchGuide_ && tab != page_ && IsGuidedTo(entries)) touchGuide_ = TouchGuide::Above(area);
     }
 
     void DrawBar(Graphics& g, const Rect& bar) override {

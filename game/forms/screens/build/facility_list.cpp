@@ -36,10 +36,7 @@ private:
     void OnUpdate() override {
         ScrollControl(Count(buildings_), ROWS);
         TurnPage(PAGE_END);
-        const Building* const chosen = Chosen(buildings_);
-        if (chosen && page_ == PAGE_PROFIT) {
-            if (chosen->IsWorking()) Refuse("その施設は工事中のため変更できません");
-        } else if (chosen) {
+        if (const Building* const chosen = Chosen(buildings_)) {
             library::Deref(apdat_->frmGame_).StartCatch(*chosen->Mapchip());
             Pop(RESULT_DONE);
         }

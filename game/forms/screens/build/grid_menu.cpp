@@ -150,10 +150,8 @@ void GridMenu::DrawPanel(Graphics& g, const Rect& panel) {
     if (select_ / grid.Width >= scrollValue_ && select_ / grid.Width < scrollValue_ + grid.Height) {
         DrawFinger(g, cell.X - 5, cell.Bottom() - 15);
     }
-    if (!touchGuidePoint_.IsEmpty()) {  // here it is in the panel's own scale
-        apdat_->TouchGuide()->DrawTouchGuide(g, touchGuidePoint_.X, touchGuidePoint_.Y);
-        touchGuidePoint_ = library::Point::Null;
-    }
+    if (touchGuide_) TouchGuide::Draw(g, *touchGuide_);  // here it is in the panel's own scale
+    touchGuide_.reset();
 }
 
 Rect GridMenu::PlaceCell(const Rect& panel, int32_t index) const {

@@ -36,7 +36,7 @@ protected:
 
     virtual void OnChoose() = 0;  // the player has decided the entry `select_`
 
-    // These draw on top of the skin, and may set `touchGuidePoint_`.
+    // These draw on top of the skin, and may set `touchGuide_`.
     virtual void DrawCell(Graphics& g, const library::Rect& cell, int32_t index) = 0;
     virtual void DrawTab(Graphics& g, const library::Rect& area, int32_t tab) = 0;
     virtual void DrawBar(Graphics& g, const library::Rect& bar) = 0;  // about the entry `select_`

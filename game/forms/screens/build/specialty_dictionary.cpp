@@ -4,9 +4,9 @@
 
 #include "framework/core/vf_util.h"
 #include "game/data/chip_model.h"
-#include "game/data/item_data.h"
 #include "game/data/specialty_town_data.h"
 #include "game/forms/parts/soft.h"
+#include "game/forms/screens/build/facilities.h"
 #include "game/forms/screens/shared/screen.h"
 #include "game/shared/app_draw.h"
 #include "game/state/app_data.h"
@@ -59,15 +59,6 @@ private:
         return found;
     }
 
-    // Each piece of some models comes from the merchant. Says where one is to be had while the town has none.
-    static std::string_view GetSource(const ChipModel& model) {
-        if (!model.Check(ChipModel::FLAG_UNIQUE) || model.GetTotalStockNum() > 0) return "";
-        const auto is_on_sale = [&](const ItemData& item) {
-            return item.relativeModel_ == &model && item.saleNum_ > 0;
-        };
-        return ItemData::Select(is_on_sale).empty() ? "入荷待ち" : "「買物」で入手";
-    }
-
     bool Exists(const SpecialtyTownData& street) const {
         for (const Building* const building : apdat_->Map().AllBuildings()) {
             if (std::ranges::count(building->specialtyTowns_, street.id_) > 0) return true;
@@ -111,7 +102,6 @@ private:
             }
             AppDraw::DrawModelInBox(g, member, picture);
             Pen(g, Ink::HEADING).Center(member.name_, part.Center(), area.Y - 2, picture.Width);
-            if (!page.canBeBuilt) continue;
             Pen(g, Ink::LACKING).Center(GetSource(member), part.Center(), picture.Bottom() - 12, picture.Width);
         }
         body.Center(LT("地価 <0>%ｱｯﾌﾟ 商品価格 <1>%ｱｯﾌﾟ", Words(street.landBonus_, street.chargeBonus_)),

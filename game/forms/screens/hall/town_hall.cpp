@@ -124,7 +124,7 @@ private:
 
         if (is_selected) DrawFinger(g, band.X - 7, band.Y + 6);
         if (!is_off && apdat_->TouchGuide()->IsShow(library::At(GUIDES, entry)))
-            touchGuidePoint_ = {band.Right() + 7, band.Center().Y};
+            touchGuide_ = TouchGuide::RightOf(band);
         GameView::AddTouch(g, GameView::ID_DLGSEL, band.X, band.Y, band.Width, band.Height,
                            GameView::VALUE_SELECT | entry);
     }

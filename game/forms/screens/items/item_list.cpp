@@ -8,6 +8,7 @@
 #include "game/forms/screens/items/item_screen.h"
 #include "game/shared/touch_guide.h"
 #include "game/state/app_data.h"
+#include "game/state/tickets.h"
 
 namespace game {
 
@@ -54,7 +55,7 @@ private:
         });
         const ItemData* const selected = Selected(Rows());
         DrawExplanation(g, window, selected ? selected->GetExplain() : "", 30);
-        const std::string_view refusal = selected ? GetRefusal(*selected) : "";
+        const std::string_view refusal = selected ? tickets::GetRefusal(*selected) : "";
         if (!refusal.empty()) DrawHint(g, window, refusal);
         else if (selected && IsUsable(*selected)) DrawHint(g, window, "選択して使用します");
         else if (selected)

@@ -7,7 +7,6 @@
 #include "game/data/character.h"
 #include "game/data/event_data.h"
 #include "game/data/item_data.h"
-#include "game/data/monster_data.h"
 #include "game/forms/parts/game_view.h"
 #include "game/forms/play/game_form.h"
 #include "game/people/human.h"
@@ -18,12 +17,15 @@
 #include "game/shared/fukidashi.h"
 #include "game/shared/touch_guide.h"
 #include "game/state/app_data.h"
+#include "game/state/tickets.h"
 #include "game/town/map/game_map.h"
 #include "library/types/geometry/dir.h"
 
 namespace game {
 
 namespace {
+
+constexpr int32_t COUNT_ROOM = 34;  // at the end of a row
 
 // He sets out from before the hall and leaves by the nearest gate.
 void SendMessenger(AppData& app) {
@@ -55,13 +57,8 @@ void SendMessenger(AppData& app) {
 
 bool ItemScreen::IsUsable(const ItemData& item) { return item.stock_ > 0 && item.Check(ItemData::FLAG_USE); }
 
-std::string_view ItemScreen::GetRefusal(const ItemData& item) {
-    const bool is_idle = item.id_ == ItemData::ID_SHIKIFUDA && MonsterData::SelectCallable().empty();
-    return is_idle ? "もう新しい式神はいません" : "";
-}
-
 void ItemScreen::UseItem(ItemData& item) {
-    if (const std::string_view refusal = GetRefusal(item); !refusal.empty()) return Refuse(refusal);
+    if (const std::string_view refusal = tickets::GetRefusal(item); !refusal.empty()) return Refuse(refusal);
     framework::VfTouchGuide& guide = library::Deref(apdat_->TouchGuide());
     switch (item.id_) {
     case ItemData::ID_LAND_TICKET:  // it is taken when the land has been chosen
@@ -81,11 +78,8 @@ void ItemScreen::UseItem(ItemData& item) {
 
 void ItemScreen::UseLetter(ItemData& letter) {
     if (S::UsingLetter != -1) return apdat_->ExecEvent(EventData::ID_USING_LETTER);
-    const std::vector<Character*> strangers = Character::Select(
-        [](const Character& chara) { return chara.migLetter_ && chara.state_ == Character::STATE_UNFINDED; });
-    if (strangers.empty()) return Refuse("紹介できる人がもういません");
-    Character* const first = *std::ranges::min_element(strangers, {}, &Character::sort_);
-    Confirm("紹介された人へ\n手紙を出します", [this, &letter, first] { SendLetter(letter, *first); });
+    Character* const addressee = tickets::SelectInvitable().front();
+    Confirm("紹介された人へ\n手紙を出します", [this, &letter, addressee] { SendLetter(letter, *addressee); });
 }
 
 void ItemScreen::SendLetter(ItemData& letter, Character& addressee) {
@@ -119,11 +113,10 @@ void UseUp(MyFormBase& screen, ItemData& item, std::string_view question, std::s
 // --- Drawing ------------------------------------------------------------------------------------------------
 
 void ItemScreen::DrawItemName(Graphics& g, const WindowInfo& window, const ItemData& item, int32_t row, int32_t y) {
-    constexpr int32_t COUNT_ROOM = 34;
     const Pen pen(g, item.stock_ < 1 ? Ink::GREYED : g.GetColor());
     const int32_t left = window.Area.X + 20;
     int32_t right = window.Area.Right() - COUNT_ROOM;
-    if (IsUsable(item) && GetRefusal(item).empty()) {
+    if (IsUsable(item) && tickets::GetRefusal(item).empty()) {
         right -= R::Com::Use().GetBRect().Width;
         DrawUseButton(g, item, row, right, y - 2);
     }
@@ -145,7 +138,7 @@ void ItemScreen::DrawUseButton(Graphics& g, const ItemData& item, int32_t row, i
     const framework::VfTouchGuide& guide = library::Deref(apdat_->TouchGuide());
     if ((item.id_ == ItemData::ID_LETTER && guide.IsShow(TouchGuide::ID_USE_LETTER)) ||
         (item.id_ == ItemData::ID_SHIKIFUDA && guide.IsShow(TouchGuide::ID_USE_SHIKIFUDA))) {
-        touchGuidePoint_ = {area.Right(), area.Center().Y};
+        touchGuide_ = TouchGuide::RightOf({area.X, area.Y, area.Width + COUNT_ROOM, area.Height});
     }
 }
 

@@ -18,9 +18,8 @@ class ItemScreen : public Screen {
 protected:
     using Screen::Screen;
 
-    static bool IsUsable(const ItemData& item);                // now, and without a target
-    static std::string_view GetRefusal(const ItemData& item);  // why it would do nothing now; else empty
-    void UseItem(ItemData& item);                              // or say why not
+    static bool IsUsable(const ItemData& item);  // without a target
+    void UseItem(ItemData& item);                // or say why not
 
     // A row of a list, up to the room that is left for its count.
     void DrawItemName(Graphics& g, const WindowInfo& window, const ItemData& item, int32_t row, int32_t y);

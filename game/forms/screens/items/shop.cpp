@@ -16,6 +16,7 @@
 #include "game/shared/touch_guide.h"
 #include "game/state/app_data.h"
 #include "game/state/screens.h"
+#include "game/state/tickets.h"
 #include "library/media/text_layout.h"
 
 namespace game {
@@ -42,6 +43,7 @@ private:
         ScrollControl(Count(goods_), ROWS);
         ItemData* const item = Chosen(goods_);
         if (!item || item->saleNum_ == 0) return;
+        if (const std::string_view refusal = GetRefusal(*item); !refusal.empty()) return Refuse(refusal);
         if (item->category_ == CategoryData::ID_AMULET && item->stock_ >= ItemData::AMULET_MAX) {
             return Refuse("これ以上所持出来ません");
         }
@@ -54,6 +56,13 @@ private:
     void OnBack() override {
         apdat_->TryExecEvent(EventData::ID_MERCHANT_OUT);
         Pop();
+    }
+
+    // Why it would be of no use; empty: it would.
+    static std::string_view GetRefusal(const ItemData& item) {
+        if (tickets::IsNeeded(item)) return "";
+        const std::string_view refusal = tickets::GetRefusal(item);
+        return refusal.empty() ? "もう足りています" : refusal;
     }
 
     void Buy(ItemData& item) const {
@@ -99,7 +108,7 @@ private:
             .count = Count(goods_), .rows = ROWS, .pitch = 20, .marker = true, .empty = "在庫切れです"};
         DrawList(g, window, list, [&](int32_t row, int32_t y) {
             ItemData& item = *library::At(goods_, row);
-            const Pen pen(g, item.saleNum_ == 0 ? Ink::GREYED : g.GetColor());
+            const Pen pen(g, item.saleNum_ == 0 || !tickets::IsNeeded(item) ? Ink::GREYED : g.GetColor());
             const ChipModel* const model = GetSoldModel(item);
             model ? AppDraw::DrawIcon(g, left, y - 3, *model) : AppDraw::DrawIcon(g, left, y - 3, item);
             pen.Left(item.name_, left + 20, y, stock - left - 38);
@@ -135,7 +144,9 @@ private:
         const FontScope font(g, SMALL_FONT);
         body.Left(library::TextLayout::RemovePositionTag(DataPack::Make(&item)->GetComment()), area.X - 3,
                   window.Box.Bottom - 29, area.Width + 6);
-        body.Left(DescribeUse(item), area.X - 3, window.Box.Bottom - 15, area.Width - 68);
+        const std::string_view refusal = GetRefusal(item);
+        if (refusal.empty()) body.Left(DescribeUse(item), area.X - 3, window.Box.Bottom - 15, area.Width - 68);
+        else Pen(g, Ink::LACKING).Left(refusal, area.X - 3, window.Box.Bottom - 15, area.Width - 68);
         const ChipModel* const model = GetSoldModel(item);
         const int64_t owned =
             model ? model->GetStockNum() : (item.relativeItem_ ? *item.relativeItem_ : item).GetStock();

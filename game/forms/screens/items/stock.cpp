@@ -8,6 +8,7 @@
 #include "game/forms/screens/build/facilities.h"
 #include "game/forms/screens/items/item_screen.h"
 #include "game/shared/app_draw.h"
+#include "game/state/tickets.h"
 
 namespace game {
 
@@ -78,11 +79,13 @@ private:
             pen.Right(GetCountText(belonging), right, y, 32);
         });
         const Belonging* const selected = GetSelected();
-        DrawExplanation(g, window,
-                        !selected        ? ""
-                        : selected->item ? selected->item->GetExplain()
-                                         : selected->model->explain_,
-                        35);
+        if (selected) DrawExplanation(g, window, Explain(*selected), 35);
+    }
+
+    static std::string Explain(const Belonging& belonging) {
+        if (!belonging.item) return belonging.model->explain_;
+        const std::string_view refusal = tickets::GetRefusal(*belonging.item);
+        return refusal.empty() ? belonging.item->GetExplain() : std::string(refusal);
     }
 
     static std::string GetCountText(const Belonging& belonging) {

@@ -98,6 +98,12 @@ private:
             const auto cover = static_cast<uint32_t>(Graph::Easing(255, 0, FADE_FRAMES, frame_ - UNCOVER_FRAME, 0));
             return g.FillRect(area.X, area.Y, area.Width, area.Height, Rgb(0, 0, 0, cover));
         }
+        {
+            const FontScope font(g, SMALL_FONT);  // the first one is held as soon as it can be
+            Pen(g, Graphics::WHITE)
+                .Outlined(STORY_INK)
+                .Left(LT("毎年<0>月", rite_.month_), area.X + 4, area.Y + 3, area.Width - 8);
+        }
         text_.Draw(g, box.Center().X - TEXT_WIDTH / 2, (area.Bottom() + box.Bottom() - TEXT_HEIGHT) / 2);
         if (stage_ == Stage::Tell && text_.IsEnd()) DrawPushMark(g, window);
     }

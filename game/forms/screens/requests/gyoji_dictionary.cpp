@@ -1,4 +1,7 @@
-// The annual rites that the town holds, a page each.
+// The annual rites that the town holds, a page each, through the year.
+#include <algorithm>
+#include <utility>
+
 #include "game/data/gyoji_data.h"
 #include "game/forms/screens/shared/pictures.h"
 #include "game/forms/screens/shared/screen.h"
@@ -15,7 +18,10 @@ namespace {
 
 class GyojiDictionary final : public Screen {
 public:
-    GyojiDictionary() : Screen(TYPE_GYOJI_DICTIONARY) {}
+    GyojiDictionary() : Screen(TYPE_GYOJI_DICTIONARY) {
+        std::ranges::stable_sort(rites_, {},
+                                 [](const GyojiData* rite) { return std::pair(rite->month_, rite->sort_); });
+    }
 
 private:
     void OnUpdate() override { TurnPage(Count(rites_)); }
@@ -50,7 +56,7 @@ private:
         Pen(g, Ink::BODY).Center(rite.ruby_, box.Center().X, y - 7, box.Width);
     }
 
-    const std::vector<GyojiData*> rites_ = GyojiData::Select([](const GyojiData& rite) {
+    std::vector<GyojiData*> rites_ = GyojiData::Select([](const GyojiData& rite) {
         return rite.state_ != GyojiData::STATE_UNFINDED && !rite.Check(GyojiData::FLAG_REMOVE);
     });
 };

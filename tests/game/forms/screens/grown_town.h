@@ -53,6 +53,9 @@ protected:
     using enum ScreenType;
     using Keys = library::Keys;
 
+    ScreenTest() = default;
+    explicit ScreenTest(const Device& device) : GameTest(device) {}
+
     void SetUp() override { GrowTown(*this); }
 
     static bool IsOn(ScreenType type) { return SubForm::IsOnTop(type); }

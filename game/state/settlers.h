@@ -1,0 +1,12 @@
+// Who settles on the player's empty plots, and what the plots wait for when nobody does.
+#pragma once
+
+#include <string>
+
+namespace game::settlers {
+
+bool AreComing();       // somebody, soon after there is a plot
+std::string GetNews();  // for the player
+void AnnounceNews();    // while a plot is empty and nobody is coming
+
+}  // namespace game::settlers

@@ -1,0 +1,220 @@
+// Whatever is offered can be done, or says at once why not.
+#include "framework/world/world_component.h"
+#include "game/data/specialty_town_data.h"
+#include "game/forms/parts/menu_component.h"
+#include "game/shared/touch_guide.h"
+#include "game/state/settlers.h"
+#include "game/state/tickets.h"
+#include "game/state/town.h"
+#include "tests/game/forms/screens/grown_town.h"
+#include "tests/support/sites.h"
+
+namespace game {
+namespace {
+
+class Offers : public ScreenTest {
+protected:
+    using Menu = MenuComponent;
+
+    void Exhaust(const ItemData& ticket) {
+        if (ticket.id_ == ItemData::ID_LETTER)
+            for (Character* const chara : tickets::SelectInvitable()) chara->ChangeState(Character::STATE_FINDED);
+        if (ticket.id_ == ItemData::ID_SHIKIFUDA)
+            for (MonsterData* const spirit : MonsterData::SelectCallable())
+                spirit->ChangeState(MonsterData::STATE_OPEN);
+        if (ticket.id_ == ItemData::ID_LAND_TICKET)
+            for (auto& row : Map().areaMap_)
+                for (LandArea& area : row) area.state_ = LandArea::STATE_LANDSCAPE;
+    }
+    void ChooseFirst(const screens::ScreenPtr& screen) {
+        Open(screen);
+        Frames(10);
+        Decide();
+        Frames(5);
+    }
+};
+
+TEST_F(Offers, WhatCanDoNothingAnyMoreSaysSoWhereverItIs) {
+    const std::pair<int32_t, const char*> TICKETS[] = {{ItemData::ID_LETTER, "紹介できる人がもういません"},
+                                                       {ItemData::ID_SHIKIFUDA, "もう新しい式神はいません"},
+                                                       {ItemData::ID_LAND_TICKET, "開拓できる土地がもうありません"}};
+    for (const auto& [id, refusal] : TICKETS) {
+        ItemData& ticket = ItemData::Get(id);
+        SCOPED_TRACE(ticket.name_);
+        for (ItemData* const item : ItemData::data()) item->stock_ = item->saleNum_ = 0;
+        ticket.stock_ = ticket.saleNum_ = 1;
+        Exhaust(ticket);
+        for (const auto make : {screens::MakeItemList, screens::MakeStock, screens::MakeShop}) {
+            const screens::ScreenPtr screen = make();
+            ChooseFirst(screen);
+            Shot("useless_" + std::to_string(id) + TopName());
+            EXPECT_TRUE(Shows(refusal)) << screen->type_.Name();
+            EXPECT_EQ(Top(), screen.get());
+            CloseScreens();
+            EXPECT_TRUE(RunUntil([&, text = refusal] { return !Shows(text); }, 200));
+        }
+        EXPECT_EQ(ticket.stock_, 1);
+        EXPECT_EQ(ticket.saleNum_, 1);
+
+        ticket.saleNum_ = 0;
+        ticket.sales_ = true;
+        for (int32_t month = 0; month < 12; ++month) App().ArrivalGoods(true, false);
+        EXPECT_EQ(ticket.saleNum_, 0) << "The merchant brings more.";
+    }
+}
+
+TEST_F(Offers, ClearingLandNeedsLandAndATablet) {
+    const auto choose = [this] {
+        Open(SubForm::Make(TYPE_BUILD));
+        for (const Keys key : {Keys::Right, Keys::Right}) Press(key);
+        Decide();
+        Frames(5);
+        return IsPlayOnTop();
+    };
+    ItemData& tablet = ItemData::LandTicket();
+    tablet.stock_ = 0;
+    EXPECT_FALSE(choose());
+    EXPECT_TRUE(Shows("開拓札は「買物」で買えます"));
+    CloseScreens();
+    tablet.stock_ = 1;
+    EXPECT_TRUE(choose());
+    EXPECT_EQ(Play().state_, GameForm::STATE_DEVELOP);
+}
+
+TEST_F(Offers, AGreyEntryOfTheMenuSaysWhy) {
+    for (CompetitionData* const contest : CompetitionData::data())
+        contest->ChangeState(CompetitionData::STATE_UNFINDED);
+    for (GyojiData* const rite : GyojiData::data()) rite->ChangeState(GyojiData::STATE_UNFINDED);
+    const std::pair<library::Id, const char*> ENTRIES[] = {{Menu::ID_COMPETITION, "都が育つと、次の大会に招かれます"},
+                                                           {Menu::ID_GYOJI, "まだ行事を知りません"}};
+    for (const auto& [entry, reason] : ENTRIES) {
+        Open(screens::MakeMainMenu());
+        Menu& menu = *Top()->GetComponent<Menu>();
+        const Menu::MenuItem& item = library::Deref(menu.GetMenuItem(entry));
+        EXPECT_FALSE(item.Enable);
+        menu.Expand(item.Parent->Id);
+        menu.Select(entry);
+        Decide();
+        Frames(5);
+        EXPECT_TRUE(Shows(reason));
+        EXPECT_EQ(TopName(), "TYPE_MAIN_MENU");
+        CloseScreens();
+    }
+}
+
+// Each page of the streets names three kinds of building.
+TEST_F(Offers, AStreetsBuildingsAreInTheBuildMenuOrToBeHadSomewhere) {
+    const auto look = [this](const char* town) {
+        SCOPED_TRACE(town);
+        const auto streets = SpecialtyTownData::Select([](const SpecialtyTownData& row) { return row.state_ != 0; });
+        Open(screens::MakeSpecialtyDictionary());
+        for (const SpecialtyTownData* const street : streets) {
+            Shot("street");
+            ASSERT_TRUE(Shows(street->name_));
+            for (int32_t i = 0; i < std::ssize(street->combination_); ++i) {
+                const ChipModel& model = ChipModel::Get(street->GetCombinationModel(i));
+                if (model.IsBuildPossible()) continue;
+                EXPECT_TRUE(Shows("入手") || Shows("移せます") || Shows("解禁") || Shows("作成") || Shows("待ち") ||
+                            Shows("まだ作れません"))
+                    << street->name_ << " needs " << model.name_;
+            }
+            Press(Keys::Right);
+        }
+        CloseScreens();
+    };
+    look("grown");
+    ChipModel& lantern = ChipModel::Get(ChipModel::ID_TOHROH);
+    BuildNear(lantern.id_);
+    lantern.stocks_.clear();
+    look("with its only lantern elsewhere");
+    for (ItemData* const item : ItemData::data()) item->saleNum_ = 0;
+    look("with nothing on sale");
+}
+
+TEST_F(Offers, EveryPageOfTheBuildingsLeadsToOne) {
+    for (int32_t page = 0; page < 3; ++page) {
+        Open(screens::MakeFacilityList(AShop().Model()));
+        for (int32_t i = 0; i < page; ++i) Press(Keys::Right);
+        EXPECT_TRUE(Shows("選択した施設へ移動します"));
+        Decide();
+        Frames(5);
+        EXPECT_TRUE(IsPlayOnTop()) << page;
+        CloseScreens();
+        Play().ChangeBack();
+    }
+}
+
+TEST_F(Offers, AnEmptyPlotSaysWhatItWaitsFor) {
+    BuildNear(ChipModel::ID_IMMIGRANT);
+    const Building& plot = *Map().BuildingsOf(ChipModel::ID_IMMIGRANT)[0];
+    const auto expect = [&](const std::string& news) {
+        Open(screens::MakeBuildInfo(*plot.Mapchip()));
+        Frames(10);
+        Shot("plot");
+        EXPECT_TRUE(Shows(Macro::LT(news))) << settlers::GetNews();
+        CloseScreens();
+    };
+    Character* const next = Character::Select([](const Character& chara) { return chara.migDevelop_ > 0; }).back();
+    for (Character* const chara : Character::data())
+        if (chara != next && chara->state_ != Character::STATE_IMMIGRATED) chara->migQuest_ = true;
+    next->ChangeState(Character::STATE_UNFINDED);
+    S::ImmigrantStop = 0;
+    expect("発展度が" + std::to_string(next->migDevelop_) + "になると");
+    next->ChangeState(Character::STATE_FINDED);
+    expect("建築中の家ができると");
+    for (Building* const house : Map().BuildingsOf(ChipModel::ID_HOUSE1)) house->CompleteWorking();
+    expect("もうすぐ誰かが越してきます");
+    S::ImmigrantStop = 1;
+    S::ImmigrantWait = 0;
+    expect("七月のお許し");
+    next->migQuest_ = true;
+    S::ImmigrantStop = 0;
+    expect("紹介状や要望");
+}
+
+TEST_F(Offers, WhoIsLedToAShopSeesWhereItMakesAStreet) {
+    App().On(SaveData::FLAG_BUILDGUIDE);
+    const SpecialtyTownData& street = *SpecialtyTownData::data()[0];
+    for (int32_t i = 0; i < std::ssize(street.combination_); ++i) {
+        ChipModel& shop = ChipModel::Get(street.GetCombinationModel(i));
+        App().World().Camera.SetCenter(0, 0);
+        App().TouchGuide()->Add(TouchGuide::ID_BUILD, {shop.id_}, /*prioritize=*/true);
+        Play().BuildMode(&shop, -1);
+        Frames(10);
+        const auto is_seen = [](const auto& mark) { return App().IsInView(mark.position); };
+        EXPECT_TRUE(std::ranges::any_of(Play().hints_.buildGoodMarkers_, is_seen)) << shop.name_;
+        Play().ChangeBack();
+        App().TouchGuide()->Remove(TouchGuide::ID_BUILD);
+    }
+}
+
+// --- Lists ------------------------------------------------------------------------------------------------------
+
+TEST_F(Offers, ResidentsShowTheFiguresByWhichTheyAreSorted) {
+    const char* const HEADINGS[] = {"体力", "知力", "器用", "感性", "俸禄"};
+    Open(screens::MakeResidentsList());
+    for (int32_t key = 0; key < std::ssize(HEADINGS); ++key) {
+        Press(Soft::SORT);
+        for (int32_t i = 0; i <= key; ++i) Press(Keys::Down);
+        Decide();
+        Back();
+        Frames(5);
+        Shot("sorted_" + std::to_string(key));
+        EXPECT_TRUE(Shows(HEADINGS[key])) << HEADINGS[key];
+    }
+}
+
+TEST_F(Offers, TheRitesStandInTheOrderOfTheYear) {
+    Open(screens::MakeGyojiDictionary());
+    int32_t month = 1;
+    const auto count =
+        GyojiData::Select([](const GyojiData& rite) { return !rite.Check(GyojiData::FLAG_REMOVE); }).size();
+    for (std::size_t i = 0; i < count; ++i) {
+        while (month < 12 && !Shows(Macro::LT("<0>月", month))) ++month;
+        EXPECT_TRUE(Shows(Macro::LT("<0>月", month))) << "rite " << i;
+        Press(Keys::Right);
+    }
+}
+
+}  // namespace
+}  // namespace game
