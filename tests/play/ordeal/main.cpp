@@ -16,6 +16,7 @@ ordeal accidents [COUNT [SEED]]                nor does one that is killed at an
 ordeal careless [COUNT [SEED]]                 random presses and drags in whole towns lose nothing dear
 ordeal loads [COUNT]                           loading again and again takes no more memory
 ordeal play [LAND [SEED]]                      the frames and the memory of a whole play; all its autosaves load
+ordeal raids [COUNT [SEED [PLAYS]]]            each raid that a careful player is asked to fight can be won on that day
 )";
 
 }  // namespace
@@ -37,6 +38,7 @@ int main(int count, char** arguments) {
         if (name == "careless") return !ordeal::PlayCarelessly(number(0, 200), number(1, 1));
         if (name == "loads") return !ordeal::LoadOverAndOver(number(0, 100));
         if (name == "play") return !ordeal::TimeWholePlay(number(0, 0), number(1, 1));
+        if (name == "raids") return !ordeal::FightOfferedRaids(number(0, 100), number(1, 1), number(2, 2));
         std::fputs(HELP, stderr);
     } catch (const std::exception& error) { std::fprintf(stderr, "%s\n", error.what()); }
     return 2;

@@ -18,6 +18,7 @@ bool KillWhilePlaying(int32_t count, uint32_t seed);
 bool PlayCarelessly(int32_t count, uint32_t first_seed);
 bool LoadOverAndOver(int32_t count);
 bool TimeWholePlay(int32_t land, uint32_t seed);
+bool FightOfferedRaids(int32_t count, uint32_t seed, int32_t plays);
 
 inline std::filesystem::path GetScratchFolder() {
     return std::filesystem::temp_directory_path() / ("miyako-ordeal-" + std::to_string(getpid()));
