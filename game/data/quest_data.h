@@ -141,7 +141,8 @@ public:
     int32_t GetCost() const;        // −1: none
     int64_t GetInvestTime() const;  // game milliseconds
     int32_t GetBattleLevel() const;
-    Building* GetInviteInn() const;  // null: no inn expects its guest
+    static int32_t GetBeatenLevel();  // the highest of the raids that have been won, training included; 0: none has
+    Building* GetInviteInn() const;   // null: no inn expects its guest
 
     std::shared_ptr<DataPack> GetRewardItem() const;  // null: none
     void SetRewardItem(const DataPack& data);

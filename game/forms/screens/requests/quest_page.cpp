@@ -187,6 +187,8 @@ private:
         const bool is_lacking = is_investment && !is_running && !apdat_->CheckMoney(quest.GetCost());
         Pen(g, is_lacking ? Ink::LACKING : Ink::BODY)
             .Left(is_investment ? YEN(quest.GetCost()) : quest.GetConditionText(), x, first, room);
+        if (const int32_t beaten = QuestData::GetBeatenLevel(); quest.type_ == QuestData::Types::Battle && beaten > 0)
+            label.Right(LT("撃退ずみ Lv.<0>", beaten), head.Right(), first, room / 2);
         label.Left(is_running ? "あと" : "報酬", head.X, second, LABEL - 2);
         const int32_t icon = is_running ? 0 : DrawRewardIcon(g, x, second);
         value.Left(is_running ? GetRestText(quest) : quest.GetRewardText(true), x + icon, second, room - icon);
