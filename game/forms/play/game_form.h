@@ -263,6 +263,7 @@ private:
     void UpdateCommand(bool is_first);
     void UpdateCommandKeys();
     void ProposePlace();
+    void ProposeCorner();
     void Decide(MapChip& chip);
     bool Accept(const Quote& quote);
     void BuildAt(const library::Location& cell);

@@ -79,6 +79,7 @@ bool GameForm::BuildMode(ChipModel* model, int32_t buildFrame) {
     if (has_just_begun && apdat_->TouchGuide()->IsShow(TouchGuide::ID_BUILD, held.id_))
         LookAtMark(*apdat_, hints_.buildGoodMarkers_);
     if (has_just_begun && state_ == STATE_BUILD) ProposePlace();
+    if (held.Check(ChipModel::FLAG_AMULET)) ProposeCorner();
     return true;
 }
 
@@ -99,6 +100,25 @@ void GameForm::ProposePlace() {
     if (std::exchange(command_.buildFrame_, site->frame) != site->frame) UpdateBuildPermission();
     if (site->anchor == start) return;
     const library::PointF center = map.GetCellCenter(site->anchor);
+    world_->Camera.SetTrackPoint(center.X, center.Y, GLIDE_TO_PLACE, 80);
+}
+
+// An amulet begins at the nearest place that takes it.
+void GameForm::ProposeCorner() {
+    const GameMap& map = apdat_->Map();
+    const Location start = GetCursorLocation();
+    const auto distance = [&](const Location& cell) {
+        return std::abs(cell.Xi - start.Xi) + std::abs(cell.Yi - start.Yi);
+    };
+    Location nearest = Location::Null;
+    map.ForEachChip(map.WholeArea(), [&](const MapChip& chip) {
+        const Location cell = GetCell(chip);
+        const bool is_allowed = hints_.buildPermissions_[cell.Yi][cell.Xi] != 0;
+        if (is_allowed && (nearest.IsEmpty() || distance(cell) < distance(nearest))) nearest = cell;
+    });
+    if (nearest.IsEmpty() || nearest == start) return;
+    const library::PointF center = map.GetCellCenter(nearest);
+    Follow(nullptr);
     world_->Camera.SetTrackPoint(center.X, center.Y, GLIDE_TO_PLACE, 80);
 }
 
@@ -240,6 +260,8 @@ std::string_view GameForm::GetCommandRefusal() const {
         if (is_put_away || !is_on_lot || !chip || !chip->Building()) return "そこには撤去できるものがありません";
         return chip->Check(ChipModel::FLAG_HOUSE) ? "住民の家は撤去できません" : "その建物は撤去できません";
     }
+    if (state_ == STATE_BUILD && command_.buildModel_->Check(ChipModel::FLAG_AMULET))
+        return CheckBuildPermission(cell) ? "" : "お守りは道の角に立てます";
     if (state_ != STATE_SUMMON || CheckSummon(cell)) return "";
     if (summoning_.selectSummonId_ == Summoning::PICK_UP) return "そこに式神はいません";
     const MonsterData& shikigami = MonsterData::Get(summoning_.selectSummonId_);

@@ -127,19 +127,22 @@ private:
     }
 
     // Below the cursor, between the two rows that may go on from there, so that the places of the next buildings stay
-    // free. But never behind the bar at the bottom or the keys beside that.
+    // free. But never behind the bar at the bottom, what stands on it, or the keys beside that.
     PointF PlaceButtons(std::span<const int32_t> commands) const {
         constexpr float BAR = 36, HALF_BUTTON = 17, GAP = 3;
+        constexpr float PORTRAIT_WIDTH = 42, PORTRAIT_HEIGHT = 48;  // of the chosen shikigami, at the bar's left end
         const float width = BUTTON_PITCH * (static_cast<float>(commands.size()) - 1);
         const float half_cell = static_cast<float>(GameMap::STEP_Y * form_.world_->Camera.Zoom()) / 100;
         const float spread = (width / 2 + HALF_BUTTON) * GameMap::STEP_Y / GameMap::STEP_X;
         const PointF at = cursor_ + PointF(-width / 2, std::max(BUTTON_DROP, half_cell + spread + HALF_BUTTON + GAP));
-        if (at.Y <= height_ - BAR) return at;
         int32_t left = 0, free = 0;
         form_.view_->GetBottomSize(left, free);
-        const float first = static_cast<float>(left) + BUTTON_PITCH / 2;
+        const float portrait = Is(GameForm::STATE_SUMMON) ? PORTRAIT_WIDTH : 0;
+        const bool is_beside = at.X - HALF_BUTTON > static_cast<float>(left) + portrait;
+        if (at.Y <= height_ - (is_beside || portrait == 0 ? BAR : PORTRAIT_HEIGHT + HALF_BUTTON)) return at;
+        const float first = static_cast<float>(left) + portrait + BUTTON_PITCH / 2;
         const float last = static_cast<float>(left + free) - BUTTON_PITCH / 2 - width;
-        return {std::max(std::min(at.X, last), first), height_ - BAR};
+        return {std::max(std::min(at.X, last), first), std::min(at.Y, height_ - BAR)};
     }
 
     void DrawButtons() const {

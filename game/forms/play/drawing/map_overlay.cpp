@@ -39,7 +39,7 @@ constexpr int32_t CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
 // Frames.
 constexpr int32_t WHOLE_CELL = 8, NO_EDGE = -1;
 constexpr int32_t COMMAND_MARK = 1;
-constexpr int32_t RANGE_DOSOJIN = 1, RANGE_LAID = 4;
+constexpr int32_t RANGE_ALLOWED = 1, RANGE_LAID = 4;
 constexpr int32_t CURSOR_PLAIN = 0, CURSOR_REFUSED = 1;
 
 constexpr int32_t DRAG_ARROW_FRAMES = 20;  // shown, and as many fading
@@ -299,12 +299,12 @@ private:
         const ChipModel& model = *form_.command_.buildModel_;
         if (model.Check(ChipModel::FLAG_AMULET)) {
             map_.ForEachChip(map_.WholeArea(), [&](const MapChip& chip) {
-                if (form_.hints_.buildPermissions_[chip.Yi()][chip.Xi()]) Paint(chip, R::Game::SummonGrid(), 0);
+                if (form_.hints_.buildPermissions_[chip.Yi()][chip.Xi()]) Paint(chip, R::Game::Range(), RANGE_ALLOWED);
             });
         } else if (model.id_ == ChipModel::ID_DOSOJIN) {
             const int32_t reach = library::At(model.data_, 0);
             map_.ForEachChip(GetSpan(cell_ - reach, cell_ + reach), [&](const MapChip& chip) {
-                if (&chip != chip_) Paint(chip, R::Game::Range(), RANGE_DOSOJIN);
+                if (&chip != chip_) Paint(chip, R::Game::Range(), RANGE_ALLOWED);
             });
         }
     }
