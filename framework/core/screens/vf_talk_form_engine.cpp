@@ -108,12 +108,13 @@ bool VfTalkFormEngine::PreDraw(Graphics& g) {
     wndInfo_.DrawTalk(box.X, box.Y, box.Width, box.Height, {box.Right() - 50, box.Bottom() + 8});
     textLay_->Draw(g, static_cast<float>(box.X + box.Width / 2 - textLay_->GetRenderingWidth() / 2),
                    static_cast<float>(box.Y + box.Height / 2 - textLay_->GetRenderingHeight() / 2));
-    if (textLay_->IsEnd()) R::Component::DrawPush(g, box.Right() - 10, box.Bottom() - 8);
     if (chara_) {
         g.SetColor(28, 61, 25);
         DrawChara(g, box.Right() - 25, wndInfo_.Bottom - 10, *chara_);
         DrawName(g, {box.X + 2, box.Bottom() + 7, box.Width - 42, g.GetFont().GetHeight()}, *chara_);
     }
+    // Some speakers are tall.
+    if (textLay_->IsEnd()) R::Component::DrawPush(g, box.Right() - 10, box.Bottom() - 8);
     textLay_->Frame();
     VfGameView::AddTouch(VfGameView::ID_DLGCMD);
     return true;

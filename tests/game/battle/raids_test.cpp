@@ -136,6 +136,48 @@ TEST_F(Raids, NoTownIsLostUnseen) {
     EXPECT_LT(longest, 100);  // ticks
 }
 
+TEST_F(Raids, TheFirstWordsDoNotCoverThoseWhoComeIn) {
+    StartRequest(FIRST_REQUEST);
+    ASSERT_TRUE(TickUntil([] { return !IsPlayOnTop(); }, 500));
+    Frames(20);
+    Shot("first_words");
+    const framework::Camera& camera = App().World().Camera;
+    for (const Human* const raider : FightersOf(Human::TYPE_MONSTER)) {
+        EXPECT_TRUE(camera.CheckHitPoint(raider->Position.X, raider->Position.Y));
+        const library::PointF way = raider->Position - camera.Center();
+        EXPECT_TRUE(std::abs(way.X) > 0.25f * static_cast<float>(camera.GetGameWidth()) ||
+                    std::abs(way.Y) > 0.2f * static_cast<float>(camera.GetGameHeight()));
+    }
+}
+
+TEST_F(Raids, ADefeatIsExplainedBesideTheRuins) {
+    StartRequest(BOSS_REQUEST);
+    ASSERT_TRUE(TickUntil([] { return !App().IsBattleScene(); }, 20000));
+    EXPECT_EQ(TopName(), "TYPE_TALK");
+    Frames(60);
+    Shot("defeat");
+    EXPECT_TRUE(Shows("政務殿"));
+    const library::Point hall = Hall().GetCenter();
+    EXPECT_TRUE(App().World().Camera.CheckHitPoint(static_cast<float>(hall.X), static_cast<float>(hall.Y)));
+}
+
+TEST_F(Raids, AnAmuletBeginsAtAPlaceThatTakesItAndIsRefusedElsewhere) {
+    const ItemData& amulet = *ItemData::Select([](const ItemData& item) {
+                                  return item.relativeModel_ && item.relativeModel_->Check(ChipModel::FLAG_AMULET);
+                              }).front();
+    ItemData::Get(amulet.id_).stock_ = 1;
+    StartTraining(1);
+    ASSERT_TRUE(TickUntilFighting());
+    Play().BuildMode(amulet.relativeModel_, -1);
+    Ticks(10);
+    Frames(2);
+    Shot("amulet");
+    EXPECT_TRUE(Play().CheckBuildPermission(Play().GetCursorLocation()));
+    EXPECT_EQ(Play().GetCommandRefusal(), "");
+    App().World().SetCursor(Map().GetCellCenter(CellOf(*Hall().Mapchip())));
+    EXPECT_NE(Play().GetCommandRefusal(), "");
+}
+
 TEST_F(Raids, ARequestThatIsLostIsOfferedAgainAndTheHallIsRebuilt) {
     StartRequest(BOSS_REQUEST);
     EXPECT_FALSE(Film("boss_lost", Player::Idle));

@@ -24,6 +24,7 @@ private:
     void GreetAsBoss();
     void StartWave();
     void GlideToEntry(const BattleInfo::Entry& entry);
+    library::PointF GetEntryView(const BattleInfo::Entry& entry) const;  // its middle
     void ReleaseVanguard();
     void AnnounceRaid();
 
@@ -58,6 +59,9 @@ private:
     const std::shared_ptr<BattleInfo> keep_;  // the raid outlives its own closing
     BattleInfo& raid_;
 };
+
+// The middle of the view in which a window in the middle of the screen leaves that place to be seen.
+library::PointF GetViewBesideWindow(const GameMap& map, const library::PointF& place);
 
 // Notes on each cell with a raider, and on the next three of its way, in which direction raiders pass.
 void UpdateRaidDirections(GameMap& map);

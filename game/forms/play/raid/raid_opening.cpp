@@ -82,6 +82,12 @@ void RaidFlow::GreetAsBoss() {
     }
 }
 
+// Somebody speaks as the first ones come in, or a card says what they are after.
+library::PointF RaidFlow::GetEntryView(const BattleInfo::Entry& entry) const {
+    const library::PointF center = GetEntryCenter(map_, entry);
+    return raid_.waveIndex_ == 0 ? GetViewBesideWindow(map_, center) : center;
+}
+
 void RaidFlow::GlideToEntry(const BattleInfo::Entry& entry) {
     constexpr float GLIDE = 10;
     constexpr int32_t HOLD = 30;
@@ -92,7 +98,7 @@ void RaidFlow::GlideToEntry(const BattleInfo::Entry& entry) {
         camera.SetZoom(100);
     }
     if (form_.frame_ >= HOLD) return;
-    const library::PointF from = form_.raid_.beginCam_, to = GetEntryCenter(map_, entry);
+    const library::PointF from = form_.raid_.beginCam_, to = GetEntryView(entry);
     const auto ease = [&](float a, float b) {
         return library::Graph::Easing(a, b, GLIDE, static_cast<float>(form_.frame_), 80.0f);
     };
@@ -102,7 +108,7 @@ void RaidFlow::GlideToEntry(const BattleInfo::Entry& entry) {
 void RaidFlow::StartWave() {
     constexpr int32_t WITHOUT_GLIDE = 15, UNTIL_ANNOUNCED = 20, UNTIL_FIGHT = 26;
     GlideToEntry(raid_.CurrentEntry());
-    const library::PointF way = GetEntryCenter(map_, raid_.CurrentEntry()) - form_.raid_.beginCam_;
+    const library::PointF way = GetEntryView(raid_.CurrentEntry()) - form_.raid_.beginCam_;
     if (form_.frame_ == 1 && std::abs(way.X) <= 1 && std::abs(way.Y) <= 1) form_.frame_ = WITHOUT_GLIDE;
 
     const int32_t since_entrance = form_.frame_ - (raid_.CheckGreetingBoss() ? 20 : 30);

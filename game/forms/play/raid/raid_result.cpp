@@ -108,12 +108,8 @@ void GameForm::ShowRuins() {
     const Building* const ruins = cause == HALL_FELL ? fallen->get() : raid_.brokenHouse_.get();
     if (!ruins) return;
     Follow(nullptr);
-    framework::Camera& camera = world_->Camera;
-    const auto width = static_cast<float>(camera.GetGameWidth()), height = static_cast<float>(camera.GetGameHeight());
-    const library::PointF aside =
-        width > height ? library::PointF(width * 0.34f, height * 0.1f) : library::PointF(0, height * 0.3f);
-    const library::PointF center = library::PointF(ruins->GetCenter()) + aside;
-    camera.SetTrackPoint(center.X, center.Y, GLIDE, 80);
+    const library::PointF center = GetViewBesideWindow(apdat_->Map(), ruins->GetCenter());
+    world_->Camera.SetTrackPoint(center.X, center.Y, GLIDE, 80);
 }
 
 void RaidFlow::ShowResult() {

@@ -33,6 +33,16 @@ Urgency GetUrgency(const BattleInfo& raid, const Human& raider) {
 
 }  // namespace
 
+// Beside it on a wide screen, above or below it on a tall one, and with more of the town in view.
+library::PointF GetViewBesideWindow(const GameMap& map, const library::PointF& place) {
+    constexpr float BESIDE = 0.37f, ABOVE = 0.3f;  // of the view
+    const framework::Camera& camera = AppData::GetInstance().World().Camera;
+    const auto width = static_cast<float>(camera.GetGameWidth()), height = static_cast<float>(camera.GetGameHeight());
+    const library::PointF town = map.GetCellCenter(map.Lot.Range().Center());
+    if (width > height) return place + library::PointF(town.X < place.X ? -BESIDE * width : BESIDE * width, 0);
+    return place + library::PointF(0, town.Y < place.Y ? -ABOVE * height : ABOVE * height);
+}
+
 // Who looks elsewhere of his own accord is left alone for longer.
 void RaidFlow::KeepRaidersInView() {
     constexpr std::array<int32_t, URGENCIES> PATIENCE = {40, 40, 10}, PLAYERS_LOOK = {80, 80, 40};  // ticks
