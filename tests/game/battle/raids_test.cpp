@@ -155,6 +155,10 @@ TEST_F(Raids, ADefeatIsExplainedBesideTheRuins) {
     ASSERT_TRUE(TickUntil([] { return !App().IsBattleScene(); }, 20000));
     EXPECT_EQ(TopName(), "TYPE_TALK");
     Frames(60);
+    for (int32_t page = 0; page < 2 && !Shows("政務殿"); ++page) {  // who has never spoken says first who he is
+        Press(library::Keys::Select);
+        Frames(60);
+    }
     Shot("defeat");
     EXPECT_TRUE(Shows("政務殿"));
     const library::Point hall = Hall().GetCenter();
