@@ -175,10 +175,12 @@ protected:
     void OnDeserialize(library::InputStream& stream) override;
 };
 
-// Saves hold the slots by their numbers. These are the last ones: who adds a slot behind one moves its line on.
-static_assert(SaveData::SAVEI_RECOVERY_LAND_TICKET_NUM == 78, "a new slot goes right before SAVEI_END");
-static_assert(SaveData::SAVEL_COMPETITION_WAIT == 8, "a new slot goes right before SAVEL_END");
-static_assert(SaveData::SAVES_NAME == 0, "a new slot goes right before SAVES_END");
-static_assert(SaveData::SAVEB_TALKS == 28, "a new slot goes right before SAVEB_END");
+// Saves hold the slots by their numbers. A new slot goes right before the end of its kind, and takes this place with the
+// next number: so none can come before another.
+static_assert(SaveData::SAVEI_RECOVERY_LAND_TICKET_NUM == 78 &&
+              SaveData::SAVEI_END == 1 + SaveData::SAVEI_RECOVERY_LAND_TICKET_NUM);
+static_assert(SaveData::SAVEL_COMPETITION_WAIT == 8 && SaveData::SAVEL_END == 1 + SaveData::SAVEL_COMPETITION_WAIT);
+static_assert(SaveData::SAVES_NAME == 0 && SaveData::SAVES_END == 1 + SaveData::SAVES_NAME);
+static_assert(SaveData::SAVEB_TALKS == 28 && SaveData::SAVEB_END == 1 + SaveData::SAVEB_TALKS);
 
 }  // namespace game

@@ -54,4 +54,11 @@ public:
     static SystemData* Current() { return static_cast<SystemData*>(VfSystemData::Current()); }
 };
 
+// As in save_data.h.
+static_assert(SystemData::SYSSAVEI_TITLE_MODE == 10 && SystemData::SYSSAVEI_END == 1 + SystemData::SYSSAVEI_TITLE_MODE);
+static_assert(SystemData::SYSSAVEL_AREA_HIGHSCORE3 == 6 &&
+              SystemData::SYSSAVEL_END == 1 + SystemData::SYSSAVEL_AREA_HIGHSCORE3);
+static_assert(SystemData::SYSSAVES_CLEAR_IDS == 3 && SystemData::SYSSAVES_END == 1 + SystemData::SYSSAVES_CLEAR_IDS);
+static_assert(SystemData::SYSSAVEB_AUTO2_INFO == 4 && SystemData::SYSSAVEB_END == 1 + SystemData::SYSSAVEB_AUTO2_INFO);
+
 }  // namespace game
