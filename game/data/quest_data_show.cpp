@@ -16,6 +16,7 @@
 #include "game/shared/macro.h"
 #include "game/state/app_data.h"
 #include "game/state/scripts/custom_formula.h"
+#include "game/town/buildings/building.h"
 
 namespace game {
 

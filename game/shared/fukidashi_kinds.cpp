@@ -1,5 +1,6 @@
 // What the balloons say.
 #include "game/shared/fukidashi.h"
+#include "library/types/errors.h"
 
 namespace game {
 

@@ -10,6 +10,7 @@
 #include "game/shared/app_draw.h"
 #include "game/shared/draw_scopes.h"
 #include "game/shared/g_util.h"
+#include "game/shared/macro.h"
 #include "game/state/screens.h"
 #include "library/app/touch/surface_base.h"
 

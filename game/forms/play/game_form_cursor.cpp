@@ -4,12 +4,14 @@
 #include "framework/script/script_engine.h"
 #include "framework/world/world_component.h"
 #include "game/data/chip_model.h"
+#include "game/forms/parts/game_pad.h"
 #include "game/forms/parts/game_view.h"
 #include "game/forms/play/game_form.h"
 #include "game/people/human.h"
 #include "game/state/app_data.h"
 #include "game/town/map/game_map.h"
 #include "game/town/map/map_chip.h"
+#include "library/app/canvas.h"
 #include "library/types/graph.h"
 
 namespace game {

@@ -1,6 +1,7 @@
 // The states in which the player chooses land to open, or the inn for an invited guest.
 #include <algorithm>
 
+#include "framework/script/script_data.h"
 #include "framework/world/world_component.h"
 #include "game/data/character.h"
 #include "game/data/event_data.h"

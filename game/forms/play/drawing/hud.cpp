@@ -8,6 +8,7 @@
 #include "game/forms/screens/sub_form.h"
 #include "game/resources/r.h"
 #include "game/state/app_data.h"
+#include "game/state/screens.h"
 #include "library/graphics/graphics.h"
 #include "library/media/seb.h"
 #include "library/types/scope_exit.h"

@@ -3,6 +3,7 @@
 
 #include "framework/world/world_component.h"
 #include "game/data/chip_model.h"
+#include "game/forms/parts/game_pad.h"
 #include "game/forms/parts/game_view.h"
 #include "game/forms/play/drawing/hud.h"
 #include "game/forms/play/game_form.h"

@@ -1,6 +1,7 @@
 // What comes before the fighting: the bait, the boss's greeting, and the entrance of each wave.
 #include <cmath>
 
+#include "framework/core/vf_util.h"
 #include "framework/script/script_data.h"
 #include "game/battle/combat/field.h"
 #include "game/data/event_data.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/data/character.h"
+#include "game/data/chip_model.h"
 #include "game/data/job_data.h"
 #include "game/forms/parts/soft.h"
 #include "game/forms/screens/people/abilities.h"
@@ -13,11 +14,13 @@
 #include "game/shared/macro.h"
 #include "game/state/app_data.h"
 #include "game/town/buildings/building.h"
+#include "library/graphics/graphics.h"
 
 namespace game {
 
 using framework::Window;
 using library::At;
+using library::Graphics;
 using library::Point;
 using library::Rect;
 
