@@ -71,9 +71,6 @@ public:
     static int32_t ExecuteUIMethods() { return engine::MainThread::RunPending(); }
     static bool CheckUiThread() { return engine::MainThread::IsCurrent(); }
 
-    // On the main thread: in the update phase of a frame, at once when it is now. True: it has run.
-    bool RunOnUpdate(std::function<void()> start);
-
     // Until the condition is true; false after `timeout` milliseconds (0: never). On the main thread tasks of
     // workers run meanwhile.
     bool Wait(const std::function<bool()>& wait, int64_t interval, int64_t timeout);
@@ -121,7 +118,6 @@ public:
     void SetResolutionScaleRatio(float scaleRatio);
     void UpdateResolution();
     float GetResolutionScaleRatio() const override { return resolutionScaleRatio_; }
-    float GetHalfResolutionScaleRatio() const;
     int32_t GetWidth() const;
     int32_t GetHeight() const;
     int32_t GetWidth2() const;  // at full resolution
@@ -145,7 +141,6 @@ public:
     static std::optional<std::string> GetProperty(std::string_view key);
     const std::vector<std::string>& GetLaunchArguments();
     const std::string& GetAdvertisingId() const { return advertisingId_; }
-    static void SetReadyAd(bool ready) { readyAd_ = ready; }
     static bool GetReadyAd() { return readyAd_; }
     void SetCommonControl(std::shared_ptr<CommonControl> control) { commonControl_ = std::move(control); }
     CommonControl& GetCommonControl() const { return *commonControl_; }
@@ -165,30 +160,23 @@ public:
     void RequestPermission(const std::string& permissionName, const std::string& message, bool reboot,
                            OnRequestPermissionResult method);
     void RequestPermission(const std::string& name, bool reboot) override;
-    void OnPermit(const std::string& permissionName);
-    void OnNotPermit(const std::string& permissionName);
     static void ShowPermissionError(const std::string& permissionName, const std::string& message);
 
     // Sends texts to a script on the server. The reply comes in a later frame, empty when there was none within
     // ten seconds.
     using OnServerReply = std::function<void(const std::string& reply)>;
     static void DoProcOnSrv(const std::string& url, const std::vector<std::string>& keys, OnServerReply method);
-    static const std::string& GetRetOfSrvProc() { return ret_; }  // the last one
 
     // --- Boxes inside the application, where the device has none -------------------------------------------------
 
     // These return at once.
     void StartGUI_Input(const std::string& title, const std::string& text, int32_t mode, const std::string& positive,
                         const std::string& negative) override;
-    void StartGUI_Dialog(int32_t type, const std::string& title, const std::string& msg, const std::string& cmds = {});
     bool IsEndGUI() const override;
-    std::optional<std::string> GetGUIInput() const override;          // once; none unless the first button closed it
-    int32_t GetGUI_Result() const { return guiResult_.value_or(0); }  // of the dialog: its button
+    std::optional<std::string> GetGUIInput() const override;  // once; none unless the first button closed it
     void StartLanguageSelectForm(const std::vector<std::string>& languages, int32_t index,
                                  const std::string& customPackLocation) override;
     std::vector<std::optional<std::string>> TakeLanguageSelectResults() override;
-
-    static Handler& GetHandler();
 
     // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
 
@@ -209,6 +197,16 @@ public:
     std::shared_ptr<ResourceManager> GetResource() const;  // the library's own package
     const std::string& GetLastPermitPermissionName() const { return lastPermitPermissionName_; }
     const std::string& GetLastNotPermitPermissionName() const { return lastNotPermitPermissionName_; }
+    // On the main thread: in the update phase of a frame, at once when it is now. True: it has run.
+    bool RunOnUpdate(std::function<void()> start);
+    float GetHalfResolutionScaleRatio() const;
+    static void SetReadyAd(bool ready) { readyAd_ = ready; }
+    void OnPermit(const std::string& permissionName);
+    void OnNotPermit(const std::string& permissionName);
+    static const std::string& GetRetOfSrvProc() { return ret_; }  // the last one
+    void StartGUI_Dialog(int32_t type, const std::string& title, const std::string& msg, const std::string& cmds = {});
+    int32_t GetGUI_Result() const { return guiResult_.value_or(0); }  // of the dialog: its button
+    static Handler& GetHandler();
 
 protected:
     // Hooks, in the order of a run.

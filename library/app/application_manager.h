@@ -79,21 +79,15 @@ public:
     static const ApplicationModule* FindModule(std::string_view name);  // "" is the root; null: not known
 
     static bool IsRootApplication();
-    static std::string CurrentAssemblyName();   // the name of the game that runs
     static const ApplicationModule* Current();  // null while the root application runs
 
     // Puts that game in place of the one that runs; no name brings the root application back.
     static void Boot(const std::string& assemblyName, BootFlags bootFlags) { Boot(assemblyName, 0, bootFlags); }
     static void Boot(const std::string& assemblyName, int32_t arg, BootFlags bootFlags);
-    static int32_t BootArg();
-    static library::BootFlags BootFlag();
-    static void ResetBootFlag();
 
     // Another game's data. None when it has no plugin.
     static std::optional<IContainerPlugin::PlayData> GetGamePlayData(const std::string& assemblyName,
                                                                      const std::vector<std::string>& args);
-    static std::optional<Bytes> ReadSystemRecord(const std::string& assemblyName);
-    static void WriteSystemRecord(const std::string& assemblyName, const Bytes& data);
 
     // In the root application's folder: InvokeRootPlugin<int32_t>([](IRootPlugin& root) { return root.GetCoin(); })
     template <class T, class Function>
@@ -105,9 +99,7 @@ public:
 
     // Keys of the games' saves. The first one for a name stays.
     static void RegisterEncryptionKey(const std::string& assemblyName);  // the plugin's
-    static void RegisterEncryptionKey(const std::string& assemblyName, SecureByteArray key);
     static std::optional<SecureByteArray> GetEncryptionKey(const std::string& assemblyName);
-    static std::string SearchKeyAssembly(const SecureByteArray& key);  // "": nobody's
 
     // The static members of a game's registered classes, so that it starts a second time like the first.
     static bool CheckBackupedStaticFields(const std::string& assemblyName);
@@ -118,6 +110,17 @@ public:
 
     // For the program: what Boot wants to run from the next frame on; none when nothing changes.
     static std::function<std::unique_ptr<IApplication>()> TakeNextApplication();
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    static std::string CurrentAssemblyName();  // the name of the game that runs
+    static int32_t BootArg();
+    static library::BootFlags BootFlag();
+    static void ResetBootFlag();
+    static std::optional<Bytes> ReadSystemRecord(const std::string& assemblyName);
+    static void WriteSystemRecord(const std::string& assemblyName, const Bytes& data);
+    static void RegisterEncryptionKey(const std::string& assemblyName, SecureByteArray key);
+    static std::string SearchKeyAssembly(const SecureByteArray& key);  // "": nobody's
 
 private:
     static void DoInvokeRootPlugin(const std::function<void(IRootPlugin&)>& func);

@@ -41,7 +41,6 @@ public:
     // Off-screen targets and pictures have contexts of their own.
     Graphics& BeginPaint();
     void EndPaint();
-    Graphics* GetGraphicsInstance() const { return graphics_; }  // null between paints
 
     void SetBackground(uint32_t argb);
 
@@ -82,13 +81,11 @@ public:
     static constexpr int32_t CONTROLLER_TYPE_REMOTECONTROLLER = 1;
     static constexpr int32_t CONTROLLER_TYPE_SCREENCURSOR = 2;
     static constexpr int32_t CONTROLLER_TYPE_MAX = 3;
-    void ChangeControllerType();
     bool IsJoystick() const;
     bool IsScreenCursor() const;
 
     void SetScreenCursor(float x, float y);  // kept off the sides
     void JumpScreenCursor(float x, float y) { SetScreenCursor(x, y); }
-    std::optional<std::array<float, 2>> GetScreenCursor() const;
 
     void AddTouchEffect(float x, float y);
     void DrawTouchEffect(Graphics& g);
@@ -131,14 +128,9 @@ public:
     void KeyUp(Keys key) { KeyUp(static_cast<int32_t>(key)); }
     void KeyClick(int32_t key);
     void KeyClick(Keys key) { KeyClick(static_cast<int32_t>(key)); }
-    void KeyClickImmediate(int32_t key);  // counts already in this frame
-    void KeyClickImmediate(Keys key) { KeyClickImmediate(static_cast<int32_t>(key)); }
 
     void SetKeyRepeatInterval(int32_t frame) { defaultKeyRepeatInterval_ = frame; }
-    int32_t GetKeyRepeatInterval() const { return defaultKeyRepeatInterval_; }
     void SetKeyDoubleInterval(int32_t frame) { defaultKeyDoubleInterval_ = frame; }
-    int32_t GetKeyDoubleInterval() const { return defaultKeyDoubleInterval_; }
-    void SetDisableKeyBits(int32_t keyBits) { disableKeyBits_ = keyBits; }
 
     // Keys of the keyboard, by engine::Key. The bit's number is −1 for those that are none of the program's.
     static int32_t GetKeyID(int32_t keyCode);
@@ -161,7 +153,6 @@ public:
     const SoftLabel& GetSoftLabel(int32_t id) const;  // as shown
     // The back and menu keys of the device press a soft key that shows one of these.
     void RegistBackSoftLabel(std::string_view label);
-    void UnregistBackSoftLabel(std::string_view label);
     void RegistMenuSoftLabel(std::string_view label);
     int32_t GetShowBackSoftKey() const;  // −1: none shows one
     int32_t GetShowMenuSoftKey() const;
@@ -180,7 +171,6 @@ public:
     int32_t GetJoystick2Keycode(int32_t index) const;
     void SetJoystickKeyCode(int32_t ZL, int32_t ZR);                                 // engine::Key
     std::optional<std::array<float, 3>> GetJoystickPointer(bool enableAsobi) const;  // x, y, strength
-    void SetJoystickKeyReverse(bool reverse) { joystickKeyReverse_ = reverse; }      // B confirms
     int32_t GetJoystickKeyOK() const { return joystickKeyReverse_ ? JOYSTICK_INDEX_B : JOYSTICK_INDEX_A; }
     int32_t GetJoystickKeyCancel() const { return joystickKeyReverse_ ? JOYSTICK_INDEX_A : JOYSTICK_INDEX_B; }
     bool InvalidJoystick() const { return invalidJoystick_; }
@@ -193,12 +183,10 @@ public:
     static constexpr int32_t JOYSTICK_BUTTON_MAX = 4;
     void SetJoystickButtonDraw(int32_t button, int32_t x, int32_t y, int32_t registerID, int32_t scale);
     void ResetJoystickButtonDraw();
-    void RaiseJoystickButtonDraw();
     void DrawJoystickButtons(Graphics& g);
     void ChangeJoystickButtonType();
     int32_t GetJoystickButtonType() const { return joystickButtonType_; }
     void SetSteamOffsetEnable(bool enable) { steamOffsetEnable_ = enable; }
-    bool IsSteamOffsetEnable() const { return steamOffsetEnable_; }
 
     // --- Screen and device ---------------------------------------------------------------------------------------
 
@@ -212,7 +200,6 @@ public:
     int32_t GetStatusBarPosition() const;
     bool IsFullscreen() const;
     void Fullscreen(bool enable);  // not while a screenshot is taken
-    bool IsLinearFilterEnable() const { return false; }
     void SetLinearFilterEnable(bool /*enable*/) {}
 
     static bool OpenBrowser(const std::string& url);                         // false: it could not be opened
@@ -259,6 +246,19 @@ public:
     std::string ImeOnBlock(const std::string& text, int32_t displayMode, int32_t inputMode);
     void DrawDebugInfo(Graphics& g);
     void DrawDebugForm(Graphics& g);
+    Graphics* GetGraphicsInstance() const { return graphics_; }  // null between paints
+    void ChangeControllerType();
+    std::optional<std::array<float, 2>> GetScreenCursor() const;
+    void KeyClickImmediate(int32_t key);  // counts already in this frame
+    void KeyClickImmediate(Keys key) { KeyClickImmediate(static_cast<int32_t>(key)); }
+    int32_t GetKeyRepeatInterval() const { return defaultKeyRepeatInterval_; }
+    int32_t GetKeyDoubleInterval() const { return defaultKeyDoubleInterval_; }
+    void SetDisableKeyBits(int32_t keyBits) { disableKeyBits_ = keyBits; }
+    void UnregistBackSoftLabel(std::string_view label);
+    void SetJoystickKeyReverse(bool reverse) { joystickKeyReverse_ = reverse; }  // B confirms
+    void RaiseJoystickButtonDraw();
+    bool IsSteamOffsetEnable() const { return steamOffsetEnable_; }
+    bool IsLinearFilterEnable() const { return false; }
 
 private:
     Canvas();

@@ -134,7 +134,6 @@ public:
     static Colour ArgbToColor(uint32_t argb);
     static Colour RgbToColor(uint32_t rgb);  // opaque
     static uint32_t ColorToArgb(const Colour& color);
-    static uint32_t ColorToRgb(const Colour& color);  // opaque; channels outside 0..1 run into the next one
 
     // The upper left corner of a box placed at (x, y): auto [left, top] = GetAnchorPosition(…).
     static std::array<int, 2> GetAnchorPosition(int x, int y, int width, int height, int anchor);
@@ -146,7 +145,6 @@ public:
     void DrawImage(Image* image, float x, float y);
     void DrawImage(Image* image, float dx, float dy, int sx, int sy, int width, int height);
     void DrawScaledImage(Image* image, const RectF& to, const Rect& source);
-    void DrawImageRepeat(Image* image, float x, float y, int sx, int sy, int width, int height);  // tiles it
     // A slice of the picture around its centre, counter-clockwise from `startAngle`.
     void DrawImageArc(Image* image, float x, float y, float startAngle, float arcAngle);
     void DrawImageArc(Image* image, float x, float y, const Rect& source, float startAngle, float arcAngle);
@@ -184,16 +182,13 @@ public:
     // Outlines one pixel wide: DrawRect covers width + 1 by height + 1 pixels, the others exactly their size.
     void DrawRect(float x, float y, float width, float height, OptionalColour color = {});
     void DrawRect2(float x, float y, float width, float height, OptionalColour color = {});
-    void DrawRectPoint(float left, float top, float right, float bottom, OptionalColour color = {});
     void FillRoundRect(float x, float y, float width, float height, float r, OptionalColour color = {});
     void FillTriangle(float x1, float y1, float x2, float y2, float x3, float y3, OptionalColour color = {});
     void DrawLine(float x1, float y1, float x2, float y2, float lineWidth, OptionalColour color = {});
-    void BeginLineGraph();  // lines that follow each other are joined
     void EndLineGraph();
 
     // Of the ellipse within the rectangle; degrees, counter-clockwise from the right.
     void DrawArc(float x, float y, float width, float height, float startAngle, float arcAngle, float lineWidth);
-    void DrawArc2(float x, float y, float width, float height, float startAngle, float arcAngle);
     void FillArc(float x, float y, float width, float height, float startAngle, float arcAngle,
                  OptionalColour color = {});
 
@@ -205,7 +200,6 @@ public:
     void DrawString(int64_t v, float x, float y, int anchor = ANCHOR_DEFAULT, OptionalColour color = {});
     void DrawString(const TextFormat* lf, int64_t v, float x, float y, int anchor = ANCHOR_DEFAULT,
                     OptionalColour color = {});
-    void DrawChars(std::u32string_view data, float x, float y, int off, int len);
 
     // With inline markup.
     void DrawString2(std::string_view str, float x, float y, int anchor = ANCHOR_DEFAULT, OptionalColour color = {});
@@ -250,28 +244,18 @@ public:
     void PushFont(int fontSize);
     void PopFont();
 
-    void PushFontTexture(bool use);
-    void PopFontTexture();
-    std::shared_ptr<Image> GetFontTexture(std::string_view text);
-    std::shared_ptr<Image> GetFontTextureBold(std::string_view text);
     static void RemoveExpiredFontTextures();  // once per update
     static void DisposeFontTextures();        // when the application ends
 
     // Whether DrawString obeys inline markup. The stack belongs to the calling thread.
     static void SetAutoTextLayout(bool enable);
     static bool IsAutoTextLayout();
-    static void PushAutoTextLayout(bool enable);
-    static bool PopAutoTextLayout();
     static bool PeekAutoTextLayout();
 
     static void SetOutlineWidth(float width);
-    static float GetOutlineWidth();
     static void SetOutlineQuality(int quality);
-    static int GetOutlineQuality();
     static void SetLineSpace(int space);
     static int GetLineSpace();
-
-    void MaskBalloon(int x, int y, int width, int height);
 
     // --- Render mode, blend mode and order ---------------------------------------------------------------
 
@@ -303,8 +287,6 @@ public:
     void PushRenderQueue(int queue);
     void PopRenderQueue();
 
-    void SetMaterial(std::shared_ptr<Material> material);  // for all that follows, until null
-
     // --- Depth: only within a batch; larger is nearer ----------------------------------------------------
 
     void SetDepth(float depth);
@@ -314,7 +296,6 @@ public:
     void PushDepthOffset() { depthOffsetStack_.push_back(depthOffset_); }
     void PushDepthOffset(float offset);
     void PopDepthOffset();  // the depth itself stays until the next SetDepth
-    void SetDepthScale(float scale) { depthScale_ = scale; }
     int GetDepthBits() const;
     void SetCameraDepth(int depth) { cameraDepth_ = depth; }
     int GetCameraDepth() const { return cameraDepth_; }
@@ -327,7 +308,6 @@ public:
     void PushCulling(float x, float y, float width, float height);
     void PopCulling();
     void ClearCulling() { culling_.reset(); }
-    const std::optional<Area>& GetCulling() const { return culling_; }
 
     // Pictures are cut to it before any matrix acts. An axis with a NaN is left alone.
     void SetImageClip(float x, float y, float width, float height) { imageClip_ = {x, y, width, height}; }
@@ -339,7 +319,6 @@ public:
 
     // Pictures are drawn larger by this, all around, so that neighbours show no seam. Of all contexts.
     static void SetImageExpand(float expand);
-    static float GetImageExpand() { return imageExpand_; }
     void PushImageExpand() { imageExpandStack_.push_back(imageExpand_); }
     void PushImageExpand(float expand);
     void PopImageExpand();
@@ -362,10 +341,7 @@ public:
     void PushMatrix(const Matrix& matrix = {});
     void PopMatrix();
     void SetMatrix(const Matrix& matrix);  // the top one, or without one the world's
-    Matrix GetMatrix() const;
-    Matrix GetLocalMatrix() const;  // all pushed ones together
-    Matrix GetScreenMatrix() const { return screenMatrix_; }
-    void ClearLocalMatrix();
+    Matrix GetLocalMatrix() const;         // all pushed ones together
     void InsertMatrix(int index, const Matrix& matrix);
     void RemoveMatrix(int index);
     bool CheckLocalMatrix() const { return localMatrixIndex_ >= 0 || CheckLocalCoordinate(); }
@@ -398,9 +374,8 @@ public:
     void PopClip();
     void ClipRect(float x, float y, float width, float height, bool push);  // narrows it
     void ClearClip();
-    void FillClipRect(float x, float y, float width, float height);  // white, in pixels of the target
-    const Area& GetRenderRect() const { return clipRect_; }          // the clip, in pixels of the target
-    std::array<int, 4> GetClip() const;                              // the same in whole pixels: x, y, width, height
+    const Area& GetRenderRect() const { return clipRect_; }  // the clip, in pixels of the target
+    std::array<int, 4> GetClip() const;                      // the same in whole pixels: x, y, width, height
 
     bool IsClipEnable() const { return clipEnable_; }
     void SetClipEnable(bool enable);
@@ -410,7 +385,6 @@ public:
 
     // A clip of any shape: what is drawn between Begin and End, and not seen, is where later figures show.
     void SetFigureClipBegin(bool clear);  // clear: from nothing, else from the present clip
-    void SetFigureClipMode(bool clip);    // the next figures add to the shape, or are cut out of it
     void SetFigureClipEnd();
     void ClearFigureClip();
     bool IsFigureClipRecording() const { return setFigureClip_; }
@@ -422,17 +396,12 @@ public:
     void BeginGLRender(bool clipEnable = true);
     void EndGLRender(bool force = false);
     void FlushGLRender(bool meshOnly = false);
-    bool IsGLRender() const { return glRender_; }
     void GLClear(bool clearDepth, bool clearColor, bool clearStencil, uint32_t color = BLACK);
 
     MeshManager& GetMeshManager() const { return Deref(meshManList_[static_cast<std::size_t>(meshId_)]); }
     MeshManager* GetMeshManager(int id) const;  // null: never selected
     int GetMeshManagerCount() const { return static_cast<int>(meshManList_.size()); }
     void SetCurrentMeshManager(int id);
-
-    // Pushed state is counted; EndState pops all that was pushed since.
-    void BeginState();
-    void EndState();
 
     // --- The group of the device that cuts off texts and pictures drawn at once -----------------------------
 
@@ -450,6 +419,34 @@ public:
     void SetGLMatrix(const engine::Matrix4& matrix) { glMatrix_ = matrix; }
     void BeginMeshRecord();
     std::shared_ptr<MeshRecord> EndMeshRecord();
+    static uint32_t ColorToRgb(const Colour& color);  // opaque; channels outside 0..1 run into the next one
+    void DrawImageRepeat(Image* image, float x, float y, int sx, int sy, int width, int height);  // tiles it
+    void DrawRectPoint(float left, float top, float right, float bottom, OptionalColour color = {});
+    void BeginLineGraph();  // lines that follow each other are joined
+    void DrawArc2(float x, float y, float width, float height, float startAngle, float arcAngle);
+    void DrawChars(std::u32string_view data, float x, float y, int off, int len);
+    void PushFontTexture(bool use);
+    void PopFontTexture();
+    std::shared_ptr<Image> GetFontTexture(std::string_view text);
+    std::shared_ptr<Image> GetFontTextureBold(std::string_view text);
+    static void PushAutoTextLayout(bool enable);
+    static bool PopAutoTextLayout();
+    static float GetOutlineWidth();
+    static int GetOutlineQuality();
+    void MaskBalloon(int x, int y, int width, int height);
+    void SetMaterial(std::shared_ptr<Material> material);  // for all that follows, until null
+    void SetDepthScale(float scale) { depthScale_ = scale; }
+    const std::optional<Area>& GetCulling() const { return culling_; }
+    static float GetImageExpand() { return imageExpand_; }
+    Matrix GetMatrix() const;
+    Matrix GetScreenMatrix() const { return screenMatrix_; }
+    void ClearLocalMatrix();
+    void FillClipRect(float x, float y, float width, float height);  // white, in pixels of the target
+    void SetFigureClipMode(bool clip);  // the next figures add to the shape, or are cut out of it
+    bool IsGLRender() const { return glRender_; }
+    // Pushed state is counted; EndState pops all that was pushed since.
+    void BeginState();
+    void EndState();
 
 private:
     friend class MeshManager;

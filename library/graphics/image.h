@@ -117,15 +117,11 @@ public:
     // After `validateFrames` painted frames without a draw the texture is given up; a picture that cannot
     // be made again ends. 0: never. −1: as SetSourceImageValidateFrames says.
     void SetExpiration(bool yes, int32_t validateFrames);
-    bool IsExpiration() const { return !lockExpiration_; }
     void LockExpiration() { lockExpiration_ = true; }
     static void UnuseExpirationImages();  // after each painted frame
     // Between two tries of a decode that ran out of memory: pictures that this frame has not drawn give up theirs.
     static void CopeOutOfMemory();
     static inline bool copeOutOfMemoryEnable_ = true;
-
-    // Above these the pictures drawn longest ago lose their textures; 0: no limit.
-    static void SetSourceImageMaxCount(int32_t max);
 
     const std::shared_ptr<Texture>& GetImage() const { return image_; }  // null while there is none
     // Draws into this picture, which shows it once the context ends. Null without texture.
@@ -153,7 +149,6 @@ public:
 
     int32_t GetAlphaType();  // opaque while nobody can know
     void SetAlphaType(int32_t alphaType) { alphaType_ = alphaType; }
-    int32_t GetAlpha() const { return alpha_; }
     void SetAlpha(int32_t alpha);  // of all pixels
 
     Result SetImageAtlasId(int32_t id);  // −1: out of its atlas
@@ -162,7 +157,6 @@ public:
 
     void AddTextRenderTask(TextRenderTask task) { textRenderTasks_.push_back(std::move(task)); }
     void AddBalloonRenderTask(BalloonRenderTask task) { balloonRenderTasks_.push_back(std::move(task)); }
-    void AddTouchTask(TouchTask task) { touchTasks_.push_back(std::move(task)); }
 
     void LoadOptimize(std::span<const uint8_t> data);
     std::shared_ptr<Image> GetReferencedImage(const CutOut& cutOut);  // null when it is missing
@@ -171,22 +165,12 @@ public:
     // there, writing needs a texture of its own. ----------------------------------------------------------
 
     uint32_t GetARGBPixel(int32_t x, int32_t y);  // white without texture
-    uint32_t GetRGBPixel(int32_t x, int32_t y) { return GetARGBPixel(x, y) | 0xFF000000; }
-    uint32_t GetARGBPixelBilinear(float x, float y);
-    void SetARGBPixel(int32_t x, int32_t y, uint32_t argb) { Clear(x, y, 1, 1, argb); }
-    void SetRGBPixel(int32_t x, int32_t y, uint32_t rgb) { Clear(x, y, 1, 1, rgb | 0xFF000000); }
     // Row by row; empty without texture.
     std::vector<uint32_t> GetARGBPixels(int32_t x, int32_t y, int32_t width, int32_t height);
-    std::vector<uint32_t> GetRGBPixels(int32_t x, int32_t y, int32_t width, int32_t height);
     void SetARGBPixels(int32_t x, int32_t y, int32_t width, int32_t height, std::span<const uint32_t> pixels);
     void SetRGBPixels(int32_t x, int32_t y, int32_t width, int32_t height, std::span<const uint32_t> pixels);
     void Clear(uint32_t argb) { Clear(0, 0, width_, height_, argb); }
     void Clear(int32_t x, int32_t y, int32_t width, int32_t height, uint32_t argb);
-
-    // Switched on, pixels of the transparent colour become clear; switched off, all become opaque.
-    void SetTransparentEnabled(bool enabled);
-    uint32_t GetTransparentColor() const { return transparentColor_; }
-    void SetTransparentColor(uint32_t rgb) { transparentColor_ = rgb; }
 
     // Throws a StateError for a picture in an atlas.
     void Resize(float scaleRatio);  // percent
@@ -240,6 +224,20 @@ public:
     void Apply();
     void EraseColor(uint32_t argb) { Clear(argb); }
     void EraseColor(int32_t r, int32_t g, int32_t b, int32_t a);
+    bool IsExpiration() const { return !lockExpiration_; }
+    // Above these the pictures drawn longest ago lose their textures; 0: no limit.
+    static void SetSourceImageMaxCount(int32_t max);
+    int32_t GetAlpha() const { return alpha_; }
+    void AddTouchTask(TouchTask task) { touchTasks_.push_back(std::move(task)); }
+    uint32_t GetRGBPixel(int32_t x, int32_t y) { return GetARGBPixel(x, y) | 0xFF000000; }
+    uint32_t GetARGBPixelBilinear(float x, float y);
+    void SetARGBPixel(int32_t x, int32_t y, uint32_t argb) { Clear(x, y, 1, 1, argb); }
+    void SetRGBPixel(int32_t x, int32_t y, uint32_t rgb) { Clear(x, y, 1, 1, rgb | 0xFF000000); }
+    std::vector<uint32_t> GetRGBPixels(int32_t x, int32_t y, int32_t width, int32_t height);
+    // Switched on, pixels of the transparent colour become clear; switched off, all become opaque.
+    void SetTransparentEnabled(bool enabled);
+    uint32_t GetTransparentColor() const { return transparentColor_; }
+    void SetTransparentColor(uint32_t rgb) { transparentColor_ = rgb; }
 
 private:
     friend class ImageAtlas;

@@ -50,9 +50,7 @@ public:
 
     void SetDepth(int depth, bool back = false);  // back: counted from the far end
     int GetDepthBack() const;
-    void SetDepthFront();  // in front of all that was drawn
     static constexpr int GetDepthMin() { return -749999; }
-    void SetDepthLayer(int layer) { CurrentDepthLayer = layer; }  // a higher one covers the lower ones
     int GetDepthLayer() const { return CurrentDepthLayer; }
 
     float GetDepthScale() const { return depthScale_; }  // of a vertex's own z; a figure steps 0.105 of it
@@ -73,6 +71,8 @@ public:
     static constexpr int GetDepthMax() { return 750000; }
     bool IsDynamic() const { return dynamic_; }
     Graphics& GetGraphics() const { return graphics_; }
+    void SetDepthFront();                                         // in front of all that was drawn
+    void SetDepthLayer(int layer) { CurrentDepthLayer = layer; }  // a higher one covers the lower ones
 
 private:
     void UpdateDepthScale();

@@ -140,7 +140,6 @@ public:
     static constexpr int32_t LANGUAGENEW_STATE_DISP = 2;
     static void CheckNewLanguage();
     static int32_t GetNewLanguageState();
-    static void SetNewLanguageState(int32_t state);
     static void SaveNewLanguage();  // the player has seen them
 
     // --- The game's tables -------------------------------------------------------------------------------------------
@@ -150,10 +149,6 @@ public:
 
     static void LoadTranslateTable();  // out of the archive "xls.dat", or as the method does
     static void RegistTranslateTable(std::function<void()> method);
-    static void SetTextTable(const Rows& textTable);
-    static void SetSoftLabelTable(const Rows& softlabelTable);
-    static void ClearTextTable();
-    static void ClearSoftLabelTable();
 
     // --- For developers ------------------------------------------------------------------------------------------------
 
@@ -180,6 +175,11 @@ public:
     static void DeleteNewLanguage();
     static void DrawNewLanguage(Graphics& g, int32_t x, int32_t y, int32_t yFrame = -1, int32_t sebFrame = -1);
     static void DrawDisplay_BUILTIN_TRANSLATE_TABLE(Graphics& g, int32_t viewW, int32_t viewH, int32_t frame);
+    static void SetNewLanguageState(int32_t state);
+    static void SetTextTable(const Rows& textTable);
+    static void SetSoftLabelTable(const Rows& softlabelTable);
+    static void ClearTextTable();
+    static void ClearSoftLabelTable();
 
 private:
     static inline std::atomic<bool> translateEnable_ = true;

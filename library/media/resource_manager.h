@@ -57,8 +57,6 @@ public:
     void LoadStart(std::vector<uint8_t> data);
     void Dispose(bool keepFileList = false);  // ends all its pictures, sprite sets and sounds
 
-    int32_t GetProgLevel() const;  // percent
-
     // What is missing is null for a picture or a sound, and an empty set for a sprite set; never an error.
     std::shared_ptr<Image> GetImage(int32_t texId) const;  // a custom picture first
     const std::shared_ptr<Seb>& GetSeb(int32_t index) const;
@@ -73,9 +71,6 @@ public:
     const std::string& GetFolderName() const { return folderName_; }
 
     void UnuseAllImages();
-    // The bytes of all pictures of a record's archive are held in memory, or no longer.
-    void LoadJarImages();
-    void DisposeJarImages();
 
     static std::shared_ptr<JarInflater> OpenJarCache(int32_t rsId, int32_t rcId);  // archives in records
     static void CloseJarCache();
@@ -102,9 +97,6 @@ public:
     void RenderSebAnchor(Graphics& g, float x, float y, float depth, int32_t seb, int32_t frame, int32_t layer,
                          int32_t anchor);
     std::array<float, 2> GetSebAnchorPosition(float x, float y, int32_t seb, int32_t frame, int32_t anchor) const;
-    std::array<float, 2> GetSebAnchorPositionF(float x, float y, int32_t seb, int32_t frame, int32_t anchor) const {
-        return GetSebAnchorPosition(x, y, seb, frame, anchor);
-    }
 
     // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
 
@@ -115,6 +107,13 @@ public:
     ResourceManager& SetRecordNameBits(int32_t bits);
     int32_t GetRecordNameBits() const { return recordNameBits_; }
     void UseAllImages();
+    int32_t GetProgLevel() const;  // percent
+    // The bytes of all pictures of a record's archive are held in memory, or no longer.
+    void LoadJarImages();
+    void DisposeJarImages();
+    std::array<float, 2> GetSebAnchorPositionF(float x, float y, int32_t seb, int32_t frame, int32_t anchor) const {
+        return GetSebAnchorPosition(x, y, seb, frame, anchor);
+    }
 
 private:
     using Offset = std::array<float, 2>;

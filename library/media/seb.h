@@ -67,7 +67,6 @@ public:
     int32_t GetMaxFrame() const { return data_->Frames(); }
     int32_t GetLayersNum() const { return data_->Layers(); }
     int32_t GetCurFrame() const { return currentFrame_; }
-    void SetCurFrame(int32_t frame) { currentFrame_ = frame; }
 
     static constexpr int32_t MIRRORED = 10000;  // added to the number of a frame
     static bool IsFlipFrame(int32_t frame) { return frame >= MIRRORED; }
@@ -77,7 +76,6 @@ public:
     void Reverse(bool u, bool v);  // mirrors the whole set about its origin
     bool IsFlipHorizontal() const { return reverse_u_; }
     bool IsFlipVertical() const { return reverse_v_; }
-    bool GetFlip() const { return flip_in_place_; }
     void SetFlip(bool flip) { flip_in_place_ = flip; }  // mirrors each picture where it is
 
     // The pieces as they are drawn; empty where a layer shows nothing.
@@ -184,22 +182,12 @@ public:
     void DrawHorizontal(Graphics& g, float x, float y, int32_t width, int32_t head) {
         DrawHorizontalFrames(g, x, y, width, head, {});
     }
-    void DrawHorizontalRect(Graphics& g, float x, float y, int32_t width, int32_t height, int32_t head) {
-        DrawHorizontalFrames(g, x, y, width, head, height);
-    }
     void DrawHorizontalLayer(Graphics& g, float x, float y, int32_t width, int32_t frame, int32_t headLayer) {
         DrawHorizontalLayers(g, x, y, width, frame, headLayer, {});
     }
     void DrawHorizontalRectLayer(Graphics& g, float x, float y, int32_t width, int32_t height, int32_t frame,
                                  int32_t headLayer) {
         DrawHorizontalLayers(g, x, y, width, frame, headLayer, height);
-    }
-    void DrawVertical(Graphics& g, float x, float y, int32_t height, int32_t head) {
-        DrawVerticalFrames(g, x, y, height, head, {});
-    }
-    void DrawVerticalRectLayer(Graphics& g, float x, float y, int32_t width, int32_t height, int32_t frame,
-                               int32_t headLayer) {
-        DrawVerticalLayers(g, x, y, height, frame, headLayer, width);
     }
 
     // Frames of nine pieces, row by row: nine frames, or nine layers of one.
@@ -219,6 +207,18 @@ public:
     }
     void DrawVerticalLayer(Graphics& g, float x, float y, int32_t height, int32_t frame, int32_t headLayer) {
         DrawVerticalLayers(g, x, y, height, frame, headLayer, {});
+    }
+    void SetCurFrame(int32_t frame) { currentFrame_ = frame; }
+    bool GetFlip() const { return flip_in_place_; }
+    void DrawHorizontalRect(Graphics& g, float x, float y, int32_t width, int32_t height, int32_t head) {
+        DrawHorizontalFrames(g, x, y, width, head, height);
+    }
+    void DrawVertical(Graphics& g, float x, float y, int32_t height, int32_t head) {
+        DrawVerticalFrames(g, x, y, height, head, {});
+    }
+    void DrawVerticalRectLayer(Graphics& g, float x, float y, int32_t width, int32_t height, int32_t frame,
+                               int32_t headLayer) {
+        DrawVerticalLayers(g, x, y, height, frame, headLayer, width);
     }
 
 private:

@@ -37,20 +37,16 @@ public:
     void StopAll();  // those that repeat
 
     void SetVolume(int32_t type, int32_t volume);  // 0 to 255
-    int32_t GetVolume(int32_t type) const;
     void SetMute(int32_t type, bool mute);
     bool IsMute(int32_t type) const;
     void ReflectVolumeAndMute();
-    void SetMasterVolume(int32_t type, int32_t volume);  // a switch: off at 0, else on
-    int32_t GetEffectiveVolume(int32_t type) const;      // what a sound of the channel is played with
+    int32_t GetEffectiveVolume(int32_t type) const;  // what a sound of the channel is played with
 
     void PlayJingle(SoundBase* sound);  // null ends it and brings the music back
     void UpdateJingle();                // once a frame
-    JingleState GetJingleState() const { return jingleState_; }
 
     void Suspend() { suspend2_ = true; }
     void Resume() { suspend2_ = false; }
-    bool IsSuspended() const { return suspend2_; }
 
     // Ports, each a source of the device. SoundOGG uses these.
     int32_t GetPort(int32_t priority);  // −1 when nothing may give way
@@ -63,13 +59,17 @@ public:
 
     void AddPlayingList(SoundBase& sound);
     void RemovePlayingList(const SoundBase& sound);
-    const SoundList& GetPlayingList() const { return playingList_; }  // those that repeat and were not stopped
 
     // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
 
     bool IsSilentMode() const { return false; }
     bool IsOtherAudioPlay() const { return false; }
     void UpdateOtherAudioPlay() {}
+    int32_t GetVolume(int32_t type) const;
+    void SetMasterVolume(int32_t type, int32_t volume);  // a switch: off at 0, else on
+    JingleState GetJingleState() const { return jingleState_; }
+    bool IsSuspended() const { return suspend2_; }
+    const SoundList& GetPlayingList() const { return playingList_; }  // those that repeat and were not stopped
 
 private:
     struct Port {

@@ -49,26 +49,18 @@ public:
     int GetAnchor() const { return anchor_; }
     void SetLineSpace(int lineSpace) { lineSpace_ = lineSpace; }
     int GetLineSpace() const { return lineSpace_; }
-    void SetTextFormat(bool enable) { format_ = enable; }    // 、 and 。 may stand beyond the end of a line
-    void SetMultiLine(bool enable) { multiLine_ = enable; }  // lines break at the edge of the box
-    void SetGraphicsScale(float scaleRatio) { scaleRatio_ = scaleRatio; }
     void SetTextCheckSize(int size);  // developer builds mark texts shrunk below it; −1: shrunk at all, 0: off
 
     // Of the laid-out text.
     int GetHeight() const;
     int GetLineHeight() const;
     int GetLineStep() const { return GetLineHeight() + lineSpace_; }
-    int GetTextWidth() const;
-    float GetTextWidthF() const { return textWidth_; }
     int GetRenderingFontSize() const;         // −1 without text
     int GetRenderingRequestFontSize() const;  // the same before it was shrunk to fit
 
     // Of the box.
     int GetRenderingWidth() const;
     int GetRenderingHeight() const;
-    float GetRenderingWidthF() const { return width_; }
-    float GetRenderingHeightF() const { return height_; }
-    void AdjustSize();  // to whole lines
 
     // --- Drawing and typing -----------------------------------------------------------------------------------
 
@@ -80,8 +72,7 @@ public:
     void SetSpeed(int speed);  // thousandths of a letter in 50 ms
     int GetSpeed() const { return speed_; }
     bool IsEnd() const;
-    int GetNextHeight() const;  // of what has been typed
-    int StringWidth() const;    // how far the typing has come in its line
+    int StringWidth() const;  // how far the typing has come in its line
 
     // Lays out and draws at once; the layout is kept for the next time. Lines only break at the edge of a box
     // with a line space. oneColor: tags change no colours, for outlines and shadows. The result: left edge and
@@ -110,7 +101,6 @@ public:
 
     static std::string RemoveTag(std::string_view text);
     static std::string RemovePositionTag(std::string_view text);
-    static std::string RemoveColorTag(std::string_view text);
 
     // --- Pictographs and buttons --------------------------------------------------------------------------------
 
@@ -147,7 +137,6 @@ public:
         std::string key;
         std::array<std::optional<int>, 4> numbers;
     };
-    const std::vector<TextBlock>& GetTextBlocks() const { return textBlocks_; }
 
     // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
 
@@ -157,6 +146,17 @@ public:
     static void SetRenderRectVisible(bool visible) { renderRectVisible_ = visible; }  // developer's outline
     static bool GetRenderRectVisible() { return renderRectVisible_; }
     static void SetCacheSize(int size);
+    void SetTextFormat(bool enable) { format_ = enable; }    // 、 and 。 may stand beyond the end of a line
+    void SetMultiLine(bool enable) { multiLine_ = enable; }  // lines break at the edge of the box
+    void SetGraphicsScale(float scaleRatio) { scaleRatio_ = scaleRatio; }
+    int GetTextWidth() const;
+    float GetTextWidthF() const { return textWidth_; }
+    float GetRenderingWidthF() const { return width_; }
+    float GetRenderingHeightF() const { return height_; }
+    void AdjustSize();          // to whole lines
+    int GetNextHeight() const;  // of what has been typed
+    static std::string RemoveColorTag(std::string_view text);
+    const std::vector<TextBlock>& GetTextBlocks() const { return textBlocks_; }
 
 private:
     class Lines;

@@ -59,10 +59,8 @@ public:
     static std::string GetModel();
     static std::string GetPackageName();
     static bool IsTablet();
-    static bool IsOwner();  // the device's first user
     static int64_t GetSerialNumberForUser();
     static bool SupportsDepth24();
-    static std::array<int32_t, 2> GetBatteryInfo();  // charging when the first is 2; level
 
     static int32_t GetWidth();
     static int32_t GetHeight();
@@ -71,7 +69,6 @@ public:
     static void UpdateAppSize();  // after a rotation
     static void ResetResolution();
     static float GetScaleRatio(int32_t width, int32_t height);  // per cent at which such an area fills the screen
-    static Size GetSteamScreenSize();
     static void Fullscreen(bool enable);
     static bool IsFullscreen();
     static int32_t GetSystemBarHeight();
@@ -93,14 +90,11 @@ public:
     static Texts GetPreferenceKeys();
     static bool FileExists(const std::string& path);
     static std::optional<Bytes> ReadFile(const std::string& path);
-    static bool ExistsSaveDirectory(const std::string& dirName);
-    static void CopyDirectory(const std::string& src, const std::string& dst);
 
     // Notifications, permissions, advertising id.
     static void SendNotification(int64_t delay, const std::string& text, const std::string& option);
     static void CancelNotifications(bool notify, bool alarm);
     static std::optional<std::string> GetGCMRegistrationId();
-    static void SetGCMRegistrationId(const std::string& regId);
     static Texts GetNotificationData();
     static void RemoveNotificationData();
     static void SetNotificationFilter(int32_t filterLevel);
@@ -117,11 +111,7 @@ public:
 
     // How the program was started, and other applications.
     static bool HasIntent();
-    static std::shared_ptr<Bundle> GetIntentExtras();
-    static void SetResult(int32_t resultCode, const Extras& extras);
     static std::string GetLaunchArguments();
-    static bool LaunchApplication(const std::string& pkg, const std::string& args, bool notInstalledMarket);
-    static bool IsInstalledApplication(const std::string& packageName);
     static OptionalTexts LaunchBonusFlow(const std::string& data, int32_t requestCode);
     static void ShowShareChooser(const std::string& text, const std::string& url, const std::string& imagePath);
 
@@ -165,15 +155,10 @@ public:
     static bool IsWeakDrawDevice(const Texts& /*devNG*/) { return false; }
     static bool iCloudCheckUpdateSync() { return false; }
     static bool IsEndArcadeSplash() { return true; }
-    static void AuthenticateNativeUser() {}
-    static bool IsAuthenticateNativeUser() { return false; }
-    static void ShowScores() {}
     static void SendScore(const std::string& /*scoreID*/, int64_t /*score*/) {}
     static void StartRankingLoad(const std::string& /*scoreIDs*/) {}
     static int32_t IsEndRankingLoad() { return -1; }
     static std::string GetResultRankingLoad() { return {}; }
-    static void AchievementShow() {}
-    static void AchievementLoad() {}
     static void AchievementSend(const std::string& /*achievementID*/, int32_t /*progress*/) {}
     static void AchievementResetAll();
 
@@ -222,6 +207,21 @@ public:
     static std::shared_ptr<Image> GetAuthenticateNativeUserImage() { return nullptr; }
     static int64_t GetServerResponseTime() { return 0; }
     static void Share(const std::string& /*text*/, const std::string& /*url*/, const std::string& /*textureUrl*/) {}
+    static bool IsOwner();                           // the device's first user
+    static std::array<int32_t, 2> GetBatteryInfo();  // charging when the first is 2; level
+    static Size GetSteamScreenSize();
+    static bool ExistsSaveDirectory(const std::string& dirName);
+    static void CopyDirectory(const std::string& src, const std::string& dst);
+    static void SetGCMRegistrationId(const std::string& regId);
+    static std::shared_ptr<Bundle> GetIntentExtras();
+    static void SetResult(int32_t resultCode, const Extras& extras);
+    static bool LaunchApplication(const std::string& pkg, const std::string& args, bool notInstalledMarket);
+    static bool IsInstalledApplication(const std::string& packageName);
+    static void AuthenticateNativeUser() {}
+    static bool IsAuthenticateNativeUser() { return false; }
+    static void ShowScores() {}
+    static void AchievementShow() {}
+    static void AchievementLoad() {}
 };
 
 }  // namespace library

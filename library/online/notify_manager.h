@@ -22,11 +22,9 @@ public:
 
     // `delay` is in milliseconds. `customField` holds options: "@level 2 ". A text has several lines, a string one.
     void SendString(int32_t id, int64_t delay, const std::string& text, const std::string& customField);
-    void SendText(int32_t id, int64_t delay, const std::string& text, const std::string& customField);
     // On a worker.
     void SendPushString(int32_t id, const std::string& friendId, const std::string& text,
                         const std::string& customField);
-    void SendPushText(int32_t id, const std::string& friendId, const std::string& text, const std::string& customField);
 
     void DoNotify();  // the player leaves a game: its notifications are planned
     void DoCancel();  // he is back
@@ -34,12 +32,17 @@ public:
     void UpdateValues();  // once a frame: takes over what has come
     int32_t GetValuesNum() const { return static_cast<int32_t>(values_.size()); }
     std::optional<std::string> GetValue(int32_t index) const;
-    void RemoveValues(std::span<const int32_t> indices);
     void ClearValues();
 
+    bool IsPushEnable() const { return pushEnable_; }
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    void SendText(int32_t id, int64_t delay, const std::string& text, const std::string& customField);
+    void SendPushText(int32_t id, const std::string& friendId, const std::string& text, const std::string& customField);
+    void RemoveValues(std::span<const int32_t> indices);
     FilterLevel GetFilterLevel() const { return filterLevel_; }
     void SetFilterLevel(FilterLevel level);
-    bool IsPushEnable() const { return pushEnable_; }
     void SetPushEnable(bool enable) { pushEnable_ = enable; }
     static void RegistFcmToken();  // with the notification server, on a thread of its own
 

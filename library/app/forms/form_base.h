@@ -93,9 +93,8 @@ public:
     bool Pop();
 
     int32_t GetProcessMode() const { return formProcMode_; }  // FormManagerBase::MODE_INIT …
-    void SetProcessMode(int32_t mode) { formProcMode_ = mode; }
-    bool IsAlive() const;      // initialised and not popped
-    bool CheckUsable() const;  // pushed and not popped
+    bool IsAlive() const;                                     // initialised and not popped
+    bool CheckUsable() const;                                 // pushed and not popped
 
     // Texts of the soft keys: left, right and two more. Without one there is no key, an empty one shows it
     // switched off. Nothing happens before the push and after the pop.
@@ -115,12 +114,7 @@ public:
     int32_t JoystickBKeycode() const { return GetJoystickKeycode(JOYIDX_B); }
     int32_t JoystickXKeycode() const { return GetJoystickKeycode(JOYIDX_X); }
     int32_t JoystickYKeycode() const { return GetJoystickKeycode(JOYIDX_Y); }
-    void SetJoystickAKeycode(int32_t keyCode) { SetJoystickKeycode(JOYIDX_A, keyCode); }
-    void SetJoystickBKeycode(int32_t keyCode) { SetJoystickKeycode(JOYIDX_B, keyCode); }
-    void SetJoystickXKeycode(int32_t keyCode) { SetJoystickKeycode(JOYIDX_X, keyCode); }
-    void SetJoystickYKeycode(int32_t keyCode) { SetJoystickKeycode(JOYIDX_Y, keyCode); }
-    int32_t GetJoystickKeycode(int32_t index) const;  // 0: none now
-    void SetAutoCancelJoystick(int32_t button);       // the button is shown: its own key rests for 5 frames
+    void SetAutoCancelJoystick(int32_t button);  // the button is shown: its own key rests for 5 frames
 
     // --- Components -------------------------------------------------------------------------------------------
 
@@ -135,6 +129,12 @@ public:
     int32_t GetContinuousUpdate() const { return continuousUpdate_; }  // updates on top, in a row
     const SoftLabel& GetSoftLabel3() const { return softLabels_[2]; }
     const SoftLabel& GetSoftLabel4() const { return softLabels_[3]; }
+    void SetProcessMode(int32_t mode) { formProcMode_ = mode; }
+    void SetJoystickAKeycode(int32_t keyCode) { SetJoystickKeycode(JOYIDX_A, keyCode); }
+    void SetJoystickBKeycode(int32_t keyCode) { SetJoystickKeycode(JOYIDX_B, keyCode); }
+    void SetJoystickXKeycode(int32_t keyCode) { SetJoystickKeycode(JOYIDX_X, keyCode); }
+    void SetJoystickYKeycode(int32_t keyCode) { SetJoystickKeycode(JOYIDX_Y, keyCode); }
+    int32_t GetJoystickKeycode(int32_t index) const;  // 0: none now
 
 protected:
     bool Visit(const Visitor& stop) const override;

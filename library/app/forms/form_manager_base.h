@@ -86,13 +86,11 @@ public:
     int32_t GetTargetFps() const;
     void SetTargetFps(int32_t fps) { tagFps_ = fps; }
     int32_t GetFps() const { return fps_; }
-    int64_t GetUpdateStartTime() const { return updateStartTime_; }  // another one in every pass
 
     bool IsFormChanging() const;  // asynchronously
     void StopAsyncThread();
     // Draws while forms change, instead of the usual "Loading". Gets the milliseconds since it began.
     using AsyncMethod = std::function<void(Graphics& g, int64_t deltaTime)>;
-    void SetAsyncMethod(AsyncMethod method) { asyncMethod_ = std::move(method); }
 
     // For so many frames no form is updated, and none above the present one is drawn.
     virtual void SetWait(int32_t frame);
@@ -101,7 +99,6 @@ public:
     void ProcWait();
 
     void DrawAllForms(bool flush = false);  // in the next frame also those that are hidden
-    void DrawSkip() { drawskip_ = true; }   // the next frame keeps its picture
     bool IsDrawSkip() const { return drawskip_; }
     void DrawPrintForm(Graphics& g);
 
@@ -111,19 +108,6 @@ public:
     void ProcessEvent(const AppEvent& event);
     void ProcessBackKey(bool terminate = true);  // when no form takes it, the player is asked whether to end
     void ShowTerminationDialog();
-    bool CheckShowTerminationDialog() const { return showTerminationDialog_; }
-
-    // --- Other threads ----------------------------------------------------------------------------------------
-
-    // In between the frame drive stands still, at the end of a pass. Not from the main thread.
-    void BeginSynchronize();
-    void EndSynchronize();
-
-    // In between no form is updated. Counts; the last Unlock returns the milliseconds for which that held
-    // the frame up.
-    void LockUpdate();
-    int64_t UnlockUpdate();
-    bool WaitLateUpdate();  // until the present update has ended; false: it will not
 
     // --- Pictures of the screen -------------------------------------------------------------------------------
 
@@ -140,7 +124,6 @@ public:
 
     void SetPause(bool pause);
     bool IsPause() const { return pause_; }
-    void FrameAdvance();  // one frame of a pause
     void SetSlow(bool slow);
     bool IsSlow() const { return slow_; }
     void Deactivate();  // the time until the next frame is not caught up
@@ -161,6 +144,19 @@ public:
     void SetPrintForm(FormPtr form);                          // drawn above all others, without being on the stack
     void StartVibrator(int32_t /*ms*/) { vibrates_ = true; }  // 50 ms after this update
     void StopVibrator() { vibrates_ = false; }
+    int64_t GetUpdateStartTime() const { return updateStartTime_; }  // another one in every pass
+    void SetAsyncMethod(AsyncMethod method) { asyncMethod_ = std::move(method); }
+    void DrawSkip() { drawskip_ = true; }  // the next frame keeps its picture
+    bool CheckShowTerminationDialog() const { return showTerminationDialog_; }
+    // In between the frame drive stands still, at the end of a pass. Not from the main thread.
+    void BeginSynchronize();
+    void EndSynchronize();
+    // In between no form is updated. Counts; the last Unlock returns the milliseconds for which that held
+    // the frame up.
+    void LockUpdate();
+    int64_t UnlockUpdate();
+    bool WaitLateUpdate();  // until the present update has ended; false: it will not
+    void FrameAdvance();    // one frame of a pause
 
 protected:
     virtual bool DoTerminationDialog();  // true: the player wants to end

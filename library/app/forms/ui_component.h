@@ -82,7 +82,6 @@ public:
     int32_t Layer() const { return layer_; }
     void SetLayer(int32_t layer) { layer_ = layer; }
     DisplayModes DefaultDisplayMode() const { return defaultDisplayMode_; }
-    void SetDefaultDisplayMode(DisplayModes mode) { defaultDisplayMode_ = mode; }
     int32_t DefaultLayer() const { return defaultLayer_; }
     void SetDefaultLayer(int32_t layer) { defaultLayer_ = layer; }
     int32_t Alpha() const { return alpha_; }  // 0 to 255, also of all inside
@@ -96,8 +95,6 @@ public:
     library::Keypad* Keypad() { return keyInputMode_ == KeyInputModes::Modal ? &keypad_ : nullptr; }
     bool Origin() const { return origin_; }  // false: it draws in the coordinates of the screen
     void SetOrigin(bool origin) { origin_ = origin; }
-    bool RenderEnable() const { return renderEnable_; }
-    void SetRenderEnable(bool enable) { renderEnable_ = enable; }
     bool Keep() const { return keep_; }  // outlives its container, until RemoveKeepComponents
     void SetKeep(bool keep);
     bool Blur() const;
@@ -134,6 +131,12 @@ public:
     library::Offscreen::Layout OffscreenLayout();
     bool StaticRender(Graphics& g, library::Offscreen& offscreen);
     bool DynamicRender(Graphics& g, library::Offscreen& offscreen);
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    void SetDefaultDisplayMode(DisplayModes mode) { defaultDisplayMode_ = mode; }
+    bool RenderEnable() const { return renderEnable_; }
+    void SetRenderEnable(bool enable) { renderEnable_ = enable; }
 
 protected:
     // --- What a subclass does ---------------------------------------------------------------------------------

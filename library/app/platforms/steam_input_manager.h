@@ -53,12 +53,6 @@ public:
     // until it was opened once.
     static void DrawButton(Graphics& g, int32_t x, int32_t y, int32_t id, const AddTouchDelegate& method);
     static void DrawKeyboardButton(Graphics& g, int32_t x, int32_t y, int32_t id, const AddTouchDelegate& method);
-    static void DrawReviewButton(Graphics& g, int32_t x, int32_t y, float scale, int32_t anchor, int32_t id,
-                                 const AddTouchDelegate& method, Joystick::Buttons button = Joystick::None);
-    static void DrawReviewButton(Graphics& g, int32_t x, int32_t y, int32_t anchor, int32_t id,
-                                 const AddTouchDelegate& method, Joystick::Buttons button = Joystick::None) {
-        DrawReviewButton(g, x, y, 1, anchor, id, method, button);
-    }
 
     static constexpr std::string_view PREF_STEAM_REVIEW = "@STEAM_THANKS";  // 1: it was opened
 
@@ -87,6 +81,12 @@ public:
     static void Dipose() {}
     static std::shared_ptr<Image> GetDPadImage() { return nullptr; }
     static std::shared_ptr<Image> GetMouseButtonImage(int32_t button);
+    static void DrawReviewButton(Graphics& g, int32_t x, int32_t y, float scale, int32_t anchor, int32_t id,
+                                 const AddTouchDelegate& method, Joystick::Buttons button = Joystick::None);
+    static void DrawReviewButton(Graphics& g, int32_t x, int32_t y, int32_t anchor, int32_t id,
+                                 const AddTouchDelegate& method, Joystick::Buttons button = Joystick::None) {
+        DrawReviewButton(g, x, y, 1, anchor, id, method, button);
+    }
 
 private:
     static void DrawSeb(Graphics& g, Seb& seb, float x, float y, float scale, int32_t id, int32_t value);

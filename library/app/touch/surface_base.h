@@ -45,7 +45,6 @@ public:
     virtual void OnKeyDown(int32_t /*keyCode*/, const KeyEvent& /*event*/) {}
     virtual void OnKeyUp(int32_t /*keyCode*/, const KeyEvent& /*event*/) {}
     virtual bool CanRegistComponent() const { return true; }
-    virtual bool CanRegistTouch(FormBase& /*form*/) const { return true; }
     virtual bool CanForceRegistTouch(FormBase& /*form*/) const { return false; }  // also while it lies below others
     virtual int32_t GetMouseWheelMode() const { return 0; }
     virtual int32_t GetMouseWheelOrientation() const { return 0; }
@@ -54,7 +53,6 @@ public:
 
     virtual void BeginTouchRegist(Graphics& g);
     virtual void EndTouchRegist(Graphics& g);
-    virtual void SetTouchRegistEnable(bool enable);
     bool RegistTouch() const;  // areas are taken now
     // While it lives, the surface takes none, but for those in pictures. Null: all goes on.
     class [[nodiscard]] TouchRegistStop {
@@ -82,7 +80,6 @@ public:
     void SetScrollComponent(int32_t bgId, std::vector<int32_t> barIds);
 
     const std::vector<std::shared_ptr<TouchComponent>>& GetComponents() const { return components_; }
-    int32_t GetComponentLength() const;
     TouchComponent* GetComponent(int32_t index) const;
     TouchComponent* GetComponent(int32_t id, int32_t value) const;  // null: there is none
     TouchComponent* GetComponentId(int32_t id) const;
@@ -143,7 +140,6 @@ public:
     void EndWindow();
 
     int32_t GetTouchOffset() const;  // pixels by which fingers touch too low
-    std::array<int32_t, 2> LocalTouchToScreen(int32_t x, int32_t y) const;
     bool IsBezelless() const;
     Alignment GetSensorHousing() const;
     Padding GetBezellessSafeArea() const;
@@ -165,6 +161,10 @@ public:
     const TouchEvent* GetTouchEventFlag(int32_t flag, int32_t type = -1) const;
     bool IsWindowMode() const;
     std::array<int32_t, 2> ScreenTouchToLocal(int32_t x, int32_t y) const;
+    virtual bool CanRegistTouch(FormBase& /*form*/) const { return true; }
+    virtual void SetTouchRegistEnable(bool enable);
+    int32_t GetComponentLength() const;
+    std::array<int32_t, 2> LocalTouchToScreen(int32_t x, int32_t y) const;
 
 protected:
     using Area = std::shared_ptr<TouchComponent>;

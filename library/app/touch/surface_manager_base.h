@@ -47,7 +47,6 @@ public:
     bool CheckTouchRightComponent(int32_t x, int32_t y) const;  // there is one for the right mouse button
 
     void CheckScreenRotation(bool /*skip*/ = false) {}
-    virtual bool IsRotating() const { return false; }
 
     // Whether each surface is drawn in a batch.
     static void SetAutoGLRender(bool use, bool clipEnable) {
@@ -65,6 +64,7 @@ public:
     bool CheckRotatingBuffer() const { return false; }
     bool CheckNativeRotation() const { return true; }
     static void UpdateAutoSafeArea();
+    virtual bool IsRotating() const { return false; }
 
 protected:
     SurfaceList surfaceList_;

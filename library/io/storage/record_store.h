@@ -48,8 +48,7 @@ public:
     bool ExistRecord(int32_t rcId);
     int32_t GetRecordSize(int32_t rcId);  // as stored; −1 when there is none
     int32_t GetNumRecords();              // one more than the highest number in use
-    void RemoveLastRecord();
-    void RemoveAllRecord();  // of all stores in the folder, backups too
+    void RemoveAllRecord();               // of all stores in the folder, backups too
 
     static void WriteRecord(int32_t rsId, int32_t rcId, std::span<const uint8_t> data);
     static Bytes ReadRecord(int32_t rsId, int32_t rcId);
@@ -59,7 +58,6 @@ public:
     // One copy beside the record, made when the record was known to be good.
     static bool IsSupportsBackup();
     static bool Backup(int32_t rsId, int32_t rcId);
-    static bool ExistBackup(int32_t rsId, int32_t rcId);
     static Bytes ReadBackup(int32_t rsId, int32_t rcId);  // like ReadRecord
     static bool Restore(int32_t rsId, int32_t rcId);      // uses the backup up, and sets the record aside
     static void SetAside(int32_t rsId, int32_t rcId);     // a copy, NAME_replaced; what is not there needs none
@@ -68,21 +66,10 @@ public:
     static int32_t CreateResource(std::string_view file);
     static void RegistResource(int32_t id, std::string_view file);
     static std::optional<std::string> GetResourceFile(int32_t id);
-    static void SetResourceFiles(std::optional<std::vector<std::string>> files);
 
     // These saves in place of the present ones with their numbers. After an error all are as they were.
     using NumberedRecord = std::pair<int32_t, Bytes>;
     static void ReplaceRecords(std::span<const NumberedRecord> records);
-
-    // All records of store 0 in one piece, for a transfer. A damaged piece changes nothing, and one without a record is
-    // neither made nor taken.
-    static Bytes ReadAllRecords(std::span<const int32_t> exclude, bool compress);
-    static void WriteAllRecords(std::span<const uint8_t> data);
-
-    // Records in the device's preferences instead of files.
-    static void SetPreferenceMode(bool use);
-    static void PreferencesToFile();
-    static void FileToPreferences();
 
     // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
 
@@ -94,6 +81,17 @@ public:
     int32_t GetSize() const { return 0; }
     int32_t GetRecordInfoSize() const { return 33; }
     int32_t GetDataWriteSize(int32_t size) const { return size + 9; }
+    void RemoveLastRecord();
+    static bool ExistBackup(int32_t rsId, int32_t rcId);
+    static void SetResourceFiles(std::optional<std::vector<std::string>> files);
+    // All records of store 0 in one piece, for a transfer. A damaged piece changes nothing, and one without a record is
+    // neither made nor taken.
+    static Bytes ReadAllRecords(std::span<const int32_t> exclude, bool compress);
+    static void WriteAllRecords(std::span<const uint8_t> data);
+    // Records in the device's preferences instead of files.
+    static void SetPreferenceMode(bool use);
+    static void PreferencesToFile();
+    static void FileToPreferences();
 
 private:
     RecordStore(int32_t rsId, std::shared_ptr<Storage> storage, std::optional<Bytes> encryptionKey);

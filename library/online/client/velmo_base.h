@@ -98,14 +98,12 @@ public:
     std::string GetUserId() const;  // empty: none
     std::string GetFriendId() const;
     std::string GetNetUserId() const;
-    void SetNetUserId(const std::string& id);
     int32_t GetUserIdInt() const;  // −1: none
     int32_t GetFriendIdInt() const;
     bool CheckUserId() const { return !GetUserId().empty(); }
     int32_t GetAppliVersion() const { return appliVersion_; }
     int32_t GetLatestVersion() const { return latestVersion_ != 0 ? latestVersion_.load() : appliVersion_; }
     std::string GetArgument(int32_t index) const;
-    int32_t GetArgumentInt(int32_t index) const;
 
     // The low 16 bits are kept in the system save, the high ones with a game.
     bool Check(int32_t bits) const { return (flag_ & bits) != 0; }
@@ -135,7 +133,6 @@ public:
     static std::string MakeUrl(VelmoBase* client, int32_t appliVersion, const std::string& userId,
                                const std::string& host, std::string cgi, const Body& send);
     static std::string DecodeUrl(std::string url);
-    void SetLogLevel(const std::string& cgi, int32_t send, int32_t recv, int32_t query);  // −1: as usual
 
     // Signs in first if need be, and afterwards sends what has been waiting.
     static Bytes Connect(const std::string& cgi, const Body& send = std::nullopt);
@@ -147,9 +144,6 @@ public:
     static void ConnectAsync(const std::string& cgi, const Body& send, int32_t count = 2, int32_t day = 1);
     void ExecuteConnectTask();
     int32_t GetAsyncConnectNum() const { return connectTasks_.Count(); }
-
-    void StartConnectBatching(const std::vector<std::string>& extCgiList);
-    void EndConnectBatching() { batching_.End(); }
 
     // --- Signing in and counting (velmo_base_login.cpp) --------------------------------------------------------
 
@@ -178,7 +172,6 @@ public:
     };
     GameDataRecord ConnectGameData(const GameDataRecord& record, const std::string& tbname = "");
     Records ConnectGameData(const Records& records, const std::string& tbname = "");
-    std::array<Records, 2> ConnectGameDataRanking(const Ranking& ranking);  // the best, and those around the player
     static std::string CorrectGetGameData(std::string_view get);
     static std::string CorrectWhereGameData(std::string_view where);
 
@@ -188,10 +181,8 @@ public:
     void SetBackupMethod(BackupDelegate method);   // every three to seven days
     void SetBackupMethod(BackupDelegate method, int64_t autoBackupInterval);
     static bool IsAutoBackup();
-    static void SetAutoBackup(bool on);
     static void BackupUploadReserve();
     bool BackupUpload();
-    static int64_t GetLastBackupTime();
     std::string ConnectSaveServer();
     void ConnectSaveSet(std::span<const uint8_t> data);
     static Bytes Compress(std::span<const uint8_t> data, bool verify);
@@ -232,7 +223,6 @@ public:
     std::vector<SpTask> MakeSendDataTask(std::span<const uint8_t> data, const std::string& information,
                                          const std::exception_ptr& error) const;
     static std::string URL_SP();
-    Body ConnectMigrationRead(const std::string& pw);
 
     // --- Gifts, messages, language packs, other apps (velmo_base_services.cpp) ---------------------------------
 
@@ -247,7 +237,6 @@ public:
     void ConnectLangPackWeb(const std::string& file, const std::string& copyFile);
     std::string GetCommonServer() const;
     static ITapjoy* GetTapjoy() { return tapjoy_; }  // null: there is no offer wall
-    static void SetTapjoy(ITapjoy* tapjoy) { tapjoy_ = tapjoy; }
 
     std::vector<GameAppli> GetAppList(bool languageOnly, bool releaseOnly);
     Body ConnectAppList(int32_t localFileDate);
@@ -279,6 +268,16 @@ public:
     int32_t ConnectMigrationComplete(const std::string& pw);
     int32_t ConnectMigrationCancel(const std::string& pw);
     int32_t ConnectMigrationState(const std::string& pw);
+    void SetNetUserId(const std::string& id);
+    int32_t GetArgumentInt(int32_t index) const;
+    void SetLogLevel(const std::string& cgi, int32_t send, int32_t recv, int32_t query);  // −1: as usual
+    void StartConnectBatching(const std::vector<std::string>& extCgiList);
+    void EndConnectBatching() { batching_.End(); }
+    std::array<Records, 2> ConnectGameDataRanking(const Ranking& ranking);  // the best, and those around the player
+    static void SetAutoBackup(bool on);
+    static int64_t GetLastBackupTime();
+    Body ConnectMigrationRead(const std::string& pw);
+    static void SetTapjoy(ITapjoy* tapjoy) { tapjoy_ = tapjoy; }
 
 protected:
     static inline std::atomic<VelmoBase*> instance_ = nullptr;

@@ -16,10 +16,6 @@ public:
 
     static std::string MakeQuery(const std::string& query, const Value& param);  // not encoded
 
-    static std::string CgiRegistScoreURL(const Value& m, const Value& s, const Value& r);
-    static std::string CgiGetScoreURL(const Value& m);
-    static std::string CgiRankingURL(const Value& m, const Value& r, const Value& p);
-
     // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
 
     static Bytes CgiRegistScore(const Value& m, const Value& s, const Value& r) {
@@ -27,6 +23,9 @@ public:
     }
     static Bytes CgiGetScore(const Value& m) { return Get(CgiGetScoreURL(m)); }
     static Bytes CgiRanking(const Value& m, const Value& r, const Value& p) { return Get(CgiRankingURL(m, r, p)); }
+    static std::string CgiRegistScoreURL(const Value& m, const Value& s, const Value& r);
+    static std::string CgiGetScoreURL(const Value& m);
+    static std::string CgiRankingURL(const Value& m, const Value& r, const Value& p);
 
 private:
     static Bytes Get(const std::string& url);
