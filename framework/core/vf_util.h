@@ -39,10 +39,6 @@ public:
     static void PushRandomSeed(int64_t seed);
     static void PopRandomSeed();  // one too many does nothing
 
-    static void SetRandomTable(std::vector<int64_t> table);  // draws go round in it; an empty one ends that
-    static void BeginRandomLogger();
-    static std::string EndRandomLogger();  // the draws since then, written as such a table
-
     // --- Limits. What is not a number lies below every number. --------------------------------------------------
 
     template <class T>
@@ -76,10 +72,8 @@ public:
     // base + add·l + mul·l², where l counts the levels above the first. The narrow form ends at 1,000,000,000.
     static int32_t GetLevelValue(float baseValue, float add, float mul, int32_t level);
     static int64_t GetLevelValue(float baseValue, float add, float mul, int64_t level);
-    static int64_t GetRiseValue(int64_t init, int64_t add, int64_t mul, int32_t count, bool round);
 
     static int32_t Sum(std::span<const int32_t> ary);
-    static int64_t IntsToLong(int32_t hi, int32_t lo);
     static std::string Comma(int64_t value);  // "1,234,567"
 
     // --- The ground, seen from above and as it is drawn ---------------------------------------------------------
@@ -106,7 +100,6 @@ public:
     static List<List<int32_t>> GetInt2Array(std::string_view src);
     static List<List<List<int32_t>>> GetInt3Array(std::string_view src);
     static List<List<List<List<int32_t>>>> GetInt4Array(std::string_view src);
-    static List<List<List<List<List<int32_t>>>>> GetInt5Array(std::string_view src);
 
     // Zero bytes are added until the text ends with "==". Readers leave them unread.
     static std::string Base64EncodePadding(std::span<const uint8_t> bytes);
@@ -128,6 +121,15 @@ public:
     // The cursor keys move `select` over items in rows of `max`. `table` has the number of items on each page.
     static void ControlTable(int32_t& page, int32_t& select, std::span<const int32_t> table, int32_t max);
     static void ControlTable(int32_t& select, int32_t table, int32_t max);
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    static void SetRandomTable(std::vector<int64_t> table);  // draws go round in it; an empty one ends that
+    static void BeginRandomLogger();
+    static std::string EndRandomLogger();  // the draws since then, written as such a table
+    static int64_t GetRiseValue(int64_t init, int64_t add, int64_t mul, int32_t count, bool round);
+    static int64_t IntsToLong(int32_t hi, int32_t lo);
+    static List<List<List<List<List<int32_t>>>>> GetInt5Array(std::string_view src);
 
 private:
     template <class T>

@@ -68,7 +68,6 @@ public:
 
     // A text of the folder's archive as [line][group][item]; none when it cannot be read.
     using TextMap = std::vector<std::vector<std::vector<std::array<int32_t, 2>>>>;
-    static std::optional<TextMap> LoadText(const std::string& folder, const std::string& file);
 
     // The classes of its parts.
     virtual std::unique_ptr<VfStage> MakeStage();
@@ -111,7 +110,6 @@ public:
     library::Location GetCellLocation(const library::PointF& pos, bool touch = false) const {
         return GetCellLocation(pos.X, pos.Y, touch);
     }
-    library::Location GetTouchedCell(float x, float y) const;
     CellCore GetCellCore(const library::Location& cell) const;
     library::PointF GetCellLocationF(float x, float y) const;
     library::PointF GetCellLocationF(const library::PointF& pos) const { return GetCellLocationF(pos.X, pos.Y); }
@@ -172,13 +170,9 @@ public:
     // Whether a layer of a cell (−1: its building) is, or continues, a model of a merge set.
     virtual bool OnMapChipMergeVerification(const MergeChipSet& data, int32_t modelId, MergeVerifyType type,
                                             const VfMapChip& mc, int32_t layer);
-    // The frame that a model would take among these, [row][column]; −1 when it does not merge.
-    int32_t GetMerge(int32_t modelId, const std::array<std::array<int32_t, 3>, 3>& aroundModelId);
 
     // ---- Buildings ----
 
-    Buildings GetBuildings() const { return buildings_; }  // a copy, which edits do not disturb
-    Buildings& GetUpdateBuildings() { return updateBuildings_; }
     int32_t IndexOf(const VfBuilding* b) const;                    // −1: not on the list
     std::shared_ptr<VfBuilding> GetBuilding(int32_t index) const;  // null for −1
     VfBuilding* GetBuilding(float x, float y) const;
@@ -188,8 +182,6 @@ public:
 
     // From tables that each change notice makes anew.
     Buildings GetBuildings(int64_t flag);  // whose model's row has the flag
-    const Buildings& GetTypeMapChips(int32_t type) const;
-    int32_t GetModelNum(int32_t modelId, bool excludeConstructing) const;  // −1: no model of a building
     Buildings GetModelList(int32_t modelId, bool excludeConstructing) const;
     virtual void UpdateModelTable();
 
@@ -225,7 +217,6 @@ public:
     void AddUpdateArea(const library::Rect& area);
     void MapChanged() { MapChanged(WholeArea()); }
     void MapChanged(library::Rect area);
-    const MapChangeInfo* GetMapChangeInfo() const { return mapChangeInfo_; }  // null unless one is being made known
 
     void ResetMapchipBorder() { ResetMapchipBorder(WholeArea()); }
     void ResetMapchipBorder(const library::Rect& area);
@@ -240,9 +231,6 @@ public:
 
     // ---- Doors ----
 
-    int64_t AddDoor(VfBuilding* build, const library::PointF& p1, const library::PointF& p2, float range,
-                    std::string arg);
-    void RemoveDoor(int64_t id);
     void RemoveDoors(const VfBuilding* b);
     void ClearDoors();
     std::shared_ptr<Door> GetDoor(int64_t id) const;
@@ -256,9 +244,6 @@ public:
 
     void RenderMapchips(library::Graphics& g, bool statics);
     virtual void ClearRenderChips() { renderChipsStale_ = true; }  // the next drawing finds its items anew
-    // One more item after the map's own, until they are found anew. Not from the hook that draws an item.
-    void AddRenderChip(bool isStatic, VfMapChip& chip, IChipModel& model, int32_t frame, int32_t groundHeight,
-                       int32_t floorHeight, VfBuilding* building, float depthOffset);
 
     // What the camera may show, and the place nearest to `place` that the player may bring to its middle.
     library::Rect ViewRange() const;
@@ -326,6 +311,21 @@ public:
     const ChipGrid& GetMapchips() const { return *mapchips_; }
     VfMapChip* GetMapChipFromLocation(int32_t xi, int32_t yi) const { return GetChipFromLocation(xi, yi); }
     int32_t GetGroundHeight(float x, float y) const;
+    static std::optional<TextMap> LoadText(const std::string& folder, const std::string& file);
+    library::Location GetTouchedCell(float x, float y) const;
+    // The frame that a model would take among these, [row][column]; −1 when it does not merge.
+    int32_t GetMerge(int32_t modelId, const std::array<std::array<int32_t, 3>, 3>& aroundModelId);
+    Buildings GetBuildings() const { return buildings_; }  // a copy, which edits do not disturb
+    Buildings& GetUpdateBuildings() { return updateBuildings_; }
+    const Buildings& GetTypeMapChips(int32_t type) const;
+    int32_t GetModelNum(int32_t modelId, bool excludeConstructing) const;     // −1: no model of a building
+    const MapChangeInfo* GetMapChangeInfo() const { return mapChangeInfo_; }  // null unless one is being made known
+    int64_t AddDoor(VfBuilding* build, const library::PointF& p1, const library::PointF& p2, float range,
+                    std::string arg);
+    void RemoveDoor(int64_t id);
+    // One more item after the map's own, until they are found anew. Not from the hook that draws an item.
+    void AddRenderChip(bool isStatic, VfMapChip& chip, IChipModel& model, int32_t frame, int32_t groundHeight,
+                       int32_t floorHeight, VfBuilding* building, float depthOffset);
 
 protected:
     virtual void OnSettingLoaded() {}

@@ -89,9 +89,7 @@ public:
     void SetTrace(MapObject* trace, int32_t offset);
     void StartRecordPosition() { recordsPosition_ = true; }
     void RecordPosition();
-    MapObject* GetTracer() const;  // the first who follows it; null: nobody
     std::vector<MapObject*> GetTracers() const;
-    int32_t GetTracersNum() const { return static_cast<int32_t>(GetTracers().size()); }
 
     // --- At a building ----------------------------------------------------------------------------------------
 
@@ -107,9 +105,7 @@ public:
 
     bool IsWaiting() const { return targetQueueIndex_ != -1; }
     VfBuilding* TargetBuild() const { return targetBuild_.get(); }  // where it has a seat or a place; null: nowhere
-    QueueInfo GetQueue() const;                                     // that, or else where its next queue task leads
-    QueueInfo GetQueue(const VfBuilding* target, const std::vector<int32_t>& nodeGroups) const;  // none: any group
-    std::vector<QueueInfo> GetQueues() const;                                                    // both
+    std::vector<QueueInfo> GetQueues() const;                       // both
 
     VfMap* const Map;
     const std::unique_ptr<MapTaskController> task_;
@@ -126,6 +122,13 @@ public:
     int64_t targetQueueTime_ = -1;           // since when, in milliseconds of the clock
     bool targetNodeArrived_ = false;         // it has reached the seat
     bool targetQueueArrived_ = false;        // it has reached a line
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    MapObject* GetTracer() const;  // the first who follows it; null: nobody
+    int32_t GetTracersNum() const { return static_cast<int32_t>(GetTracers().size()); }
+    QueueInfo GetQueue() const;  // that, or else where its next queue task leads
+    QueueInfo GetQueue(const VfBuilding* target, const std::vector<int32_t>& nodeGroups) const;  // none: any group
 
 protected:
     // Asked before the framework, for each run of a task. True: it was meant.

@@ -52,7 +52,6 @@ public:
     virtual bool SetModelId(int32_t id, int32_t frame);
     bool SetModelId(int32_t id) { return SetModelId(id, frame_); }
     int32_t ModelId() const { return core_ ? core_->Id() : -1; }
-    int32_t GetModelId() const { return ModelId(); }
     const ModelCore* Core() const { return core_; }
     int32_t Frame() const { return frame_; }
     int32_t GetFrame() const { return frame_; }
@@ -169,9 +168,6 @@ public:
     void RenderSeb(library::Graphics& g, int32_t x, int32_t y, int32_t h, library::Seb& seb, int32_t frame,
                    DepthLayer depthLayer) const;
 
-    // From the model's picture to that of a mirrored building.
-    library::PointF GetRotatePoint(library::PointF pos) const;
-
     library::PointF GetFukidashiPosition() const override;  // its middle, on the floor
 
     // --- Its visitors -----------------------------------------------------------------------------------------
@@ -209,16 +205,10 @@ public:
     int32_t GetQueueNum(bool includingStay, bool searchTask, bool includingRequestedSeats) const {
         return GetQueueNum(std::nullopt, includingStay, searchTask, includingRequestedSeats);
     }
-    int32_t GetQueueArrivedNum(std::optional<int32_t> nodeGroup, bool includingStay, bool searchTask,
-                               bool includingRequestedSeats) const;
-    int32_t GetQueueArrivedNum(bool includingStay, bool searchTask, bool includingRequestedSeats) const {
-        return GetQueueArrivedNum(std::nullopt, includingStay, searchTask, includingRequestedSeats);
-    }
     int32_t GetVisitorNum() const {  // who stay or queue in the first node group, counted anew only after a change
         if (visitorNum_ == UNKNOWN) visitorNum_ = GetQueueNum(0, true, false, false);
         return visitorNum_;
     }
-    int32_t GetOuterQueueNum(int32_t nodeGroup, int32_t outerLocation) const;
     int32_t GetLastQueueIndex(int32_t nodeGroup) const;  // the one behind the last; −1: nobody is there
     int32_t GetLastOuterQueueIndex(int32_t nodeGroup, int32_t outerLocation) const;
 
@@ -250,6 +240,15 @@ public:
     void RenderSeb2(library::Graphics& g, int32_t x, int32_t y, int32_t h, library::Seb& seb, int32_t frame,
                     DepthLayer depthLayer) const;
     library::PointF GetRotateVector(library::PointF vec) const;  // see GetRotatePoint
+    int32_t GetModelId() const { return ModelId(); }
+    // From the model's picture to that of a mirrored building.
+    library::PointF GetRotatePoint(library::PointF pos) const;
+    int32_t GetQueueArrivedNum(std::optional<int32_t> nodeGroup, bool includingStay, bool searchTask,
+                               bool includingRequestedSeats) const;
+    int32_t GetQueueArrivedNum(bool includingStay, bool searchTask, bool includingRequestedSeats) const {
+        return GetQueueArrivedNum(std::nullopt, includingStay, searchTask, includingRequestedSeats);
+    }
+    int32_t GetOuterQueueNum(int32_t nodeGroup, int32_t outerLocation) const;
 
 protected:
     virtual void OnUpdate() {}

@@ -67,15 +67,11 @@ public:
 
     bool CheckHitPoint(float x, float y) const;
     bool CheckHitRect(float x, float y, float w, float h) const;
-    void GetMapArea(library::Location& begin, library::Location& end) const;  // the cells in view; empty without a map
 
     int32_t Zoom() const { return zoom_; }  // percent
     void SetZoom(int32_t zoom);             // about the middle
     int32_t GetZoomMin() const;
     int32_t GetZoomMax() const;
-    std::array<int32_t, 2> GetScaleRange() const { return {GetZoomMin(), GetZoomMax()}; }
-    void SetZoomMin(int32_t ratio);  // 0: the usual one
-    void SetZoomMax(int32_t ratio) { zoomMax_ = ratio; }
 
     // --- Moving by itself -------------------------------------------------------------------------------------
 
@@ -124,6 +120,13 @@ public:
     std::vector<library::Point> cameraMoveTrace_;
     bool touchSkip_ = false;  // set by a fast drag
     library::Point lastCameraTouch_;
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    void GetMapArea(library::Location& begin, library::Location& end) const;  // the cells in view; empty without a map
+    std::array<int32_t, 2> GetScaleRange() const { return {GetZoomMin(), GetZoomMax()}; }
+    void SetZoomMin(int32_t ratio);  // 0: the usual one
+    void SetZoomMax(int32_t ratio) { zoomMax_ = ratio; }
 
 private:
     enum class TrackMode : int32_t { None, Point, Object };

@@ -84,10 +84,8 @@ public:
     // Between the world and the viewport.
     library::PointF GetScreenPosition(float x, float y) const;
     library::RectF GetScreenPosition(const library::RectF& rect) const;
-    library::PointF GetWorldPosition(float x, float y) const;
     // Into its picture, which knows no zoom.
     library::Point PointToScreen(const library::PointF& p) const;
-    library::Rect RectToScreen(const library::RectF& rect) const;
 
     library::Point Cursor() const;  // in the world; under the mouse while the map's cursor follows that
     void SetCursor(const library::Point& cursor);
@@ -115,6 +113,11 @@ public:
     int32_t ZScale = 100;
 
     void OnUpdate() override;  // one tick
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    library::PointF GetWorldPosition(float x, float y) const;
+    library::Rect RectToScreen(const library::RectF& rect) const;
 
 protected:
     void OnDraw(library::Graphics& g, float x, float y, float width, float height) override;

@@ -91,14 +91,7 @@ public:
     // --- Shapes, relative to its position ---------------------------------------------------------------------
 
     void AddBounding(std::unique_ptr<BoundingBase> shape);
-    void AddBoundingCylinder(const library::PointF& offset, float radius, float height);
-    void AddBoundingLine(const library::PointF& p1, const library::PointF& p2);
     void AddBoundingLines(std::vector<library::PointF> points);
-    const std::vector<std::unique_ptr<BoundingBase>>& Boundings() const { return boundings_; }
-    void UpdateBoundings();  // they learn where it is; `boundingRect` surrounds them
-    std::vector<Collision> CheckCollision(const WorldObject& target, float deltaTime) const;
-    virtual bool OnContactBegin(WorldObject& /*target*/, const Collision& /*collision*/) { return true; }
-    virtual void OnContactEnd(WorldObject& /*target*/, const Collision& /*collision*/) {}
 
     // --- Saves ------------------------------------------------------------------------------------------------
 
@@ -115,6 +108,16 @@ public:
     library::PointF Scale{1, 1, 1};
     library::RectF boundingRect;  // stays within the world's border
     bool IsDisposed = false;      // beside what else the passes look at
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    void AddBoundingCylinder(const library::PointF& offset, float radius, float height);
+    void AddBoundingLine(const library::PointF& p1, const library::PointF& p2);
+    const std::vector<std::unique_ptr<BoundingBase>>& Boundings() const { return boundings_; }
+    void UpdateBoundings();  // they learn where it is; `boundingRect` surrounds them
+    std::vector<Collision> CheckCollision(const WorldObject& target, float deltaTime) const;
+    virtual bool OnContactBegin(WorldObject& /*target*/, const Collision& /*collision*/) { return true; }
+    virtual void OnContactEnd(WorldObject& /*target*/, const Collision& /*collision*/) {}
 
 protected:
     virtual void OnControl() {}

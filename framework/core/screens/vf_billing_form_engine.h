@@ -48,9 +48,6 @@ public:
     void LaunchPurchaseFlow(int32_t billingId);
     static bool CheckServerState();  // else the player is told
 
-    // What was bought, in mode Help.
-    int32_t BuyedCoins() const { return buyedCoins_; }  // that are left
-
     void PostInit() override;
     void PostUpdate() override;
     bool PreDraw(library::Graphics& g) override;
@@ -73,6 +70,8 @@ public:
     // What was bought, in mode Help.
     const std::vector<CoinSet>& BuyedCoinItems() const { return buyedCoinItems_; }
     int32_t BuyedCoinTotal() const { return buyedCoinTotal_; }  // that there were
+    // What was bought, in mode Help.
+    int32_t BuyedCoins() const { return buyedCoins_; }  // that are left
 
 protected:
     // --- What the game brings ---------------------------------------------------------------------------------

@@ -35,8 +35,6 @@ public:
 
     // --- Rows, from the form's Draw ---------------------------------------------------------------------------
 
-    void AddLabel(std::vector<std::string> labels);  // one for each column
-    void AddButton(const std::string& name, OnClick onClick);
     // One of `maximum`, which the left and right keys change. Without a getter the menu keeps it.
     void AddIndex(const std::string& name, const std::string& indexName, int64_t maximum, OnIndex onIndexChanged);
     void AddIndex(const std::string& name, const std::string& indexName, int64_t maximum, GetValue getter,
@@ -49,8 +47,7 @@ public:
     int32_t GetIndex(const std::string& name) const;  // 0: nobody has chosen
     void SetIndex(const std::string& name, int32_t index) { indexTable_[name] = index; }
     std::optional<std::string> Current() const;  // the name of the chosen row
-    int32_t CurrentIndex() const { return select_; }
-    int32_t ShowNum() const;  // rows that fit on the screen
+    int32_t ShowNum() const;                     // rows that fit on the screen
     int32_t GetColumnHeight() const { return columns_.empty() ? 0 : 14; }
     void SetNotice(const std::string& text);  // for a moment, at the bottom
 
@@ -70,7 +67,10 @@ public:
                         int64_t increment, GetValue getter, SetValue setter, OnClick onClick);
     void AddColumn(const std::string& label, int32_t width = -1) { columns_.push_back({width, label}); }  // −1: a share
     void ClearColumns() { columns_.clear(); }
-    library::Rect SafeArea() const;  // free below the rows
+    library::Rect SafeArea() const;                  // free below the rows
+    void AddLabel(std::vector<std::string> labels);  // one for each column
+    void AddButton(const std::string& name, OnClick onClick);
+    int32_t CurrentIndex() const { return select_; }
 
 private:
     struct Record {

@@ -76,7 +76,6 @@ public:
     // On the main thread, while a game is played. The first time after each was opened a worker brings what was paid for
     // and never came: it was cut off, or paid later.
     void ResumePurchases();
-    bool IsResuming() const { return isResumeDue_ || resuming_.IsAlive(); }
     void ConnectRegistMarketPurchase();                                // tells the game service of the log
     std::vector<std::vector<std::string>> ConnectGetMarketPurchase();  // product and order of those never used up
 
@@ -87,6 +86,7 @@ public:
     const std::vector<PurchaseRecord>& GetPurchaseLog() const { return purchaseLog_; }
     void ShowPurchaseLog(const std::string& title, int32_t num, const std::string& text, bool log);  // he may clear it
     bool CheckNextConsume();
+    bool IsResuming() const { return isResumeDue_ || resuming_.IsAlive(); }
 
 protected:
     void SetTable(const std::vector<Row>& table);

@@ -98,10 +98,7 @@ public:
     // Where the keys were drawn last; empty for one that was not.
     const library::Rect& LeftSoftRect() const { return leftSoftRect_; }
     const library::Rect& RightSoftRect() const { return rightSoftRect_; }
-    const library::Rect& MiddleSoftRect() const { return middleSoftRect_; }
-    library::Rect GetPullPadRect(bool offset) const;
-    void SetGLRender(bool use) { useGLRender_ = use; }     // it is drawn in one batch
-    void ShowCommand(std::string_view labels, bool show);  // of the keys with these labels, between commas
+    void SetGLRender(bool use) { useGLRender_ = use; }  // it is drawn in one batch
 
     library::Point Offset;  // of all keys
 
@@ -138,11 +135,8 @@ public:
     // --- The developer's keys -----------------------------------------------------------------------------------
 
     bool ShowDebug() const { return !hide_; }
-    void SetShowDebug(bool show) { hide_ = !show; }
-    PanelStates PanelState() const { return panelState_; }
     void ShowDebugPanel() { panelState_ = PanelStates::Show; }
     void CloseDebugPanel() { panelState_ = PanelStates::Hide; }
-    int32_t GetLayoutMode() const { return layoutMode_; }
     void SetLayoutMode(int32_t mode);  // 1: the view is no higher than the viewport; 0: as usual
     bool IsTouchRangeVisible() const { return visibleTouchRange_; }
 
@@ -159,6 +153,12 @@ public:
     void SetPullPadOffset(int32_t x, int32_t y) { pullPadOffset_ = {x, y}; }
     int32_t GetOptionPage() const { return optionPage_; }
     void SetOptionPage(int32_t page) { optionPage_ = page; }
+    const library::Rect& MiddleSoftRect() const { return middleSoftRect_; }
+    library::Rect GetPullPadRect(bool offset) const;
+    void ShowCommand(std::string_view labels, bool show);  // of the keys with these labels, between commas
+    void SetShowDebug(bool show) { hide_ = !show; }
+    PanelStates PanelState() const { return panelState_; }
+    int32_t GetLayoutMode() const { return layoutMode_; }
 
 private:
     friend class SurfaceManager;

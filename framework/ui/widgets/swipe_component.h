@@ -73,7 +73,6 @@ public:
     void Clear();
     Item& AddItem(std::any data) { return AddItem(std::move(data), ItemSize.Width, ItemSize.Height); }
     Item& AddItem(std::any data, int32_t width, int32_t height);
-    void AddItems(int32_t num);
     template <std::ranges::range List>
     void AddItems(const List& list) {
         for (const auto& data : list) AddItem(data);
@@ -84,13 +83,10 @@ public:
 
     // --- What the player chose; −1 and null: nothing ----------------------------------------------------------
 
-    int32_t SelectedIndex() const { return select_; }
-    void SetSelectedIndex(int32_t index);  // before the list is first shown: the item that it shows in its middle
     // Without OnDecided the list takes no touches until the owner cancels the decision.
     int32_t DecidedIndex() const { return decideDelay_ > 0 ? -1 : decide_; }
     void CancelDecide();
     bool IsTouch() const;
-    int32_t ScrollValue() const { return scrollValue_; }  // how far it has moved from its start
 
     library::Size ItemSize;  // these three are its layout
     int32_t ItemMargin;
@@ -114,6 +110,10 @@ public:
     void SetMarker(int32_t index) { MarkingItem = Find(index); }
     void SetItemRender(ItemRenderDelegate renderer) { ItemRenderer = std::move(renderer); }
     void SetLightingRender(ItemRenderDelegate renderer) { LightingRenderer = std::move(renderer); }
+    void AddItems(int32_t num);
+    int32_t SelectedIndex() const { return select_; }
+    void SetSelectedIndex(int32_t index);  // before the list is first shown: the item that it shows in its middle
+    int32_t ScrollValue() const { return scrollValue_; }  // how far it has moved from its start
 
 protected:
     void OnDraw(library::Graphics& g, float x, float y, float width, float height) override;

@@ -78,7 +78,6 @@ public:
     void AddMenu(library::Id parentMenuId, library::Id menuId, bool enable = true);
     void Clear();
 
-    const MenuItems& GetMenus() const { return menuItems_; }
     MenuItem* GetMenuItem(int32_t menuId) const;  // also of a sub menu; null: there is none
 
     struct Cell {
@@ -98,7 +97,6 @@ public:
 
     void Select(int32_t menuId) { select_ = menuId; }
     MenuItem* SelectedItem() const { return GetMenuItem(select_); }
-    library::Id SelectedItemId() const;
 
     void Expand(int32_t menuId);  // an item without a sub menu closes the open one
     void Collapse();
@@ -122,6 +120,8 @@ public:
 
     static bool IsGuide(library::Id menuId) { return GetSample().CheckParam(menuId, "guide"); }
     int32_t Rows() const { return GetItemCellNum().row; }
+    const MenuItems& GetMenus() const { return menuItems_; }
+    library::Id SelectedItemId() const;
 
 protected:
     // --- What a game's class does -----------------------------------------------------------------------------
