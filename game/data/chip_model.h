@@ -303,7 +303,6 @@ public:
 
     // --- On the map ---------------------------------------------------------------------------------------------
 
-    static ChipModel* FromCore(const framework::ModelCore* core);  // null for null
     framework::ModelCore* Core() const;
     int32_t Ground() const;  // the model below it; −1: none
     library::Size GetSize(int32_t frame) const;
@@ -335,6 +334,7 @@ public:
     float GetScale(int32_t maxWidth) const;  // at which it is so many pixels wide
     void DrawShading(library::Graphics& g, const framework::VfMapChip& mc, int32_t h, int32_t frame,
                      framework::ShadeStyles shadeStyle, int32_t emissiveColor) const;
+    static ChipModel* FromCore(const framework::ModelCore* core);  // null for null
 
 private:
     void FindCombinations();

@@ -114,7 +114,6 @@ public:
     void OnSerialize(library::OutputStream& stream) override;
     void OnDeserialize(library::InputStream& stream) override;
 
-    static QuestData& AddRandomQuest();  // for the caller to fill
     static bool IsRandomId(int32_t id);
     bool IsRandomQuest() const { return dataType_ == DataType::Random; }
     bool IsDummy() const { return id_ == -1; }  // it stands in for a training battle
@@ -144,8 +143,7 @@ public:
     static int32_t GetBeatenLevel();  // the highest of the raids that have been won, training included; 0: none has
     Building* GetInviteInn() const;   // null: no inn expects its guest
 
-    std::shared_ptr<DataPack> GetRewardItem() const;  // null: none
-    void SetRewardItem(const DataPack& data);
+    std::shared_ptr<DataPack> GetRewardItem() const;       // null: none
     std::shared_ptr<DataPack> GetConditionTarget() const;  // null: none
     template <class T>
     T* GetConditionTarget() const {  // a ChipModel or a Character; null: it is something else
@@ -153,9 +151,6 @@ public:
         const int32_t id = conditionTarget_ - first;
         return id >= 0 && id < TARGET_CHARACTER ? T::FromId(id) : nullptr;
     }
-    void SetConditionTarget(const ChipModel& model);
-    void SetConditionTarget(const Character& chara);
-    void SetConditionTarget(int32_t number) { conditionTarget_ = TARGET_NUMBER + number; }
 
     // --- As it is shown, in the player's language ---------------------------------------------------------------
 
@@ -173,6 +168,11 @@ public:
     bool IsNew() const { return new_; }
     void ChangeMonth() { progress_ = 0; }
     float GetDifficulty() const;
+    static QuestData& AddRandomQuest();  // for the caller to fill
+    void SetRewardItem(const DataPack& data);
+    void SetConditionTarget(const ChipModel& model);
+    void SetConditionTarget(const Character& chara);
+    void SetConditionTarget(int32_t number) { conditionTarget_ = TARGET_NUMBER + number; }
 
 private:
     void RecordFirstAppearance();

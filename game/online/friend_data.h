@@ -57,15 +57,12 @@ public:
     static FriendData& GetInstance();
 
     std::string GetFriendName() const;  // the player's own
-    void SetFriendName(const std::string& name);
     bool CheckRegistFriend() const { return !GetFriendName().empty(); }
 
     Friends CgiGetFriendList();
     // These need a friend name.
     void CgiApplyFriend(const std::string& friendId) const { Ask("apply", friendId, true); }
     std::optional<Friend> CgiRandomFriend() const;
-
-    void RefreshFriendList();  // counts what the friends have played since the last time, and saves
 
     struct Lists {
         Friends friendList_, applyList_;
@@ -74,8 +71,6 @@ public:
         std::optional<Friend> randomFriend_;
         bool friendDataUpdated_ = false;  // the last refresh has found somebody new
     };
-    Lists GetLists() const;
-    int32_t GetPlayBonus() const;
 
     void Load(std::span<const uint8_t> data);  // of the system save
     library::Bytes Write() const;
@@ -95,6 +90,10 @@ public:
     static std::string INTRODUCTION_TEXT();
     static std::string INTRODUCTION_APPLY_TEXT();
     static void ActionSendMail(const std::string& subject, const std::string& text);
+    void SetFriendName(const std::string& name);
+    void RefreshFriendList();  // counts what the friends have played since the last time, and saves
+    Lists GetLists() const;
+    int32_t GetPlayBonus() const;
 
 private:
     enum : std::size_t {

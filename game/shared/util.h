@@ -17,11 +17,6 @@ namespace game {
 
 class Util : public framework::VfUtil {
 public:
-    // A count and the values. A reader's result has `size` elements, or with −1 as many as are stored; a count that
-    // the bytes do not hold is an error.
-    static library::Bytes IntToByteArray(std::span<const int32_t> ints);
-    static std::vector<int32_t> ByteArrayToInt(std::span<const uint8_t> src, int32_t size = -1);
-
     // From v0 to v1 in the first half of the length, and back in the second.
     static int32_t Easing2(int32_t v0, int32_t v1, int32_t length, int32_t frame, int32_t edging);
     static float Easing2(float v0, float v1, float length, float frame, float edging);
@@ -37,6 +32,10 @@ public:
     static library::Bytes BooleanToByteArray(const std::vector<bool>& bools);
     static std::vector<bool> ByteArrayToBoolean(std::span<const uint8_t> src, int32_t size = -1);
     static int32_t GetSkipTimeMedal(int64_t time);  // that it costs to skip so much
+    // A count and the values. A reader's result has `size` elements, or with −1 as many as are stored; a count that
+    // the bytes do not hold is an error.
+    static library::Bytes IntToByteArray(std::span<const int32_t> ints);
+    static std::vector<int32_t> ByteArrayToInt(std::span<const uint8_t> src, int32_t size = -1);
 };
 
 }  // namespace game
