@@ -2,8 +2,20 @@
 
 #include <cstdio>
 #include <exception>
+#include <stdexcept>
 
+#include "engine/system/files.h"
 #include "game/program.h"
+
+namespace {
+
+void CheckAssets(const std::string& folder) {
+    if (!folder.empty() && !engine::OpenAssets(folder)->Exists("com.dat")) {
+        throw std::invalid_argument("--assets takes the folder of the game's files, and " + folder + " has none.");
+    }
+}
+
+}  // namespace
 
 int main(int count, char** arguments) {
     try {
@@ -12,6 +24,7 @@ int main(int count, char** arguments) {
             std::printf("Miyako, a game of a town.\n%s", engine::OptionsHelp().c_str());
             return 0;
         }
+        CheckAssets(options.assets_folder);
         if (options.language.empty()) options.language = engine::GetSystemLanguage();
         return engine::Run(*game::MakeProgram(), options);
     } catch (const std::exception& error) {

@@ -17,6 +17,7 @@
 #include "library/io/system/clock_time.h"
 #include "library/io/config.h"
 #include "library/io/log.h"
+#include "library/io/storage/storage.h"
 #include "library/language/language.h"
 #include "library/media/dedazive.h"
 #include "library/media/sound_player.h"
@@ -110,6 +111,7 @@ void IApplication::LoadPackages() {
             (*package.resource)->LoadEmbedded(package.name);
         }
     }
+    if (!Storage::Exists(Storage::MEDIA_RESOURCE, "dedazive.dat")) return;  // screens work without its art
     try {
         const std::shared_ptr<ResourceManager> resource = ResourceManager::Create();
         resource->LoadEmbedded("dedazive");
@@ -117,7 +119,7 @@ void IApplication::LoadPackages() {
             if (image) image->SetExpiration(true, LIBRARY_IMAGE_FRAMES);
         }
         Dedazive::resource = resource;
-    } catch (const std::exception& error) { Log::Info("dedazive", error); }  // screens work without its art
+    } catch (const std::exception& error) { Log::Info("dedazive", error); }
 }
 
 void IApplication::Start() {
