@@ -26,7 +26,11 @@ using ScriptPtr = std::shared_ptr<framework::ScriptData>;  // ScriptData::CheckE
 template <class T, class Base = framework::IBaseData>
 class Row : public framework::BaseData<T, Base> {
 public:
-    static T& Get(int32_t id) { return library::Deref(T::data()[id]); }
+    static T& Get(int32_t id, library::CallPlace place = library::CallPlace::Here()) {
+        T* const row = T::data()[{id, place}];
+        if (!row) T::Table().ThrowNoRow(id, place);
+        return *row;
+    }
 
     // The rows that pass a test, in the order of their ids.
     template <class Test>

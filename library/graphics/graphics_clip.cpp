@@ -26,7 +26,7 @@ void Graphics::StoreClip(const Area& clip) {
 bool Graphics::CheckClip() const {
     static bool warned = false;
     if (clipEnable_) return true;
-    if (!warned) Log::Info("クリップが無効です");
+    if (!warned) Log::Info("Clips are switched off here");
     warned = true;
     return false;
 }

@@ -70,7 +70,7 @@ const ReflectionUtil::Type& ReflectionUtil::GetType(std::string_view typeFullNam
             if (type.module == module && type.name == name) return type;
         }
     }
-    throw Error("クラスが見つかりません:" + std::string(typeFullName));
+    throw Error("there is no class " + std::string(typeFullName));
 }
 
 const ReflectedValue& ReflectionUtil::GetField(const Members& members, std::string_view fieldName) {
@@ -87,7 +87,7 @@ const ReflectedMethod& ReflectionUtil::GetMethod(const Members& members, std::st
     for (const ReflectedMethod& method : members.methods) {
         if (method.name == name && Fits(method, args)) return method;
     }
-    throw Error("メソッド名が見つかりません:" + members.type + "." + std::string(name));
+    throw Error("there is no operation " + members.type + "." + std::string(name));
 }
 
 void ReflectionUtil::SetValue(std::string_view typeFullName, std::string_view fieldName, const std::any& value) {

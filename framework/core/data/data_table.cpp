@@ -26,10 +26,16 @@ int32_t DataTable::SearchID(std::string_view key) const {
 int32_t DataTable::GetId(std::string_view key) const {
     const int32_t id = SearchID(key);
     if (id == -1) {
-        throw library::ArgumentError(std::string(GetFormat().Members.row_class) + " に\"" + std::string(key) +
-                                     "\"と一致するデータが見つかりません。");
+        throw library::ArgumentError(std::string(GetFormat().Members.row_class) + " has no row with the name \"" +
+                                     std::string(key) + '"');
     }
     return id;
+}
+
+void DataTable::ThrowNoRow(int32_t id, library::CallPlace place) const {
+    throw library::RangeError(std::string(GetFormat().Members.row_class) + " has no row " + std::to_string(id) +
+                              " (of " + std::to_string(data_.size()) + "), asked for in " + place.file + ":" +
+                              std::to_string(place.line));
 }
 
 IBaseData& DataTable::Add(int32_t id) {

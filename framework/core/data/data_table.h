@@ -48,8 +48,9 @@ public:
     IBaseData* Find(int32_t id) const;                                // null: no such row
     int32_t SearchID(std::string_view key) const;                     // −1: no row has this name
     int32_t GetId(std::string_view key) const;                        // an Error then
-    IBaseData& Add(int32_t id);                                       // a new row in that slot
-    void Remove(int32_t id);                                          // who points at the row may go on reading it
+    [[noreturn]] void ThrowNoRow(int32_t id, library::CallPlace place) const;
+    IBaseData& Add(int32_t id);  // a new row in that slot
+    void Remove(int32_t id);     // who points at the row may go on reading it
 
     // --- The file ---------------------------------------------------------------------------------------------
 
@@ -93,15 +94,29 @@ private:
     std::vector<IBaseData*> unsaved_;               // of which the last save that was read has nothing
 };
 
+// The id of a row, and the line that asks for it: an error names both.
+struct RowId {
+    template <class Id>
+    constexpr RowId(const Id& row_id, library::CallPlace caller = library::CallPlace::Here())
+        : id(row_id), place(caller) {}
+
+    int32_t id;
+    library::CallPlace place;
+};
+
 // The rows of one table as what they are. A loop over them may add others.
 template <class T>
 class DataRows {
 public:
-    explicit DataRows(const DataTable& table) : rows_(&table.GetRows()) {}
+    explicit DataRows(const DataTable& table) : table_(&table) {}
 
-    T* operator[](int32_t id) const { return static_cast<T*>(library::At(*rows_, id)); }  // null: an empty slot
-    std::size_t size() const { return rows_->size(); }                                    // also the empty slots
-    bool empty() const { return rows_->empty(); }
+    T* operator[](RowId row) const {  // null: an empty slot
+        const std::vector<IBaseData*>& rows = table_->GetRows();
+        if (row.id < 0 || static_cast<std::size_t>(row.id) >= rows.size()) table_->ThrowNoRow(row.id, row.place);
+        return static_cast<T*>(rows[static_cast<std::size_t>(row.id)]);
+    }
+    std::size_t size() const { return table_->GetRows().size(); }  // also the empty slots
+    bool empty() const { return table_->GetRows().empty(); }
 
     class Iterator {
     public:
@@ -132,11 +147,11 @@ public:
         const std::vector<IBaseData*>* rows_ = nullptr;
         std::size_t index_ = 0;
     };
-    Iterator begin() const { return Iterator(*rows_); }
+    Iterator begin() const { return Iterator(table_->GetRows()); }
     std::default_sentinel_t end() const { return {}; }
 
 private:
-    const std::vector<IBaseData*>* rows_;
+    const DataTable* table_;
 };
 
 }  // namespace framework

@@ -379,7 +379,7 @@ Bytes VfSaveManager::Pack(int32_t id) {
         if (table->GetFormat().BinId == id) return table->SerializeAll();
     }
     std::optional<Bytes> block = OnPack(id);
-    if (!block) throw library::StateError("OnPack で null が返されました。ID : " + std::to_string(id));
+    if (!block) throw library::StateError("OnPack has nothing for the block " + std::to_string(id));
     return std::move(*block);
 }
 

@@ -118,8 +118,7 @@ void StoreBase::SetRestoreRequest(int32_t request) {
 
 void StoreBase::CheckOn() {
     if (On) return;
-    ShowErrorDialog(
-        "課金の利用が許可されていません。\nInspectorウィンドウのVelmoService.Billing.Onをチェックしてください。");
+    ShowErrorDialog("Purchases are switched off.\nSet StoreBase::On before the game starts.");
     throw library::StateError("purchases are switched off");
 }
 

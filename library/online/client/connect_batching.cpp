@@ -94,8 +94,8 @@ void ConnectBatching::Start(const std::vector<std::string>& morePatterns,
         Blocks answers = sendBatch(PackCommands(commands, false));
         for (std::size_t i = 0; i < std::min(answers.size(), commands.size()); ++i)
             commands[i].result_ = std::move(answers[i]);
-        Log::Info("通信バッチの実行結果(" + std::to_string(answers.size()) + "/" + std::to_string(commands.size()) +
-                  ")");
+        Log::Info("Batched requests: " + std::to_string(answers.size()) + " answers to " +
+                  std::to_string(commands.size()));
     }
     std::vector<std::string> entries(BATCHED_REQUESTS.begin(), BATCHED_REQUESTS.end());
     entries.insert(entries.end(), morePatterns.begin(), morePatterns.end());
