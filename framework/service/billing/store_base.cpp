@@ -8,6 +8,7 @@
 #include "library/io/codecs/compressor.h"
 #include "library/io/codecs/crc64.h"
 #include "library/io/codecs/encrypter.h"
+#include "library/io/config.h"
 #include "library/io/storage/player_prefs.h"
 #include "library/io/streams/stream_util.h"
 #include "library/io/string_util.h"
