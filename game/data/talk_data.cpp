@@ -22,11 +22,8 @@ void TalkData::OnSerialize(library::OutputStream& stream) { StreamUtil::WriteLon
 void TalkData::OnDeserialize(library::InputStream& stream) { heard_ = StreamUtil::ReadLong(stream); }
 
 // In the town of an older program, which kept no talks, the player knows everybody.
-void TalkData::OnLoadGame() {
-    if (!Select([](const TalkData& talk) { return talk.heard_ != 0; }).empty()) return;
-    for (int32_t chara = 0; chara < CAST_END; ++chara) {
-        if (TalkData* const introduction = FromId(chara)) introduction->heard_ = S::Gametime;
-    }
+void TalkData::OnJoinPlay() {
+    if (id_ < CAST_END) heard_ = S::Gametime;
 }
 
 framework::ITalkData* TalkData::GetNext() const { return FromId(next_); }

@@ -19,8 +19,8 @@ public:
     int64_t heard_ = 0;  // when it was told last; 0: never
 
     static const framework::DataFormat& GetFormat();
-    static void OnLoadGame();
     void OnNewGame() override { heard_ = 0; }
+    void OnJoinPlay() override;
     void OnSerialize(library::OutputStream& stream) override;
     void OnDeserialize(library::InputStream& stream) override;
 

@@ -4,7 +4,6 @@
 #include "framework/script/script_engine.h"
 #include "framework/ui/view/vf_touch_guide.h"
 #include "framework/world/world_component.h"
-#include "game/data/talk_data.h"
 #include "game/save/new_play.h"
 #include "game/save/play_check.h"
 #include "game/save/s.h"
@@ -140,7 +139,6 @@ void SaveManager::OnLoadGame() {
         library::ByteArrayInputStream stream(S::Bin(slot).Value());
         ReadGameBlock(slot, stream);
     }
-    TalkData::OnLoadGame();
     S::LackHouseNotice = 0;
     WakeUp();
 }
