@@ -7,6 +7,7 @@
 #include "library/app/canvas.h"
 #include "library/app/forms/form_manager_base.h"
 #include "library/app/screens/splash_screen.h"
+#include "library/graphics/graphics.h"
 #include "library/graphics/graphics_font.h"
 #include "library/graphics/offscreen.h"
 #include "library/io/system/jthread.h"
