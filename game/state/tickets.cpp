@@ -6,6 +6,7 @@
 #include "game/data/character.h"
 #include "game/data/item_data.h"
 #include "game/data/monster_data.h"
+#include "game/save/save_data.h"
 #include "game/state/app_data.h"
 #include "game/town/map/game_map.h"
 
