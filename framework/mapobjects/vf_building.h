@@ -156,6 +156,7 @@ public:
     };
 
     void RenderObjects(library::Graphics& g, int32_t h, int32_t frame);
+    bool HasObjectAt(const library::Point& place) const;  // one is seen there, in pixels of the world
     void ResetObjects();
     virtual bool IsDynamicRender() const;
 

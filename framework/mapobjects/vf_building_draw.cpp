@@ -1,4 +1,6 @@
 // A building's objects, and where its balloon is.
+#include <algorithm>
+
 #include "framework/map/vf_map.h"
 #include "framework/map/vf_map_chip.h"
 #include "framework/mapobjects/vf_building.h"
@@ -53,6 +55,23 @@ void VfBuilding::RenderObjects(Graphics& g, int32_t h, int32_t frame) {
         if (extension_) extension_->OnRenderObject(g, id, pos, *seb, object_frame);
     }
     if (extension_) extension_->Render(g, Deref(Mapchip()), anchor, frame);
+}
+
+// Where RenderObjects draws them.
+bool VfBuilding::HasObjectAt(const Point& place) const {
+    const bool mirrored = IsFlip();
+    return std::ranges::any_of(Objects, [&](const ChipObject& object) {
+        Seb* const seb = object.Show && object.Alpha > 0 ? Deref(core_).GetSeb(object.Seb) : nullptr;
+        int32_t frame = object.PlayFrame();
+        if (!seb || frame < 0) return false;
+        Point at = GetAnchorPosition() + Point(mirrored ? -object.Offset.X : object.Offset.X, object.Offset.Y);
+        at.Y -= object.Offset.H;
+        if (mirrored && !Seb::IsFlipFrame(frame)) {
+            at.X += Deref(map_).SIZE_W();
+            frame = Seb::GetFlipFrame(frame, true);
+        }
+        return seb->Covers(frame, place - at);
+    });
 }
 
 void VfBuilding::ResetObjects() {

@@ -273,6 +273,7 @@ void GameForm::UpdateMarks() {
     if (IsCursorState()) display_.constructBlinkWait_ = (display_.constructBlinkWait_ + 1) % BLINK_FRAMES;
     if (IsDraggingCursor()) ++drag_.touchBuildDragFrame_;
     ForgetStaleSelection();
+    CloseStaleChoice();
 }
 
 int32_t GameForm::ChooseBgm() const {

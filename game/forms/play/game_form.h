@@ -145,6 +145,7 @@ public:
     std::span<const int32_t> GetBuildCommand() const;
     std::string_view GetCommandRefusal() const;         // why its deciding button is grey; empty: it is not
     void OnTouchCommand(const library::TouchEvent& e);  // of one of its buttons
+    bool IsButtonClicked(const library::TouchEvent& e);
     void Rotate();
     void ReturnToMenu();
 
@@ -244,10 +245,12 @@ private:
     void ClickCommand(int32_t command);
     void TouchTown(const library::Point& place);
     void TouchHuman(Human& human);
+    void CloseStaleChoice();
     void OpenChoice(const library::Point& place, MapChip* chip, std::span<Human* const> humans);
     void TouchCursor(const library::Point& place);
     bool IsPicking() const;
     bool IsWorthTapping(const library::Location& cell) const;
+    void LetGoOfCursor();  // it stays where it was dragged
     void EndTouch();
 
     // game_form_main.cpp

@@ -5,6 +5,7 @@
 
 #include "framework/world/world_component.h"
 #include "game/data/chip_model.h"
+#include "game/forms/parts/game_view.h"
 #include "game/forms/play/game_form.h"
 #include "game/people/human.h"
 #include "game/resources/r.h"
@@ -54,11 +55,13 @@ bool IsOnPlant(const GameMap& map, const MapChip& chip, const Point& place) {
     return chip.Frame() == (is_low ? (is_right ? 2 : 3) : (is_right ? 1 : 0));
 }
 
-// As it is drawn into the map. A building site shows no picture of its own.
+// As it is drawn into the map, with whoever stands in it. A building site shows no picture of its own.
 bool IsSeenAt(const Building& building, const Point& place) {
     const MapChip* const anchor = building.Map()->GetMapChipFromLocation(building.RightBottom());
     library::Seb* const picture = library::Deref(building.Core()).GetSeb();
-    if (!anchor || !picture || building.IsWorking() || building.IsBroken()) return false;
+    if (!anchor || building.IsWorking() || building.IsBroken()) return false;
+    if (building.HasObjectAt(place)) return true;
+    if (!picture) return false;
     const int32_t mirrored = library::Seb::IsFlipFrame(building.Frame()) ? 2 * GameMap::STEP_X : 0;
     return picture->Covers(building.Frame(), place - Point(anchor->X() + mirrored, anchor->Y()));
 }
@@ -75,10 +78,16 @@ MapChip* FindWall(const GameMap& map, const Point& place) {
     return nullptr;
 }
 
-// The diagonal of its foremost cell below that place. What stands farther to the front is drawn over it there.
+// The diagonal of its foremost cell below that place, or of the nearest one if it leans out over its ground there. What
+// stands farther to the front is drawn over it.
 int32_t GetFront(const Building& building, int32_t x) {
-    int32_t front = INT32_MIN;
-    building.Map()->ForEachCell(building.GetFootprint(), [&](const framework::VfMapChip& cell) {
+    int32_t front = INT32_MIN, left = INT32_MAX, right = INT32_MIN;
+    const library::Rect cells = building.GetFootprint();
+    building.Map()->ForEachCell(cells, [&](const framework::VfMapChip& cell) {
+        left = std::min(left, cell.X()), right = std::max(right, cell.X() + 2 * GameMap::STEP_X - 1);
+    });
+    x = std::clamp(x, left, std::max(left, right));
+    building.Map()->ForEachCell(cells, [&](const framework::VfMapChip& cell) {
         if (x >= cell.X() && x < cell.X() + 2 * GameMap::STEP_X) front = std::max(front, cell.Xi() + cell.Yi());
     });
     return front;
@@ -103,6 +112,7 @@ void GameForm::OnTouchCamera(int32_t type, const TouchEvent& e) {
         pointing_.focus_ = nullptr;
         break;
     case TouchEvent::TYPE_CLICK:
+        if (drag_.touchBuildDrag_ && !world_->Camera.ClickEnable && world_->Camera.IsTap()) LetGoOfCursor();
         if (drag_.pickedCell_ && world_->Camera.IsTap()) {
             const PointF center(apdat_->Map().GetCellCenter(drag_.pickedCell_));
             world_->Camera.SetTrackPoint(center.X, center.Y, PICK_GLIDE_FRAMES, 0);
@@ -190,6 +200,13 @@ void GameForm::OpenChoice(const Point& place, MapChip* chip, std::span<Human* co
     std::ranges::stable_sort(choice_.touchChoiceTargets_, {}, GetTargetX);
 }
 
+// For a moment after it has begun to fade, who meant one of them still hits it.
+void GameForm::CloseStaleChoice() {
+    const int64_t age = library::JSystem::CurrentTimeMillis() - pointing_.onTouchTime_;
+    const bool is_over = age >= TouchChoice::SHOWN + TouchChoice::FADING && !view_->CheckTouch(GameView::ID_CHOICE);
+    if (!IsActive() || state_ != STATE_MAIN || is_over) choice_.touchChoiceOn_ = false;
+}
+
 void GameForm::Choose(const TouchChoice::Target& target) {
     choice_.touchChoiceOn_ = false;
     if (MapChip* const* const chip = std::get_if<MapChip*>(&target)) {
@@ -203,7 +220,7 @@ void GameForm::Choose(const TouchChoice::Target& target) {
 }
 
 // On what hangs at the cursor the finger drags that, and a tap decides. Beside it, it drags the view, and a tap on the
-// town's land brings the cursor there.
+// town's land brings the cursor there. A finger that misses it by a little can drag it too, but taps what it hits.
 void GameForm::TouchCursor(const Point& place) {
     const GameMap& map = apdat_->Map();
     framework::Camera& camera = world_->Camera;
@@ -218,15 +235,16 @@ void GameForm::TouchCursor(const Point& place) {
     const MapChip* const touched = IsPicking() ? GetTouchCell(place.X, place.Y) : nullptr;
     const Building* const seen = touched ? touched->Building() : nullptr;
     const Location ground = GetPointedCell(place), pointed = seen ? seen->RightBottom() : ground;
-    const bool is_on_cursor =
-        GetCanvas().IsPlayedByFinger() && !seen
-            ? map.CheckCellTouch(cells.X, cells.Y, cells.Width, cells.Height, PointF(place).X, PointF(place).Y)
-            : cells.Contains(ground.Xi, ground.Yi);
-    drag_.touchBuildDrag_ = !drag_.forceTouch_ && (is_on_cursor || (chosen && chosen == seen));
+    const bool is_on_cursor = cells.Contains(ground.Xi, ground.Yi) || (chosen && chosen == seen);
+    const bool is_near =
+        GetCanvas().IsPlayedByFinger() && !seen &&
+        map.CheckCellTouch(cells.X, cells.Y, cells.Width, cells.Height, PointF(place).X, PointF(place).Y);
+    drag_.touchBuildDrag_ = !drag_.forceTouch_ && (is_on_cursor || is_near);
     if (drag_.touchBuildDrag_) {
         camera.SwipeEnable = false;
         drag_.buildDragOffset_ = map.GetCellCenter(anchor) - place;
-    } else {
+    }
+    if (!drag_.touchBuildDrag_ || !is_on_cursor) {
         camera.ClickEnable = false;
         camera.MoveToTouchEnable = !seen && IsWorthTapping(pointed);
         if (seen && IsWorthTapping(pointed)) drag_.pickedCell_ = pointed;
@@ -250,10 +268,16 @@ bool GameForm::IsWorthTapping(const Location& cell) const {
     return chip && chip->Check(ChipModel::FLAG_GATE) && CheckBuildPermission(cell);
 }
 
-void GameForm::EndTouch() {
+void GameForm::LetGoOfCursor() {
     if (drag_.touchBuildDrag_) world_->SetCursor(GetCursorPoint());
     drag_.buildDragOffset_ = {};
-    drag_.touchBuildDrag_ = drag_.forceTouch_ = false;
+    drag_.touchBuildDrag_ = false;
+    world_->Camera.SwipeEnable = true;
+}
+
+void GameForm::EndTouch() {
+    LetGoOfCursor();
+    drag_.forceTouch_ = false;
     drag_.touchBuildDragEnd_ = world_->Cursor();
     world_->Camera.SwipeEnable = world_->Camera.ClickEnable = true;
 }
@@ -272,14 +296,18 @@ void GameForm::ClickCommand(int32_t command) {
     }
 }
 
-// They lie on the map: a finger that slides off one meant to drag that.
 void GameForm::OnTouchCommand(const TouchEvent& e) {
-    if (drag_.forceTouch_) return;
+    if (IsButtonClicked(e)) ClickCommand(e.component->value);
+}
+
+// Some buttons lie on the map: a finger that slides off one meant to drag that.
+bool GameForm::IsButtonClicked(const TouchEvent& e) {
+    if (drag_.forceTouch_) return false;
     Point& down = touchDownPoint_;
     switch (e.type) {
     case TouchEvent::TYPE_DOWN: down = {e.x, e.y}; break;
     case TouchEvent::TYPE_UP: down = Point::Null; break;
-    case TouchEvent::TYPE_CLICK: ClickCommand(e.component->value); break;
+    case TouchEvent::TYPE_CLICK: return true;
     case TouchEvent::TYPE_LEAVE:
     case TouchEvent::TYPE_DRAG:
         if (!down || (std::abs(e.x - down.X) <= BUTTON_SLIP && std::abs(e.y - down.Y) <= BUTTON_SLIP)) break;
@@ -290,6 +318,7 @@ void GameForm::OnTouchCommand(const TouchEvent& e) {
         break;
     default: break;
     }
+    return false;
 }
 
 // --- What lies at a point -----------------------------------------------------------------------------------

@@ -1,0 +1,113 @@
+// What a finger on the map means, on each size of screen.
+#include "framework/world/world_component.h"
+#include "game/data/chip_model.h"
+#include "game/data/monster_data.h"
+#include "game/forms/parts/game_view.h"
+#include "game/forms/play/game_form.h"
+#include "game/save/s.h"
+#include "game/state/app_data.h"
+#include "game/town/buildings/building.h"
+#include "game/town/map/game_map.h"
+#include "game/town/map/map_chip.h"
+#include "tests/support/running_game.h"
+
+namespace game {
+namespace {
+
+using library::Location;
+using library::Point;
+
+class Fingers : public GameTest, public testing::WithParamInterface<RunningGame::Device> {
+protected:
+    Fingers() : GameTest(GetParam()) {
+        NewGame();
+        Frames(12);
+        CloseScreens();
+        S::Money = 100'000;
+    }
+
+    void Tap(const Point& place) {
+        const Point unit(App().World().GetScreenPosition(place.X, place.Y));
+        const auto [x, y] = GameView::GetInstance().LocalTouchToScreen(unit.X, unit.Y);
+        const std::string at = std::to_string(x) + " " + std::to_string(y);
+        Do("finger " + at + " " + at + " 2\nwait 8");
+    }
+    void PutCursor(const Location& cell) {
+        const Point center = Map().GetCellCenter(cell);
+        App().World().Camera.SetCenter(center.X, center.Y);
+        Frames();
+    }
+};
+
+TEST_P(Fingers, ATapMeansTheTileThatItHits) {
+    const struct {
+        const char* name;
+        std::function<bool()> begin;
+    } commands[] = {
+        {"building", [] { return Play().BuildMode(&ChipModel::Get(ChipModel::ID_CHAYA), -1); }},
+        {"a road", [] { return Play().BuildMode(&ChipModel::Get(ChipModel::ID_ROAD), -1); }},
+        {"moving", [] { return Play().ReplaceMode(nullptr); }},
+        {"removing", [] { return Play().DestructMode(); }},
+        {"land", [] { return Play().DevelopMode(); }},
+        {"a spirit", [] { return Play().SummonMode(&MonsterData::Get(MonsterData::ID_FIGHTER)); }},
+    };
+    const Location cursor(21, 21);
+    for (const auto& command : commands) {
+        for (const int32_t zoom : {60, 100, 200}) {
+            for (const Location& next : {Location(22, 21), Location(21, 22), Location(20, 21), Location(21, 20)}) {
+                SCOPED_TRACE(std::string(command.name) + " at " + std::to_string(zoom) + " %");
+                command.begin();
+                App().World().Camera.SetZoom(zoom);
+                Frames(8);
+                PutCursor(cursor);
+                ASSERT_EQ(Play().GetCursorLocation(), cursor);
+                const auto buildings = Map().AllBuildings().size();
+                const Point from = Map().GetCellCenter(cursor), to = Map().GetCellCenter(next);
+                Tap(from + (to - from) * 80 / 100);  // a thumb would hit both
+                EXPECT_EQ(Play().GetCursorLocation(), next);
+                EXPECT_EQ(Map().AllBuildings().size(), buildings);
+                EXPECT_EQ(S::Money, 100'000);
+                EXPECT_TRUE(IsPlayOnTop());
+                Play().ChangeBack();
+                Frames();
+            }
+        }
+    }
+}
+
+TEST_P(Fingers, ATapOnTheArcherMeansHisTower) {
+    Map().Build(ChipModel::ID_CHAYA, 21, 21, true);
+    const MapChip* const tower = Map().Build(ChipModel::ID_ARCHER, 22, 22, true);
+    PutCursor({22, 22});
+    Shot("archer_" + std::to_string(GetParam().width));
+    int32_t seen = 0;
+    for (int32_t rise = 0; rise < 80; ++rise) {
+        const Point place = tower->GetCenter() - Point(0, rise);
+        if (!tower->Building()->HasObjectAt(place)) continue;
+        ++seen;
+        EXPECT_EQ(Play().GetTouchCell(place.X, place.Y), tower) << rise;
+    }
+    EXPECT_GT(seen, 10) << "He is not where he is drawn.";
+}
+
+TEST_P(Fingers, ClearedLandIsNotResumedByWhoLaysARoad) {
+    const GameView& view = GameView::GetInstance();
+    LandArea* const area = Map().GetArea(21, 21);
+    area->ChangeState(LandArea::STATE_FINDED);
+    area->occurEnemy_ = true;
+    area->developNow_ = false;
+    PutCursor({21, 21});
+    Frames(2);
+    EXPECT_TRUE(view.GetComponentId(GameView::ID_BUTTON));
+    Play().BuildMode(&ChipModel::Get(ChipModel::ID_ROAD), -1);
+    Frames(2);
+    EXPECT_FALSE(view.GetComponentId(GameView::ID_BUTTON));
+}
+
+INSTANTIATE_TEST_SUITE_P(, Fingers,
+                         testing::Values(RunningGame::Device{1280, 720, "ja"}, RunningGame::Device{1024, 768, "en"},
+                                         RunningGame::Device{720, 1280, "ja"}),
+                         [](const auto& info) { return "of" + std::to_string(info.param.width); });
+
+}  // namespace
+}  // namespace game
