@@ -74,7 +74,7 @@ public:
         const int under_pointer = ButtonAt(plan, pointer);
         if (pointer.pressed) {
             pressed_ = under_pointer;
-            shows_focus_ = false;
+            shows_focus_ = focus_ > 0;
         }
         const bool is_chosen = pointer.released && pressed_ >= 0 && pressed_ == under_pointer;
         shown_pressed_ = pointer.held && pressed_ == under_pointer ? pressed_ : -1;

@@ -14,6 +14,7 @@
 #include "game/state/app_data.h"
 #include "game/state/screens.h"
 #include "library/app/canvas.h"
+#include "library/io/system/jsystem.h"
 #include "library/types/geometry/point.h"
 #include "library/types/scope_exit.h"
 
@@ -117,8 +118,22 @@ bool SubForm::Update() {
     UpdateComponents();
     if (!CheckUsable()) return true;  // one of them has closed it
     ++frame_;
+    if (update_ == 1) GuardOpening();
     OnUpdate();
-    if (CheckUsable() && IsTop() && Soft::MODORU.IsPush()) OnBack();
+    if (CheckUsable() && IsTop() && IsLeft()) OnBack();
+    return true;
+}
+
+// By the back key, or by the decide key of a keyboard or a controller where there is nothing to decide.
+bool SubForm::IsLeft() const {
+    if (Soft::MODORU.IsPush()) return true;
+    return Soft::MODORU.IsShow() && GetCanvas().CheckPhysicalKey() && GetCanvas().CheckKeyPulse(Canvas::KEY_SELECT);
+}
+
+bool SubForm::ProcessBackKey() {
+    if (Engine().ProcessBackKey()) return true;
+    if (ScreenEntry::Of(Type()).keys.right != Soft::NONE) return MyFormBase::ProcessBackKey();
+    GetCanvas().KeyClick(Canvas::KEY_SELECT);
     return true;
 }
 
@@ -134,6 +149,16 @@ void SubForm::Draw(Graphics& g) {
     if (touchGuide_) TouchGuide::Draw(g, *touchGuide_);
 }
 
+// A press that was meant for what lay there before neither answers a question nor reads a notice away. Whoever watches the
+// town needs longer to notice one than whoever clicks through several.
+void SubForm::GuardOpening() const {
+    constexpr int64_t EXPECTED = 250, UNEXPECTED = 600, SERIES = 1500;  // milliseconds
+    if (Type() != TYPE_DIALOG && !IsUnfinished()) return;
+    const bool is_over_town = formMan_->GetFormIndex(this) == formMan_->GetFormIndex(apdat_->frmGame_.get()) + 1;
+    const bool is_series = library::JSystem::CurrentTimeMillis() - lastNoticeEnd_ < SERIES;
+    GetCanvas().SetInputGuard(IsUnfinished() && is_over_town && !is_series ? UNEXPECTED : EXPECTED);
+}
+
 Point SubForm::GetWindowOffset() const {
     const bool is_over_town = dynamic_cast<const GameForm*>(formMan_->GetForm(0)) != nullptr;
     return GetWindowShift() + Point(0, is_over_town ? BELOW_TOP_BAR : 0);
@@ -142,6 +167,7 @@ Point SubForm::GetWindowOffset() const {
 bool SubForm::Finish() {
     if (!apdat_) return true;  // it was closed before it began
     MyFormBase::Finish();
+    if (IsUnfinished()) lastNoticeEnd_ = library::JSystem::CurrentTimeMillis();
     OnFinish();
     // What was bought or ordered while the clock stood still is not to wait for the morning.
     if (S::Current() && moneyBefore_ && moneyBefore_ != S::Money) apdat_->requestAutoSave_ = true;

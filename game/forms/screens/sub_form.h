@@ -60,6 +60,7 @@ public:
     // --- The steps of a form ------------------------------------------------------------------------------------
 
     const char* ClassName() const override { return "SubForm"; }
+    bool ProcessBackKey() override;  // reads a notice away
     bool Init() final;
     bool Update() final;
     void Draw(library::Graphics& g) final;
@@ -78,6 +79,7 @@ protected:
     virtual void OnDraw(library::Graphics& /*g*/) {}
     virtual void OnFinish() {}
     virtual library::Point GetWindowShift() const { return {0, 0}; }
+    static int64_t GetLastNoticeEnd() { return lastNoticeEnd_; }  // when one was last read away, milliseconds
 
     // What both keys and touches move.
     int32_t select_ = 0, select2_ = 0;  // cursors
@@ -88,10 +90,13 @@ protected:
     std::optional<TouchGuide::Hand> touchGuide_;  // OnDraw shows a new player where to touch
 
 private:
+    void GuardOpening() const;
+    bool IsLeft() const;
     int32_t* FindTouchValue(int32_t type);
     library::Point GetWindowOffset() const;
 
-    std::optional<int64_t> moneyBefore_;  // when it opened; none: there was no play
+    static inline int64_t lastNoticeEnd_ = 0;  // milliseconds
+    std::optional<int64_t> moneyBefore_;       // when it opened; none: there was no play
 };
 
 }  // namespace game

@@ -72,7 +72,10 @@ void ItemScreen::UseItem(ItemData& item) {
             if (draw.result_ != -1) item.SubStock(1);
         });
         return;
-    default: item.SubStock(1); apdat_->ExecuteScript(item.execsScript_);
+    default:
+        if (IsTooHasty()) return;
+        item.SubStock(1);
+        apdat_->ExecuteScript(item.execsScript_);
     }
 }
 

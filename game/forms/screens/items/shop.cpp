@@ -48,6 +48,7 @@ private:
             return Refuse("これ以上所持出来ません");
         }
         if (!apdat_->CheckMoney(item->GetPrice())) return Refuse("お金が足りません");
+        if (IsTooHasty()) return;
         Buy(*item);
         if (IsTop() && !apdat_->TryExecEvent(EventData::ID_PURCHASE_FINISH))
             Report(LT("<0>を購入しました", item->name_));

@@ -38,6 +38,7 @@ private:
         ChipModel* const model = Chosen(models_);
         if (!model) return;
         if (item_.stock_ < 1) return Refuse("アイテムの在庫がありません");
+        if (IsTooHasty()) return;
         UseUp(*this, item_, ASK_TO_USE, model->name_,
               [this, model] { Push(screens::MakeUseItemEffect(item_, *model, nullptr)); });
     }

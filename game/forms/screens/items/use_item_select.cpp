@@ -30,7 +30,7 @@ private:
     void OnUpdate() override {
         ScrollControl(Count(items_), ROWS);
         ItemData* const item = Chosen(items_);
-        if (!item || item->stock_ < 1) return;
+        if (!item || item->stock_ < 1 || IsTooHasty()) return;
         const std::string& receiver = chara_ ? chara_->name_ : building_->Model()->name_;
         UseUp(*this, *item, chara_ ? ASK_TO_GIVE : ASK_TO_USE, receiver, [this, item] {
             Push(chara_ ? screens::MakeUseItemEffect(*item, *chara_)

@@ -27,6 +27,7 @@ public:
 private:
     void OnChoose(Character& resident) override {
         if (item_.GetStock() < 1) return Refuse("アイテムの在庫がありません");
+        if (IsTooHasty()) return;
         UseUp(*this, item_, ASK_TO_GIVE, resident.name_,
               [this, &resident] { Push(screens::MakeUseItemEffect(item_, resident)); });
     }

@@ -18,6 +18,7 @@
 #include "library/app/input/vm_input.h"
 #include "library/app/touch/touch_option.h"
 #include "library/io/config.h"
+#include "library/io/system/jsystem.h"
 
 namespace game {
 
@@ -92,6 +93,15 @@ void Screen::ScrollOnly(int32_t count, int32_t rows) {
     if (GetCanvas().CheckKeyRepeat(Canvas::KEY_UP)) --scrollValue_;
     if (GetCanvas().CheckKeyRepeat(Canvas::KEY_DOWN)) ++scrollValue_;
     scrollValue_ = std::max(0, std::min(count - rows, scrollValue_));
+}
+
+bool Screen::IsTooHasty() {
+    constexpr int64_t READING = 500;  // milliseconds
+    const int64_t now = library::JSystem::CurrentTimeMillis();
+    const int64_t marked = GetCanvas().CheckPhysicalKey() ? 0 : view_->GetMarkTime();  // by a tap, not by the keys
+    if (now - std::max({spent_, GetLastNoticeEnd(), marked}) < READING) return true;
+    spent_ = now;
+    return false;
 }
 
 // --- Questions and other screens --------------------------------------------------------------------------------

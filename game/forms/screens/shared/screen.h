@@ -80,6 +80,10 @@ protected:
         return Decided() ? Selected(rows) : nullptr;
     }
 
+    // Asked before something is spent without a question. A press that comes faster than one can read what the last
+    // one did was half of a double click.
+    bool IsTooHasty();
+
     // --- Questions and other screens ----------------------------------------------------------------------------
 
     void Tell(const std::string& text);                                // in a dialog
@@ -130,6 +134,9 @@ protected:
     // Until EndWindow, what is drawn is scaled to fit the view.
     void BeginWindow(Graphics& g) const;
     void EndWindow() const;
+
+private:
+    int64_t spent_ = 0;  // when it happened last, milliseconds
 };
 
 }  // namespace game
