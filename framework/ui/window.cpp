@@ -178,12 +178,10 @@ Rect DrawRow(Graphics& g, const RowKind& kind, const Window::TextRenderDelegate&
              int32_t width, const Window::Row& row) {
     const Rect box(corner.X, corner.Y, width, g.GetFont().GetHeight());
     const bool can_touch = row.touch != Window::NO_TOUCH;
-    if (row.active) {
-        DrawRowBar(g, R::Component::Find(kind.seb), box,
-                   can_touch && VfGameView::GetInstance().CheckTouch(kind.touch_id, row.touch));
-    }
+    const bool is_touched = can_touch && VfGameView::GetInstance().CheckFirstTouch(kind.touch_id, row.touch);
+    if (row.active || is_touched) DrawRowBar(g, R::Component::Find(kind.seb), box, is_touched);
     if (g.GetColor() != Graphics::GRAY && g.GetColor() != Graphics::RED) {
-        g.SetColor((row.active ? kind.active_text : kind.text).Get());
+        g.SetColor((row.active || is_touched ? kind.active_text : kind.text).Get());
     }
     if (render) render(g, box.X, box.Y, width);
     if (row.active && row.cursor) DrawRowCursor(g, box);

@@ -352,7 +352,7 @@ auto VfGameView::Shape(Request& request, const std::array<int32_t, 4>& margin) c
 void VfGameView::EndTouchRegist(Graphics& g) {
     if (!IsTouch()) listPush_.reset();
     ShapeScrollList();
-    if (FindScrollBar()) AddScrollField();
+    if (FindScrollBar() || FindPageArrow(ID_PAGE_R)) AddScrollField();
     // As the last area it is the first to hear of a touch, while the events of the others are still waiting.
     if (std::ranges::any_of(components_, [](const auto& area) { return area->Check(TouchOption::FLAG_MARKER); })) {
         AddTouchComponent(ID_UNMARKER, 0, 0, GetGameWidth(), GetGameHeight(), 0,
@@ -401,7 +401,7 @@ void VfGameView::ShapeScrollList() {
     }
 }
 
-// A finger need not find a row to push the list.
+// A finger need not find a row to push the list or to turn the page.
 void VfGameView::AddScrollField() {
     if (!AddTouchComponent(ID_SCROLLFIELD, 0, 0, GetGameWidth(), GetGameHeight(), 0,
                            TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY))) {

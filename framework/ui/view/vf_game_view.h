@@ -185,7 +185,8 @@ public:
     static void ClearMarker();
     static bool CheckMarker(int32_t id, int32_t value) { return CheckMarker(Area::GetKey(id, value)); }
     static bool CheckMarker(int64_t key);
-    static bool DoMarker(const Area& com);  // true: it may act; else it is marked now
+    static bool DoMarker(const Area& com);             // true: it may act; else it is marked now
+    int64_t GetMarkTime() const { return markTime_; }  // when a tap did so last, milliseconds
 
     enum class MarkerKinds : int32_t { Rectangle, Corners };
     // Pulses above all forms in this frame. The box is in the units of `g`, from the corner of the view.
@@ -205,6 +206,7 @@ public:
     void Draw(library::Graphics& g) override;
     void EndTouchRegist(library::Graphics& g) override;
     void OnTouchEvent(const library::TouchEvent& event) override;
+    void DoEnd() override;
     using SurfaceBase::OnKeyDown;
     void OnKeyDown(int32_t /*key*/) override { ClearMarker(); }
     bool IsGameSurface() const override { return true; }
@@ -248,6 +250,8 @@ private:
     const Area* FindScrollBar() const;            // null: nothing can be scrolled
     bool PushList(const library::TouchEvent& e);  // true: the touch belongs to a finger that pushes the rows
     int32_t GetRowPitch() const;
+    std::shared_ptr<Area> FindPageArrow(int32_t id) const;  // null: the window has one page
+    void TurnPageBySwipe();
     static bool IsPushed(int32_t id);  // an area from which a finger pushes the list
     void OnTouchDlgPage(const library::TouchEvent& e);
     void OnTouchUnMarker(const library::TouchEvent& e);
@@ -262,12 +266,18 @@ private:
     std::weak_ptr<library::UIComponent> markComponentCom_;
     bool markHasComponent_ = false;  // also when that is gone
     int32_t markComponentFrame_ = 0;
+    int64_t markTime_ = 0;
     struct ListPush {
         library::Point begin;        // where the finger came down
         int32_t pitch;               // of the rows
         std::optional<int32_t> top;  // the first visible row when it had moved too far for a tap
     };
     std::optional<ListPush> listPush_;
+    struct PageSwipe {
+        library::Point begin;  // where the finger came down
+        std::weak_ptr<library::FormBase> form;
+    };
+    std::optional<PageSwipe> pageSwipe_;  // until it has turned one
     struct DelayPaint {
         MarkerKinds kind;
         library::Rect box;

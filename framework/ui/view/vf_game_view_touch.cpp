@@ -76,11 +76,7 @@ int32_t VfGameView::GetKey(const Area* c, int32_t defaultKey) {
 namespace {
 
 bool EndsPress(const TouchEvent& e) { return e.type == TouchEvent::TYPE_LOST || e.type == TouchEvent::TYPE_CANCEL; }
-// A press that began elsewhere means nothing where it goes and ends.
-bool IsPressedHere(const TouchEvent& e) { return View::GetInstance().GetPressedId() == e.component->id; }
-bool Chooses(const TouchEvent& e) {
-    return (e.type == TouchEvent::TYPE_UP || e.type == TouchEvent::TYPE_ENTER) && IsPressedHere(e);
-}
+bool IsClick(const TouchEvent& e) { return e.type == TouchEvent::TYPE_CLICK; }
 bool HasKind(const TouchEvent& e) { return (e.component->value & KIND) != 0; }
 int32_t KeyOfNumber(int32_t number) { return static_cast<int32_t>(1U << (number & 31)); }
 int32_t KeyOfValue(const TouchEvent& e) {
@@ -96,10 +92,17 @@ void PressKey(const TouchEvent& e, int32_t key, bool pulse = true) {
     Canvas::GetInstance().KeyDown(View::GetKey(e.component.get(), key), pulse);
 }
 
+// The mark of a list goes with the pointer that came down on it. An answer is marked only when it is given.
+bool Marks(const TouchEvent& e) {
+    const int32_t id = e.component->id;
+    return e.type == TouchEvent::TYPE_ENTER && id != View::ID_DLGCMD && id != View::ID_BUTTON &&
+           id == View::GetInstance().GetPressedId();
+}
+
 void OnTouchChoice(const TouchEvent& e) {
-    if (!Chooses(e)) return;
+    if (Marks(e)) SetValue(e);
+    if (!IsClick(e)) return;
     SetValue(e);
-    if (e.type != TouchEvent::TYPE_UP) return;
     if (e.component->id == View::ID_DLGCMD || View::DoMarker(*e.component)) ClickKey(e, Canvas::KEY_SELECT);
 }
 
@@ -162,7 +165,7 @@ void OnTouchVScrollButton(const TouchEvent& e) {
 }
 
 void OnTouchChat(const TouchEvent& e) {
-    if (e.type != TouchEvent::TYPE_UP || !IsPressedHere(e)) return;
+    if (!IsClick(e)) return;
     if (!View::ChatAddress.empty()) Canvas::OpenBrowser(View::ChatAddress);
     VelmoEngine::GetInstance().SaveGame();
 }
@@ -181,6 +184,10 @@ void VfGameView::OnTouchEvent(const TouchEvent& event) {
     const std::shared_ptr<UIComponent> component = area ? area->component.lock() : nullptr;
     const UIComponent::CurrentScope current(component.get());
     Canvas& canvas = Canvas::GetInstance();
+    if (event.type == TouchEvent::TYPE_DOWN && canvas.IsPlayedByFinger()) {
+        FormBase* const form = FormManager::FindTopForm();
+        pageSwipe_ = {{event.x, event.y}, form ? form->weak_from_this() : std::weak_ptr<FormBase>()};
+    }
     const library::ScopeExit end(
         [&canvas, before = canvas.SetCurrentKeypad(component ? component->Keypad() : nullptr)] {
             canvas.SetCurrentKeypad(before);
@@ -222,8 +229,9 @@ void VfGameView::Handle(const TouchEvent& e) {
         return;
     case ID_PLUS:
     case ID_MINUS:
-        if (Chooses(e)) e.type == TouchEvent::TYPE_ENTER ? SetValue(e) : ClickKey(e, Canvas::KEY_SELECT);
-        return;
+        if (!IsClick(e)) return;
+        SetValue(e);
+        return ClickKey(e, Canvas::KEY_SELECT);
     case ID_OVER:
         if (e.type == TouchEvent::TYPE_ON) SetValue(e);
         return;
@@ -234,7 +242,7 @@ void VfGameView::Handle(const TouchEvent& e) {
     case ID_PAGE_R: return OnTouchPagePress(e);
     case ID_CHAT: return OnTouchChat(e);
     case ID_TAB:
-        if (Chooses(e)) SetValue(e);
+        if (IsClick(e)) SetValue(e);
         return;
     case ID_BACK: return OnTouchBack(e);
     default: return;
@@ -302,6 +310,31 @@ int32_t VfGameView::GetRowPitch() const {
 }
 
 // --- Arrows -------------------------------------------------------------------------------------------------
+
+auto VfGameView::FindPageArrow(int32_t id) const -> std::shared_ptr<Area> {
+    const auto arrow = std::ranges::find_if(
+        components_, [id](const auto& area) { return area->id == id && area->option && area->option->onTouchEvent; });
+    return arrow == components_.end() ? nullptr : *arrow;
+}
+
+void VfGameView::DoEnd() {
+    SurfaceBase::DoEnd();
+    if (pageSwipe_) TurnPageBySwipe();
+    if (!IsTouch()) pageSwipe_.reset();
+}
+
+// To the side a finger pushes the page itself, once for each time that it comes down.
+void VfGameView::TurnPageBySwipe() {
+    constexpr int32_t WAY = 30;
+    if (pageSwipe_->form.lock().get() != FormManager::FindTopForm()) return pageSwipe_.reset();
+    const library::Point way = library::Point(lastTouchX, lastTouchY) - pageSwipe_->begin;
+    if (std::abs(way.X) < WAY || std::abs(way.X) < 2 * std::abs(way.Y)) return;
+    pageSwipe_.reset();
+    const std::shared_ptr<Area> arrow = FindPageArrow(way.X < 0 ? ID_PAGE_R : ID_PAGE_L);
+    if (!arrow) return;
+    for (const int32_t type : {TouchEvent::TYPE_DOWN, TouchEvent::TYPE_CLICK, TouchEvent::TYPE_LEAVE})
+        arrow->option->onTouchEvent(TouchEvent(type, arrow));
+}
 
 void VfGameView::AddArrowEffect(const Area& arrow, bool looks_left, bool moves_left) {
     constexpr int32_t HELD_LEFT = 1, HELD_RIGHT = 3;  // frames

@@ -23,7 +23,6 @@ using library::At;
 using library::Canvas;
 using library::Config;
 using library::Id;
-using library::Point;
 using library::TouchEvent;
 
 struct VfMenuComponent::Shared {
@@ -31,12 +30,6 @@ struct VfMenuComponent::Shared {
     std::shared_ptr<VfMenuComponent> sample;
     Id main_select, sub_select;  // with which the last menu ended
     bool expand_of_touch = false;
-    // Where a finger came down on a main item, until it has moved: a sub item that opens under it is not meant.
-    Point touch_point = Point::Null;
-
-    bool IsResting(const TouchEvent& event) const {
-        return touch_point && (Point(event.x, event.y) - touch_point).Length2() < 9;
-    }
 };
 
 namespace {
@@ -330,38 +323,21 @@ void VfMenuComponent::StepSideways(MenuItem& from, bool opens, bool is_new_press
 
 // --- Touches ------------------------------------------------------------------------------------------------
 
-// The selection follows a finger that came down on an item; where that is lifted, the decide key is clicked. It may
-// slide from the menu into a sub-menu, but not back.
-bool VfMenuComponent::IsPressedFromItem(int32_t id) {
-    const int32_t pressed = VfGameView::GetInstance().GetPressedId();
-    return pressed == TID_MAINMENU || pressed == id;
-}
-
 void VfMenuComponent::OnTouchMainMenu(const TouchEvent& event) {
-    Shared& shared = GetShared();
-    if (event.type == TouchEvent::TYPE_DOWN) shared.touch_point = {event.x, event.y};
-    if (event.type == TouchEvent::TYPE_DRAG && !shared.IsResting(event)) shared.touch_point = Point::Null;
-    if ((event.type != TouchEvent::TYPE_UP && event.type != TouchEvent::TYPE_ENTER) || !IsPressedFromItem(TID_MAINMENU))
-        return;
-
+    if (event.type != TouchEvent::TYPE_CLICK) return;
     select_ = event.component->value;
     if (Config::IsConsole() && !std::exchange(Focused, true)) return;
     if (Enable()) {
         Expand(select_);
         expandOfTouch_ = true;
     }
-    if (event.type == TouchEvent::TYPE_UP) Canvas::GetInstance().KeyClick(Canvas::KEY_SELECT);
+    Canvas::GetInstance().KeyClick(Canvas::KEY_SELECT);
 }
 
 void VfMenuComponent::OnTouchSubMenu(const TouchEvent& event) {
-    Shared& shared = GetShared();
-    const bool is_resting = shared.IsResting(event), is_up = event.type == TouchEvent::TYPE_UP;
-    if (event.type == TouchEvent::TYPE_DOWN || is_up || (event.type == TouchEvent::TYPE_DRAG && !is_resting)) {
-        shared.touch_point = Point::Null;
-    }
-    if (is_resting || !(is_up || event.type == TouchEvent::TYPE_ENTER) || !IsPressedFromItem(TID_SUBMENU)) return;
+    if (event.type != TouchEvent::TYPE_CLICK) return;
     select_ = event.component->value;
-    if (is_up) Canvas::GetInstance().KeyClick(Canvas::KEY_SELECT);
+    Canvas::GetInstance().KeyClick(Canvas::KEY_SELECT);
 }
 
 }  // namespace framework

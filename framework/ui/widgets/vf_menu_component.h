@@ -178,7 +178,6 @@ private:
     void Enter(const MenuItem& item);
     void StepVertically(const MenuItem& from, int32_t step);
     void StepSideways(MenuItem& from, bool opens, bool is_new_press);
-    static bool IsPressedFromItem(int32_t id);
     void OnTouchMainMenu(const library::TouchEvent& event);
     void OnTouchSubMenu(const library::TouchEvent& event);
 

@@ -15,22 +15,18 @@ using library::TouchEvent;
 
 namespace {
 
-// A press that began elsewhere means nothing where it goes and ends.
-bool IsPressedHere(const TouchEvent& e) { return GameView::GetInstance().GetPressedId() == e.component->id; }
-
 void SetTouchedValue(const TouchEvent& e) {
-    if ((e.type != TouchEvent::TYPE_UP && e.type != TouchEvent::TYPE_ENTER) || !IsPressedHere(e)) return;
-    GameView::Set(e.component->value, e.component.get());
+    if (e.type == TouchEvent::TYPE_CLICK) GameView::Set(e.component->value, e.component.get());
 }
 
 void PressTouchedButton(const TouchEvent& e) {
+    if (e.type != TouchEvent::TYPE_CLICK) return;
     SetTouchedValue(e);
-    if (e.type != TouchEvent::TYPE_UP || !IsPressedHere(e)) return;
     library::Canvas::GetInstance().KeyClick(GameView::GetKey(e.component.get(), library::Canvas::KEY_SELECT));
 }
 
 void OpenMainMenu(const TouchEvent& e) {
-    if (e.type != TouchEvent::TYPE_UP || !IsPressedHere(e)) return;
+    if (e.type != TouchEvent::TYPE_CLICK) return;
     framework::FormManager::GetInstance().Push(SubForm::Make(SubForm::TYPE_MAIN_MENU));
 }
 

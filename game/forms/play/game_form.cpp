@@ -267,9 +267,6 @@ void GameForm::GuardInterruption() {
 
 // What hangs at the cursor blinks, the arrows around a dragged building fade, and the balloons of a choice give up.
 void GameForm::UpdateMarks() {
-    constexpr int64_t CHOICE_TIME = 3000;  // milliseconds
-    if (state_ != STATE_MAIN || library::JSystem::CurrentTimeMillis() - pointing_.onTouchTime_ >= CHOICE_TIME)
-        choice_.touchChoiceOn_ = false;
     if (IsCursorState()) display_.constructBlinkWait_ = (display_.constructBlinkWait_ + 1) % BLINK_FRAMES;
     if (IsDraggingCursor()) ++drag_.touchBuildDragFrame_;
     ForgetStaleSelection();

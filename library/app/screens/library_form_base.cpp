@@ -94,11 +94,9 @@ void LibraryFormBase::OnTouchArrow(int32_t type, int32_t v, const TouchEvent& ev
 }
 
 void LibraryFormBase::OnTouchDlgCmd(int32_t type, int32_t v, const TouchEvent& event) {
-    if (type != TouchEvent::TYPE_UP && type != TouchEvent::TYPE_ENTER) return;
+    if (type != TouchEvent::TYPE_CLICK) return;
     Set(v, *event.component);
-    const SurfaceBase* const surface = event.component->surface_;
-    const bool began_here = !surface || surface->GetPressedId() == event.component->id;
-    if (type == TouchEvent::TYPE_UP && began_here) canvas_->KeyClick(GetKey(*event.component, Canvas::KEY_SELECT));
+    canvas_->KeyClick(GetKey(*event.component, Canvas::KEY_SELECT));
 }
 
 int32_t LibraryFormBase::GetKey(const TouchComponent& c, int32_t defaultKey) {

@@ -98,7 +98,7 @@ TEST_F(Menu, ColumnsKeepTheRowWhereTheyCan) {
     EXPECT_THAT(Walk({UP, LEFT, RIGHT, RIGHT, LEFT}), ElementsAre(PEOPLE, LOCKED, INFO, INFO, LOCKED));
 }
 
-TEST_F(Menu, AFingerOpensSubMenusAndDecidesWhereItIsLifted) {
+TEST_F(Menu, AFingerOpensSubMenusAndDecidesOnlyWhereItCameDown) {
     Open(Styles::Classic);
     Tap(Place(INFO).Center());
     EXPECT_TRUE(menu->IsExpand(INFO));
@@ -114,7 +114,7 @@ TEST_F(Menu, AFingerOpensSubMenusAndDecidesWhereItIsLifted) {
     MoveTo(Place(PEOPLE).Center());
     Lift(Place(PEOPLE).Center());
     Frames(2);
-    EXPECT_THAT(menu->decided, ElementsAre(TOWN, PEOPLE));
+    EXPECT_THAT(menu->decided, ElementsAre(TOWN));
 }
 
 TEST_F(Menu, ASubMenuThatOpensUnderTheFingerIsNotMeant) {
@@ -122,11 +122,9 @@ TEST_F(Menu, ASubMenuThatOpensUnderTheFingerIsNotMeant) {
     menu->Offset = {240, 0};  // no room at its right
     Frames();
     const Point at = Place(INFO).Center();
-    Hold(at);
+    Tap(at);
     Frames(4);
     ASSERT_TRUE(Place(PEOPLE).Contains(at.X, at.Y));
-    Lift(at);
-    Frames(2);
     EXPECT_TRUE(menu->decided.empty());
     Tap(at);
     EXPECT_THAT(menu->decided, ElementsAre(PEOPLE));

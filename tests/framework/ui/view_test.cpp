@@ -184,7 +184,7 @@ TEST_F(GameView, NewKindsFillTheGapsAndHaveTheirOwnHandlers) {
 
 // --- Values and keys ----------------------------------------------------------------------------------------
 
-TEST_F(GameView, ARowIsChosenUnderTheFingerAndActsWhenItIsLifted) {
+TEST_F(GameView, ARowIsMarkedUnderTheFingerAndActsWhereThatCameDown) {
     Show([](Graphics& g) {
         V::AddTouch(g, V::ID_DLGSEL, 50, 50, 100, 20, V::VALUE_SELECT | 1);
         V::AddTouch(g, V::ID_DLGSEL, 50, 70, 100, 20, V::Join(V::VALUE_SELECT, -2),
@@ -199,7 +199,7 @@ TEST_F(GameView, ARowIsChosenUnderTheFingerAndActsWhenItIsLifted) {
     EXPECT_THAT(sheet->keys, ElementsAre());
     Lift({60, 80});
     Tap({60, 60});
-    EXPECT_THAT(sheet->keys, ElementsAre(Canvas::KEY_UP, Canvas::KEY_SELECT));
+    EXPECT_THAT(sheet->keys, ElementsAre(Canvas::KEY_SELECT));
 }
 
 TEST_F(GameView, NoAreaLeavesItsKeyHeld) {

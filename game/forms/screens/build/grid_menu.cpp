@@ -10,6 +10,7 @@
 #include "game/state/app_data.h"
 #include "library/app/canvas.h"
 #include "library/app/input/joystick.h"
+#include "library/app/touch/touch_event.h"
 #include "library/types/graph.h"
 #include "library/types/scope_exit.h"
 
@@ -192,18 +193,22 @@ void GridMenu::DrawTabs(Graphics& g, const Rect& panel) {
     }
 }
 
-void GridMenu::DrawTabArrows(Graphics& g, const Rect& panel) const {
+void GridMenu::DrawTabArrows(Graphics& g, const Rect& panel) {
     if (GetKeyMode() == framework::KeyModes::Joystick) {
         return library::Joystick::ShowOnceButtonZLZR(g, panel.X, panel.Y + 11, panel.Width, type_.Name(), 100);
     }
     constexpr int32_t ARROW_RIGHT = 1, ARROW_LEFT = 3, REACH = 40;
-    const int32_t sway = frame_ % 20 / 5, y = panel.Y + 9, tabs = CountTabs();
+    const int32_t sway = frame_ % 20 / 5, y = panel.Y + 9;
     R::Com::Barw().DrawAnchor(g, panel.X - 2 - sway, y, ARROW_LEFT, anchor::RIGHT);
     R::Com::Barw().DrawAnchor(g, panel.Right() + 2 + sway, y, ARROW_RIGHT, anchor::LEFT);
-    GameView::AddTouch(g, GameView::ID_KEYCLICK, panel.X - REACH, y - 20, REACH, REACH,
-                       GameView::VALUE_PAGE | (page_ + tabs - 1) % tabs);
-    GameView::AddTouch(g, GameView::ID_KEYCLICK, panel.Right(), y - 20, REACH, REACH,
-                       GameView::VALUE_PAGE | (page_ + 1) % tabs);
+    const auto add = [&](int32_t id, int32_t x, int32_t step) {
+        const auto turn = [life = weak_from_this(), this, step](const library::TouchEvent& event) {
+            if (!life.expired() && event.type == library::TouchEvent::TYPE_CLICK) OpenTab(page_ + step, 0, 0);
+        };
+        GameView::AddTouch(g, id, x, y - 20, REACH, REACH, 0, TouchOption::Create()->OnTouchEvent(turn));
+    };
+    add(GameView::ID_PAGE_L, panel.X - REACH, -1);
+    add(GameView::ID_PAGE_R, panel.Right(), 1);
 }
 
 }  // namespace game

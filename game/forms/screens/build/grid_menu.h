@@ -65,7 +65,7 @@ private:
     void DrawPanel(Graphics& g, const library::Rect& panel);
     void DrawCells(Graphics& g, const library::Rect& panel);
     void DrawTabs(Graphics& g, const library::Rect& panel);
-    void DrawTabArrows(Graphics& g, const library::Rect& panel) const;
+    void DrawTabArrows(Graphics& g, const library::Rect& panel);
 };
 
 }  // namespace game

@@ -4,6 +4,7 @@
 #include "game/data/monster_data.h"
 #include "game/forms/parts/game_view.h"
 #include "game/forms/play/game_form.h"
+#include "game/people/human.h"
 #include "game/save/s.h"
 #include "game/state/app_data.h"
 #include "game/town/buildings/building.h"
@@ -88,6 +89,34 @@ TEST_P(Fingers, ATapOnTheArcherMeansHisTower) {
         EXPECT_EQ(Play().GetTouchCell(place.X, place.Y), tower) << rise;
     }
     EXPECT_GT(seen, 10) << "He is not where he is drawn.";
+}
+
+TEST_P(Fingers, ABalloonThatFadesStillTakesTheTapThatWasMeantForIt) {
+    constexpr int32_t FADING = 63, GONE = 12;  // frames
+    const GameView& view = GameView::GetInstance();
+    Human& walker = *App().SearchHuman(*App().GetResidentsList().front());
+    const auto is_before_a_house = [&] {
+        const Point chest(walker.Position - library::PointF(0, 10));
+        const MapChip* const chip = Play().GetTouchCell(chest.X, chest.Y);
+        return walker.Visible() && chip && chip->Check(ChipModel::FLAG_SELECT) &&
+               Play().GetHumans(chest.X, chest.Y).size() == 1;
+    };
+    for (const bool is_late : {false, true}) {
+        ASSERT_TRUE(TickUntil(is_before_a_house, 20000));
+        Frames();
+        const Point chest(walker.Position - library::PointF(0, 10));
+        Tap(chest);
+        ASSERT_TRUE(view.GetComponentId(GameView::ID_CHOICE));
+        Frames(FADING - 10);
+        if (is_late) Frames(GONE);
+        CloseScreens();
+        const library::TouchComponent* const balloon = view.GetComponentId(GameView::ID_CHOICE);
+        EXPECT_EQ(balloon != nullptr, !is_late);
+        if (balloon) TapArea(balloon->id, balloon->value);
+        EXPECT_EQ(IsPlayOnTop(), is_late);
+        CloseScreens();
+        Play().Follow(nullptr);
+    }
 }
 
 TEST_P(Fingers, ClearedLandIsNotResumedByWhoLaysARoad) {

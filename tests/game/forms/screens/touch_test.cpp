@@ -70,7 +70,9 @@ TEST_F(Phone, ADragPressesNothingWhereItEnds) {
     Do("finger 500 800 340 430 5\nwait 5");
     Shot("menu_sub_dragged");
     EXPECT_EQ(TopName(), "TYPE_MAIN_MENU");
-    Do("finger 200 430 340 430 5\nwait 5");  // it may slide from the item into its sub menu
+    Do("finger 200 430 340 430 5\nwait 5");
+    EXPECT_EQ(TopName(), "TYPE_MAIN_MENU");
+    Finger("340 430");
     EXPECT_EQ(TopName(), "TYPE_RESIDENTS_LIST");
 }
 

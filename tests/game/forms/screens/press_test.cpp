@@ -1,0 +1,133 @@
+// A press decides only where it began and ended, on what one could see when it began. Closing keys are everywhere the
+// same.
+#include <set>
+
+#include "framework/ui/view/vf_game_view.h"
+#include "game/data/talk_data.h"
+#include "game/forms/screens/screen_table.h"
+#include "tests/game/forms/screens/exhibits.h"
+#include "tests/game/forms/screens/grown_town.h"
+
+namespace game {
+namespace {
+
+class Presses : public GameTest, public testing::WithParamInterface<RunningGame::Device> {
+protected:
+    Presses() : GameTest(GetParam()) {
+        SetPainting(false);
+        GrowTown(*this);
+    }
+
+    // Also what only a window shows: its page, its row, its answer.
+    std::string Read() const {
+        std::string words = TopName();
+        for (const engine::DrawnText& drawn : Texts()) words += "|" + drawn.text;
+        return words;
+    }
+    void Drag(const char* device, const library::Point& from, const library::Point& to) {
+        const auto [x1, y1] = GameView::GetInstance().LocalTouchToScreen(from.X, from.Y);
+        const auto [x2, y2] = GameView::GetInstance().LocalTouchToScreen(to.X, to.Y);
+        Do(std::string(device) + " " + std::to_string(x1) + " " + std::to_string(y1) + " " + std::to_string(x2) + " " +
+           std::to_string(y2) + " 4\nwait 3");
+    }
+};
+
+TEST_P(Presses, AMovementDecidesNothingInAnyWindow) {
+    constexpr int32_t WAY = 60;
+    const GameView& view = GameView::GetInstance();
+    int32_t drags = 0;
+    for (const Exhibit& exhibit : GetExhibits()) {
+        if (exhibit.is_in_raid || exhibit.type == ScreenType::TYPE_METHOD_LOADER) continue;
+        exhibit.open();
+        Do("wait 25");
+        const std::string name = TopName();
+        std::vector<library::Point> places;
+        for (const auto& area : view.GetComponents()) {
+            if (area->Check(library::TouchOption::FLAG_THROUGH) || area->id == GameView::ID_TRACKBAR) continue;
+            places.push_back(library::Rect(area->x, area->y, area->width, area->height).Center());
+        }
+        if (places.size() > 12) places.resize(12);
+        const int64_t money = S::Money;
+        for (std::size_t i = 0; i < places.size() && TopName() == name; ++i) {
+            const library::Point& from = places[i];
+            const library::Point along(from.X > WAY + 10 ? -WAY : WAY, 0), next = places[(i + 1) % places.size()];
+            for (const char* const device : {"finger", "drag"}) {
+                Drag(device, from, from + along);
+                EXPECT_EQ(TopName(), name) << device << " along, from " << from.X << ", " << from.Y;
+                if ((next - from).Length2() < 40 * 40) continue;
+                Drag(device, from, next);
+                EXPECT_EQ(TopName(), name) << device << " from " << from.X << ", " << from.Y << " to the next";
+                ++drags;
+            }
+        }
+        EXPECT_EQ(S::Money, money) << name;
+        CloseScreens();
+    }
+    EXPECT_GT(drags, 100);
+}
+
+INSTANTIATE_TEST_SUITE_P(, Presses,
+                         testing::Values(RunningGame::Device{720, 1280, "ja"}, RunningGame::Device{1024, 768, "en"}),
+                         [](const auto& info) { return "of" + std::to_string(info.param.width); });
+
+class ClosingKeys : public ScreenTest {};
+
+// Both go on from a notice, and leave a window in which there is nothing to decide.
+TEST_F(ClosingKeys, AreTheSameInAllWindows) {
+    const std::set only_read = {TYPE_RENT_INCOME,      TYPE_RANKING_DETAIL,      TYPE_HOTEL_INFO,
+                                TYPE_GYOJI_DICTIONARY, TYPE_SPECIALTY_DICTONARY, TYPE_DICTIONARY};
+    for (const Exhibit& exhibit : GetExhibits()) {
+        if (exhibit.is_in_raid || exhibit.type == TYPE_METHOD_LOADER || exhibit.type == TYPE_WAIT) continue;
+        const bool is_notice = ScreenEntry::Of(exhibit.type).keys.right == Soft::NONE;
+        for (const char* const key : {"escape", "return"}) {
+            if (key == std::string_view("return") && !is_notice && !only_read.contains(exhibit.type)) continue;
+            exhibit.open();
+            Frames(20);
+            const std::string name = TopName();
+            for (int32_t press = 0; press < 20 && TopName() == name; ++press)
+                Do("key " + std::string(key) + "\nwait 12");
+            EXPECT_NE(TopName(), name) << "does not hear " << key;
+            CloseScreens();
+        }
+    }
+}
+
+class Reading : public ScreenTest {};
+
+TEST_F(Reading, OnlyAPressOnAPageThatOneHasSeenTurnsIt) {
+    const std::string tap = "finger 600 300 600 300 2\n";
+    Frames(50);  // the last notice is long gone
+    framework::FormManager::GetInstance().Push(
+        SubForm::MakeTalkForm(Character::Advisor().id_, {"お金が足りません", "在庫切れです"}, ""));
+    Do("wait 2\n" + tap + tap + "wait 40");
+    EXPECT_TRUE(Shows("お金が足りません")) << "those were meant for the town";
+    Do("drag 500 300 800 300 4\nfinger 500 300 800 300 4\nfinger 600 400 600 200 2\nwait 5");
+    EXPECT_TRUE(Shows("お金が足りません")) << "a swipe reads nothing";
+    Do(tap + "wait 40");
+    EXPECT_TRUE(Shows("在庫切れです"));
+    Do(tap + "wait 5");
+    EXPECT_TRUE(IsPlayOnTop());
+}
+
+TEST_F(Reading, ADoubleClickBuysNothing) {
+    S::Money = 100'000;
+    Open(screens::MakeShop());
+    Frames(20);
+    const auto& view = GameView::GetInstance();
+    const library::TouchComponent* const row = view.GetComponent(GameView::ID_SLIST, GameView::VALUE_SELECT | 1);
+    ASSERT_NE(row, nullptr);
+    const auto [x, y] = view.LocalTouchToScreen(row->x + row->width / 2, row->y + row->height / 2);
+    const std::string click = "tap " + std::to_string(x) + " " + std::to_string(y) + "\n";
+    const int32_t before = S::BuyCount;
+    Do(click + click + click);
+    EXPECT_EQ(S::BuyCount, before);
+    Frames(20);
+    Do(click + click + click + click);
+    EXPECT_EQ(S::BuyCount, before + 1) << "the others came before one could read that it was bought";
+    Frames(20);
+    Do(click);
+    EXPECT_EQ(S::BuyCount, before + 2);
+}
+
+}  // namespace
+}  // namespace game
