@@ -149,7 +149,7 @@ TEST_F(PlayScreen, APressMeantForTheTownDoesNotReadAwayWhatComesUpUnderIt) {
     Do("key return\nkey return");
     EXPECT_TRUE(Shows("毎度"));
     Frames(8);
-    Do("key return\nkey return");
+    Do("key return\nwait 8\nkey return");
     EXPECT_FALSE(Shows("毎度")) << "he has seen it now";
 }
 
