@@ -91,6 +91,7 @@ void FrameLoop::RunFrame(Program& program) {
 void FrameLoop::Pump() {
     if (host_.quit_requested) return;
     TakeInput();
+    host_.quit_requested |= closing_;                                  // the program cannot be asked
     SetHeard(host_.screen->IsVisible() && host_.screen->IsFocused());  // the program hears of neither meanwhile
     Show();
     Wait();
@@ -106,7 +107,7 @@ void FrameLoop::TakeInput() {
     if (!is_modal && was_modal_) HandOverMouse(host_.dialog_input, host_.input);
     was_modal_ = is_modal;
     Input& receiver = is_modal ? host_.dialog_input : host_.input;
-    if (!host_.screen->PollEvents(receiver)) host_.quit_requested = true;
+    closing_ |= !host_.screen->PollEvents(receiver);
     steps_.Play(receiver, host_.screen->Height());
     host_.input.Update(seconds);
     host_.dialog_input.Update(seconds);
@@ -114,6 +115,11 @@ void FrameLoop::TakeInput() {
 }
 
 void FrameLoop::TellChanges(Program& program) {
+    if (std::exchange(closing_, false)) {
+        bool may_close = true;  // also when it fails to say
+        Guard("MayClose", [&] { may_close = program.MayClose(); });
+        host_.quit_requested |= may_close;
+    }
     const bool focused = host_.screen->IsFocused(), visible = host_.screen->IsVisible();
     if (std::exchange(focused_, focused) != focused) {
         Guard("OnFocus", [&] { program.OnFocus(focused); });

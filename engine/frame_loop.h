@@ -47,6 +47,7 @@ private:
     bool focused_ = true;
     bool visible_ = true;
     bool heard_ = true;
+    bool closing_ = false;  // the player has closed the window in this frame
     bool has_failed_shots_ = false;
 };
 

@@ -36,6 +36,7 @@ public:
     // Between frames:
     virtual void OnFocus(bool /*focused*/) {}
     virtual void OnPause(bool /*paused*/) {}               // minimised or hidden
+    virtual bool MayClose() { return true; }               // the player closes the window; false: he is asked first
     virtual void OnQuit() {}                               // once, no frame follows; see MainThread::Close
     virtual int GetTargetFrameRate() const { return 20; }  // read again each frame
     virtual bool KeepsPicture() const { return false; }    // OnDraw will draw nothing: the last picture stays

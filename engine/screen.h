@@ -26,7 +26,7 @@ public:
     virtual std::string Clipboard() const { return ""; }
 
     // The frame loop calls these.
-    virtual bool PollEvents(Input& input) = 0;  // false once the player has closed the window
+    virtual bool PollEvents(Input& input) = 0;  // false: the player closes the window
     virtual bool IsVisible() const = 0;         // neither minimised nor hidden
     virtual void Present() = 0;                 // shows what was drawn
 };

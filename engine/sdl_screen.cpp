@@ -194,7 +194,7 @@ bool SdlScreen::PollEvents(Input& input) {
         default: HandlePads(event, input); break;
         }
     }
-    return !closed_;
+    return !std::exchange(closed_, false);
 }
 
 void SdlScreen::HandleWindow(const SDL_WindowEvent& event, Input& input) {

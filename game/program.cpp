@@ -7,6 +7,7 @@
 #include "game/forms/title/my_config.h"
 #include "game/registration.h"
 #include "game/resources/resource.h"
+#include "game/state/app_com.h"
 #include "library/app/application_manager.h"
 #include "library/app/application_program.h"
 #include "library/graphics/image_atlas_manager.h"
@@ -25,7 +26,9 @@ struct LoadedPictures {
     }
 };
 
-class Application final : LoadedPictures, public framework::VfMain {};
+class Application final : LoadedPictures, public framework::VfMain {
+    bool MayEnd() override { return AppCom::MayEnd(); }
+};
 
 std::unique_ptr<library::IApplication> MakeApplication() { return std::make_unique<Application>(); }
 

@@ -5,6 +5,7 @@
 #include <mutex>
 #include <set>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/system/clock.h"
@@ -51,7 +52,7 @@ public:
     void SetClipboard(const std::string& text) override { clipboard = text; }
     std::string Clipboard() const override { return clipboard; }
     std::string Composition() const override { return composition; }
-    bool PollEvents(Input&) override { return !closed; }
+    bool PollEvents(Input&) override { return !std::exchange(closed, false); }
     bool IsVisible() const override { return visible; }
     void Present() override { ++presented; }
 };

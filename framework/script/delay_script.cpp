@@ -6,6 +6,7 @@
 #include "framework/core/data/data_manager.h"
 #include "framework/script/formula_base.h"
 #include "framework/script/script_engine.h"
+#include "library/app/forms/form_base.h"
 #include "library/io/streams/stream_util.h"
 #include "library/types/errors.h"
 
@@ -33,6 +34,11 @@ const std::shared_ptr<ScriptData>* FindScript(std::string_view class_name, int32
 
 }  // namespace
 
+bool DelayScript::HasOpenNotice() const {
+    const std::shared_ptr<library::FormBase> form = notice_ == -1 ? nullptr : form_.lock();
+    return form && form->CheckUsable();
+}
+
 void DelayScript::Serialize(library::OutputStream& stream) const {
     for (const DelayScript* run = this; run; run = run->afterScript_.get()) run->WriteOne(stream);
 }
@@ -55,7 +61,7 @@ void DelayScript::WriteOne(library::OutputStream& stream) const {
     }
     StreamUtil::WriteBoolean(stream, !argi_.empty());
     if (!argi_.empty()) StreamUtil::WriteArray(stream, argi_, 4);
-    StreamUtil::WriteInt(stream, line_);
+    StreamUtil::WriteInt(stream, HasOpenNotice() ? notice_ : line_);
     StreamUtil::WriteInt(stream, wait_);
     StreamUtil::WriteBoolean(stream, afterScript_ != nullptr);
 }

@@ -59,6 +59,9 @@ public:
     // A new object of the class that a save names; null when this language does not use it.
     virtual std::shared_ptr<FormulaArgs> MakeArgs(std::string_view class_name) const;
 
+    // Its call only opens a form. What that announces is done when it closes, and so may be called again until then.
+    virtual bool IsNotice(int32_t /*property*/) const { return false; }
+
 protected:
     // Arguments are "i" for a number, "s" for a text, "?" for what ReadPropertyArgument reads, or a data table,
     // whose rows are then given by name. The last may end in "..." and so stand for all that follow. nullptr:

@@ -94,8 +94,22 @@ private:
         }
         FormBase* const top_form = FormManagerBase::FindTopForm();
         if (top_form == top_form_) return true;
-        WaitFor(top_form, Controller::Pause());
+        std::shared_ptr<DelayScript> rest = Controller::Pause();
+        if (top_form && OnlyOpensNotice()) {
+            if (!rest) rest = PutOff(script_->Length(), 0);
+            rest->notice_ = line_;
+            rest->form_ = top_form->weak_from_this();
+        }
+        WaitFor(top_form, rest);
         return false;
+    }
+
+    bool OnlyOpensNotice() const {
+        const ScriptCode& code = GetCode(line_);
+        if (code.type_ != ScriptType::Formula || !code.formula_) return false;
+        const std::span<const Contents> contents = code.formula_->GetContents();
+        return contents.size() == 1 && contents[0].Type == ContentsType::Call &&
+               GetFormulaEngine().IsNotice(static_cast<int32_t>(contents[0].Value));
     }
 
     // Other forms than the framework's hold nothing; the queue has the run anyway.

@@ -18,6 +18,7 @@
 #include "framework/script/script_data.h"
 
 namespace library {
+class FormBase;
 class InputStream;
 class OutputStream;
 }  // namespace library
@@ -37,6 +38,13 @@ public:
     int32_t line_ = 0;                          // where it goes on
     int32_t wait_ = 0;                          // ticks to go
     std::shared_ptr<DelayScript> afterScript_;  // another one that waits for the same form; the queue has it too
+
+    // The line that has opened the form, when that does nothing else: a save begins with it while the form is open, so
+    // that the form comes again. −1: there is none.
+    int32_t notice_ = -1;
+    std::weak_ptr<library::FormBase> form_;
+
+    bool HasOpenNotice() const;
 
     void Serialize(library::OutputStream& stream) const;
     void Deserialize(library::InputStream& stream);

@@ -100,6 +100,7 @@ inline constexpr Long DataId{SaveData::SAVEL_DATA_ID};
 inline constexpr Long TalkHuman{SaveData::SAVEL_TALK_HUMAN};
 inline constexpr Long ArrivalTime{SaveData::SAVEL_ARRIVAL_TIME};
 inline constexpr Long CompetitionWait{SaveData::SAVEL_COMPETITION_WAIT};
+inline constexpr Long Deeds{SaveData::SAVEL_DEEDS};
 
 inline constexpr Text strName{SaveData::SAVES_NAME};
 

@@ -106,6 +106,7 @@ public:
         SAVEL_TALK_HUMAN,        // the world's id of who speaks in the next event
         SAVEL_ARRIVAL_TIME,      // of the device at the last delivery
         SAVEL_COMPETITION_WAIT,  // months without contests
+        SAVEL_DEEDS,             // frames in which the player has changed the town while its clock stood
         SAVEL_END
     };
     enum : int32_t {
@@ -179,7 +180,7 @@ protected:
 // next number: so none can come before another.
 static_assert(SaveData::SAVEI_RECOVERY_LAND_TICKET_NUM == 78 &&
               SaveData::SAVEI_END == 1 + SaveData::SAVEI_RECOVERY_LAND_TICKET_NUM);
-static_assert(SaveData::SAVEL_COMPETITION_WAIT == 8 && SaveData::SAVEL_END == 1 + SaveData::SAVEL_COMPETITION_WAIT);
+static_assert(SaveData::SAVEL_DEEDS == 9 && SaveData::SAVEL_END == 1 + SaveData::SAVEL_DEEDS);
 static_assert(SaveData::SAVES_NAME == 0 && SaveData::SAVES_END == 1 + SaveData::SAVES_NAME);
 static_assert(SaveData::SAVEB_TALKS == 28 && SaveData::SAVEB_END == 1 + SaveData::SAVEB_TALKS);
 

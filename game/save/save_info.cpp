@@ -1,5 +1,7 @@
 #include "game/save/save_info.h"
 
+#include <utility>
+
 #include "game/save/s.h"
 #include "game/state/game_calender.h"
 #include "library/io/streams/byte_array_stream.h"
@@ -9,10 +11,11 @@ namespace game {
 
 using library::StreamUtil;
 
-SaveInfo SaveInfo::OfCurrentPlay(int32_t slot) {
-    const GameCalender date = HotelTime::Calender();
-    return {slot, date.Year() * YEAR + date.Month() * MONTH + date.Week(), S::strName, S::Money};
+SaveInfo SaveInfo::Of(int32_t slot, const GameCalender& date, std::string name, int64_t money) {
+    return {slot, date.Year() * YEAR + date.Month() * MONTH + date.Week(), std::move(name), money};
 }
+
+SaveInfo SaveInfo::OfCurrentPlay(int32_t slot) { return Of(slot, HotelTime::Calender(), S::strName, S::Money); }
 
 std::optional<SaveInfo> SaveInfo::Load(int32_t slot) {
     const library::Bytes& stored = S::System::binSaveInfo(slot).Value();

@@ -9,7 +9,10 @@
 
 namespace game {
 
+class GameCalender;
+
 struct SaveInfo {
+    static SaveInfo Of(int32_t slot, const GameCalender& date, std::string name, int64_t money);
     static SaveInfo OfCurrentPlay(int32_t slot);
     static std::optional<SaveInfo> Load(int32_t slot);  // none: the slot is empty
     library::Bytes ToBytes() const;

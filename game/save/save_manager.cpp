@@ -1,5 +1,6 @@
 #include "game/save/save_manager.h"
 
+#include "framework/core/boot/vf_main.h"
 #include "framework/core/vf_util.h"
 #include "framework/script/script_engine.h"
 #include "framework/ui/view/vf_touch_guide.h"
@@ -11,8 +12,9 @@
 #include "game/save/take_data.h"
 #include "game/shared/popup_message.h"
 #include "game/state/app_data.h"
+#include "game/state/play_screen.h"
+#include "game/state/screens.h"
 #include "library/io/log.h"
-#include "library/io/property.h"
 #include "library/io/storage/record_store.h"
 #include "library/io/storage/storage.h"
 #include "library/io/streams/byte_array_stream.h"
@@ -79,17 +81,19 @@ bool SaveManager::ExistsGame(int32_t slot) const {
     }
 }
 
-// That of a damaged record is its copy's, which is as new as the town that can be got back.
-int64_t SaveManager::GetSavedTime(int32_t slot) const {
-    for (const auto read : {&RecordStore::ReadRecord, &RecordStore::ReadBackup}) {
-        try {
-            library::ByteArrayInputStream stream(read(AppData::RS_SYSTEM, AppData::RSSYS_SAVE1 + slot));
-            library::Property slots;
-            slots.Load(stream);
-            return library::At(slots.lngs.value(), SaveData::SAVEL_LASTTIME);
-        } catch (const std::exception& error) { library::Log::Info("SaveInfo", error); }
-    }
-    return 0;
+// A damaged record counts as its copy, which is the town that can be got back.
+std::optional<SavedTown> SaveManager::ReadTown(int32_t slot) const {
+    const int32_t record = AppData::RSSYS_SAVE1 + slot;
+    try {
+        const bool is_gone = !RecordStore::OpenRecordStore(AppData::RS_SYSTEM)->ExistRecord(record) &&
+                             !RecordStore::ExistBackup(AppData::RS_SYSTEM, record);
+        if (is_gone) return SavedTown();
+        return SavedTown::Read(RecordStore::ReadRecord(AppData::RS_SYSTEM, record), slot);
+    } catch (const std::exception& error) { library::Log::Info("ReadTown", error); }
+    try {
+        return SavedTown::Read(RecordStore::ReadBackup(AppData::RS_SYSTEM, record), slot);
+    } catch (const std::exception& error) { library::Log::Info("ReadTown", error); }
+    return std::nullopt;
 }
 
 void SaveManager::DeleteGame(int32_t slot) {
@@ -121,6 +125,7 @@ void SaveManager::OnSaveSystem() {
 
 void SaveManager::OnInitGame() {
     AppData& app = AppData::GetInstance();
+    deeds_.reset();
     app.ClearPlay();
     app.strTable_.clear();
     app.ResetTouchGuide();
@@ -131,6 +136,7 @@ void SaveManager::OnInitGame() {
 void SaveManager::OnNewGame(const std::vector<std::any>& args) {
     SetUpPlay(std::any_cast<const NewPlay&>(library::At(args, 0)));
     S::RandomSeed = library::JSystem::CurrentTimeMillis();
+    AppData::GetInstance().requestAutoSave_ = true;  // its land and its name are chosen
     WakeUp();
 }
 
@@ -156,6 +162,28 @@ void SaveManager::WakeUp() const {
 }
 
 // --- Saving -----------------------------------------------------------------------------------------------------
+
+void SaveManager::Unlock(bool forced) {
+    VfSaveManager::Unlock(forced);
+    if (forced) SaveDeeds();  // a frame has ended
+}
+
+// The program may end at any moment. Then only what the running clock has done since the last save is gone, and nothing
+// of what the player did while it stood. Below what is unfinished, what came before it is on the disk already.
+void SaveManager::SaveDeeds() {
+    const framework::VfMain* const program = framework::VfMain::GetInstance();
+    if (!IsInitialized || !screens::IsTownWhole() || (program && program->HasCrashed())) return;
+    AppData& app = AppData::GetInstance();
+    const std::optional<Deeds> before = deeds_;
+    const bool clock_stands = !(play_screen::IsWatchingTown() && play_screen::IsTop());
+    if (before || clock_stands) deeds_ = Deeds::Measure();
+    const bool has_acted = before && before != deeds_;
+    if (has_acted && before->dear != deeds_->dear) ++S::Deeds;
+    if (!clock_stands) deeds_.reset();
+    if (!has_acted && !app.requestAutoSave_) return;
+    app.requestAutoSave_ = false;
+    app.SaveAtOnce();
+}
 
 void SaveManager::OnPrePack() {
     S::Lasttime = library::JSystem::CurrentTimeMillis();

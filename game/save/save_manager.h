@@ -3,7 +3,9 @@
 #pragma once
 
 #include "framework/core/save/vf_save_manager.h"
+#include "game/save/deeds.h"
 #include "game/save/save_data.h"
+#include "game/save/saved_town.h"
 #include "game/save/system_data.h"
 
 namespace game {
@@ -17,10 +19,10 @@ public:
 
     // Also when only its record is there: the list of saves may be older than that, or have been reset.
     bool ExistsGame(int32_t slot) const override;
-    // By the device's clock; 0 when it cannot be read. The list of saves does not know it: after a crash it may be older
-    // than the saves.
-    int64_t GetSavedTime(int32_t slot) const;
+    std::optional<SavedTown> ReadTown(int32_t slot) const;  // none: it cannot be read, at least now
     void DeleteGame(int32_t slot);
+
+    void Unlock(bool forced) override;
 
 protected:
     void OnSaveSystem() override;
@@ -38,6 +40,9 @@ protected:
 
 private:
     void WakeUp() const;  // a play begins, or goes on
+    void SaveDeeds();
+
+    std::optional<Deeds> deeds_;  // as last measured while the clock stands
 };
 
 }  // namespace game

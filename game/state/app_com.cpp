@@ -6,6 +6,7 @@
 #include "game/shared/touch_guide.h"
 #include "game/state/app_data.h"
 #include "game/state/screens.h"
+#include "library/app/dialog.h"
 
 namespace game {
 
@@ -16,21 +17,40 @@ bool CanSave() {
     return screens::IsTownWhole() && !(program && program->HasCrashed());
 }
 
-// What was built since the morning is not to be lost. Below a notice and in a raid the last autosave has to do.
+// What the player has done since the morning is on the disk already (SaveManager::SaveDeeds), also below a notice and in
+// a raid. Here the town follows as it stands.
 void SaveOnEnding() {
     constexpr bool AUTOMATIC = true, RESERVED = true;
     SaveManager& saves = SaveManager::GetInstance();
     if (CanSave()) saves.SaveGame(AUTOMATIC, RESERVED);  // the program makes its last saves now
-    else saves.CancelAutoSave();                         // one may wait for the notice to close
+    else saves.CancelAutoSave();
+}
+
+// A device may end a hidden program at any moment.
+void SaveOnHiding() {
+    if (CanSave()) AppData::GetInstance().SaveAtOnce();
+    SaveManager::GetInstance().HasKeptAutoSave();
 }
 
 }  // namespace
+
+bool AppCom::MayEnd() {
+    using library::Dialog;
+    if (!S::Current()) return true;
+    if (CanSave()) AppData::GetInstance().SaveAtOnce();
+    if (SaveManager::GetInstance().HasKeptAutoSave()) return true;
+
+    Dialog dialog(Dialog::DIALOG_YESNO, "確認");
+    dialog.SetText("都をセーブできませんでした。<br>それでも終了しますか？");
+    dialog.SetFocus(Dialog::BUTTON_NO);
+    return dialog.ShowSelection() != Dialog::BUTTON_NO;
+}
 
 void AppCom::OnEvent(const library::Id& event, int32_t value, const library::EventParams& /*params*/) {
     if (!S::Current()) return;
     if (event == EVT_BUILD_START) AppData::GetInstance().TouchGuide()->Remove(TouchGuide::ID_BUILD, value);
     if (event == EVT_EXIT) SaveOnEnding();
-    if (event == EVT_HIDDEN && CanSave()) AppData::GetInstance().AutoSave();
+    if (event == EVT_HIDDEN) SaveOnHiding();
     if (event == EVT_RESUME) S::WakeupNow = 1;
 }
 

@@ -234,6 +234,7 @@ bool IApplication::TerminateCheck(bool force) {
 
 // A console's programs do not end by themselves.
 void IApplication::Gameover() {
+    if (!MayEnd()) return;
     const bool is_console =
         Config::Platform() == Config::Platforms::NSwitch || Config::IsPS4() || Config::IsXboxConsole();
     FormManagerBase* const manager = GetFormManager();

@@ -95,6 +95,8 @@ public:
 
     // --- The end -----------------------------------------------------------------------------------------------
 
+    // The player wishes to end. False: something speaks against it, and he is being asked.
+    virtual bool MayEnd() { return true; }
     void Terminate();
     bool TerminateCheck(bool force);  // ends the program when no form is left; true: it has
     bool IsTermination() const { return termination_; }

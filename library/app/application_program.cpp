@@ -78,6 +78,8 @@ bool ApplicationProgram::KeepsPicture() const {
     return manager && manager->IsDrawSkip();
 }
 
+bool ApplicationProgram::MayClose() { return !application_ || application_->MayEnd(); }
+
 // Workers end first: they may use anything.
 void ApplicationProgram::OnQuit() {
     const ScopeExit end([this] {

@@ -25,6 +25,7 @@ public:
     void OnDraw() override;
     void OnFocus(bool focused) override;
     void OnPause(bool paused) override;
+    bool MayClose() override;
     void OnQuit() override;
     int GetTargetFrameRate() const override;
     bool KeepsPicture() const override;

@@ -239,6 +239,10 @@ bool VfFormBase::Pop(int32_t result) {
     return FormBase::Pop();
 }
 
+bool VfFormBase::ComesAgain() const {
+    return script_ && script_->HasOpenNotice() && script_->form_.lock().get() == this;
+}
+
 bool VfFormBase::IsTop() const { return FormManager::GetInstance().GetTopForm() == this; }
 
 bool VfFormBase::IsActive() const {

@@ -118,7 +118,8 @@ public:
     bool Pop(int32_t result);
 
     bool IsTop() const;
-    bool IsActive() const;  // the player can use it: it is on top and nothing waits
+    bool ComesAgain() const;  // a script has opened it, and a save made now opens it once more
+    bool IsActive() const;    // the player can use it: it is on top and nothing waits
 
     // --- Place of a dialog ------------------------------------------------------------------------------------
 

@@ -52,6 +52,18 @@ void Backup(int32_t record) {
 
 bool HasBackup(int32_t record) { return VfSaveManager::UseBackup && RecordStore::ExistBackup(SAVE_STORE, record); }
 
+void WriteGame(int32_t slot, const SaveSnapshot& snapshot) {
+    RecordStore::SetAsideUnreadable(SAVE_STORE, GameRecord(slot));
+    RecordStore::WriteRecord(SAVE_STORE, GameRecord(slot), snapshot.ToByteArray());
+}
+
+// The player may go on with another save, which then takes its place.
+void KeepRefused(int32_t slot) {
+    try {
+        RecordStore::SetAside(SAVE_STORE, GameRecord(slot));
+    } catch (const std::exception& error) { library::Log::Info("SetAside", error); }
+}
+
 // Whatever keeps the copy from being read too is no fault of the record, and no reason to go back to an older one.
 template <class Read>
 bool IsCopySound(int32_t record, Read read) {
@@ -223,7 +235,9 @@ void VfSaveManager::LoadGame(int32_t slot) {
         OnGameLoaded();
     } catch (const std::exception& error) {
         CloseGame();
-        if (library::IsDeviceFailure(error) || !IsCopyOfGameSound(slot) || !OfferBackup(slot)) throw;
+        if (library::IsDeviceFailure(error)) throw;
+        KeepRefused(slot);
+        if (!IsCopyOfGameSound(slot) || !OfferBackup(slot)) throw;
         return LoadGame(slot);  // the copy is used up: this ends
     }
     try {
@@ -328,7 +342,7 @@ void VfSaveManager::StartSaveGame(bool automatic, bool log) {
     const int32_t slot = GetSaveSlot(automatic);
     const SaveSnapshot snapshot = MakeSnapshot();
     const Bytes summary = OnPackSummary(slot);
-    RecordStore::WriteRecord(SAVE_STORE, GameRecord(slot), snapshot.ToByteArray());
+    WriteGame(slot, snapshot);
     FinishSave(slot, summary);
     SaveSystem();
 }
@@ -336,7 +350,7 @@ void VfSaveManager::StartSaveGame(bool automatic, bool log) {
 VfSaveManager::BackgroundSave VfSaveManager::MakeAutoSave() {
     const int32_t slot = GetSaveSlot(true);
     auto write = [slot, snapshot = std::make_shared<const SaveSnapshot>(MakeSnapshot())] {
-        RecordStore::WriteRecord(SAVE_STORE, GameRecord(slot), snapshot->ToByteArray());
+        WriteGame(slot, *snapshot);
     };
     auto written = [this, slot, summary = OnPackSummary(slot)] {
         FinishSave(slot, summary);

@@ -33,9 +33,8 @@ void GameFormBase::SetFadeBgm(int32_t length) {
 void GameFormBase::ComUpdate() {
     UpdateBgm();
     moveCursor_ = {};
-    // A notice may hold a reward that is not given yet, and a raid is never saved.
-    if (apdat_->requestAutoSave_ && !screens::IsAnyOpen() && !apdat_->IsBattleScene()) {
-        apdat_->AutoSave();
+    if (apdat_->requestAutoSave_ && screens::IsTownWhole()) {
+        apdat_->SaveAtOnce();
         apdat_->requestAutoSave_ = false;
     }
 }

@@ -81,7 +81,7 @@ bool SubForm::IsMenu() const {
     return Type() == TYPE_MAIN_MENU || Type() == TYPE_SORT_MENU || Type() == TYPE_COMMAND_MENU;
 }
 
-bool SubForm::IsUnfinished() const { return ScreenEntry::Of(Type()).keys.right == Soft::NONE; }
+bool SubForm::IsUnfinished() const { return ScreenEntry::Of(Type()).keys.right == Soft::NONE && !ComesAgain(); }
 
 bool screens::IsAnyOpen() {
     return FindOpenScreen([](const SubForm&) { return true; }) != nullptr;

@@ -28,8 +28,13 @@ bool SaveForm::Init() {
     MyFormBase::Init();
     for (int32_t slot = 0; slot < std::ssize(saveInfo_); ++slot) {
         Summary& summary = library::At(saveInfo_, slot);
-        summary = {.used = SaveManager::GetInstance().ExistsGame(slot), .info = {}};
-        if (summary.used) summary.savedTime = SaveManager::GetInstance().GetSavedTime(slot);
+        summary = {.used = SaveManager::GetInstance().ExistsGame(slot), .town = {}, .info = {}};
+        if (!summary.used) continue;
+        summary.town = SaveManager::GetInstance().ReadTown(slot);
+        if (summary.town && summary.town->saved != 0) {
+            summary.info = summary.town->info;
+            continue;
+        }
         try {
             summary.info = SaveInfo::Load(slot);
         } catch (const library::Error& error) {
@@ -77,7 +82,8 @@ bool SaveForm::Update() {
 }
 
 void SaveForm::OpenMenu() {
-    Push(std::make_shared<MenuForm>(GetNewGameQuestion()), [this](VfFormBase& menu) {
+    const std::string deletion = LT("<0>を\n削除しますか？\n元には戻せません", Describe(select_));
+    Push(std::make_shared<MenuForm>(GetNewGameQuestion(), deletion), [this](VfFormBase& menu) {
         switch (menu.result_) {
         case MenuForm::RESULT_CONTINUE: Continue(); break;
         case MenuForm::RESULT_NEW_GAME: NewGame(); break;
@@ -86,30 +92,49 @@ void SaveForm::OpenMenu() {
     });
 }
 
+// What cannot be read may be the newest.
 int32_t SaveForm::GetNewerRow() const {
     const Summary &suspended = GetSummary(ROW_SUSPENDED), &normal = GetSummary(ROW_NORMAL);
     if (!suspended.used || !normal.used) return suspended.used ? ROW_SUSPENDED : ROW_NORMAL;
-    return suspended.savedTime >= normal.savedTime ? ROW_SUSPENDED : ROW_NORMAL;
+    if (!suspended.town || !normal.town) return suspended.town ? ROW_NORMAL : ROW_SUSPENDED;
+    return normal.town->IsNewerThan(*suspended.town) ? ROW_NORMAL : ROW_SUSPENDED;
 }
 
 // Whichever of the two goes on, the game soon saves itself over the suspended one, and the player over the other.
 void SaveForm::Continue() {
     const Summary &chosen = GetSummary(select_), &newer = GetSummary(GetNewerRow());
-    const bool is_same = chosen.info && newer.info && chosen.info->ToBytes() == newer.info->ToBytes();
+    const bool is_same = chosen.town && newer.town && chosen.town->IsLike(*newer.town);
     if (&chosen == &newer || is_same) {
         Pop(RESULT_CONTINUE);
         return;
     }
-    Push(LT("より新しいデータに\n上書きされます"), YES_NO, NO, [this](VfFormBase& answer) {
+    Push(GetOlderGameQuestion(), YES_NO, NO, [this](VfFormBase& answer) {
         if (answer.result_ == YES) Pop(RESULT_CONTINUE);
     });
 }
 
+std::string SaveForm::Describe(int32_t row) const {
+    const std::optional<SaveInfo>& info = GetSummary(row).info;
+    if (!info) return LT("内容不明のデータ");
+    return LT("「<0>」（<1>年<2>月）", library::TextLayout::PlainText(info->name_) + "\t" +
+                                           std::to_string(info->Year()) + "\t" + std::to_string(info->Month()));
+}
+
+std::string SaveForm::GetOlderGameQuestion() const {
+    const int32_t newer = GetNewerRow();
+    if (!GetSummary(newer).town) return LT("<0>が\n今は読み込めません。\nこちらで続けますか？", Describe(newer));
+    return newer == ROW_SUSPENDED
+               ? LT("新しいほうの都\n<0>が\n消えます。古いほうで続けますか？", Describe(newer))
+               : LT("次にセーブすると新しいほうの\n<0>が\n消えます。古いほうで続けますか？", Describe(newer));
+}
+
 std::string SaveForm::GetNewGameQuestion() const {
     const bool has_suspended = GetSummary(ROW_SUSPENDED).used, has_normal = GetSummary(ROW_NORMAL).used;
-    if (has_suspended && has_normal) return LT("今の２つのデータに\n上書きされます");
-    if (has_normal) return LT("今のセーブデータに\n上書きされます");
-    return has_suspended ? LT("今の中断データに\n上書きされます") : "";
+    if (!has_suspended && !has_normal) return "";
+    const std::string lost = Describe(has_normal ? ROW_NORMAL : ROW_SUSPENDED);
+    const std::string other = Describe(has_suspended ? ROW_SUSPENDED : ROW_NORMAL);
+    if (lost == other) return LT("<0>が\n消えます。\n新しく始めますか？", lost);
+    return LT("<0>と\n<1>が\n消えます。新しく始めますか？", lost + "\t" + other);
 }
 
 void SaveForm::UseEmptySlot() {
@@ -160,7 +185,7 @@ void SaveForm::DrawRow(Graphics& g, const framework::WindowInfo& window, int32_t
 
     const FontScope font(g, 10);
     if (is_missing) {
-        g.DrawString("中断データなし", box.Center().X + 7, box.Y + 15, Graphics::ANCHOR_CENTER, Ink::BODY);
+        g.DrawString("自動セーブなし", box.Center().X + 7, box.Y + 15, Graphics::ANCHOR_CENTER, Ink::BODY);
         const OpacityScope half(g, 128);
         g.FillRect(box.X, box.Y, box.Width, box.Height, Graphics::BLACK);
         return;

@@ -7,7 +7,7 @@
 #include <optional>
 
 #include "game/forms/parts/my_form_base.h"
-#include "game/save/save_info.h"
+#include "game/save/saved_town.h"
 #include "library/types/geometry/rect.h"
 
 namespace framework {
@@ -41,13 +41,15 @@ public:
 private:
     struct Summary {
         bool used = false;
-        int64_t savedTime = 0;
-        std::optional<SaveInfo> info;  // none for a used slot: it is missing or cannot be read
+        std::optional<SavedTown> town;  // none for a used slot: it cannot be read
+        std::optional<SaveInfo> info;   // none for a used slot: nobody knows what it holds
     };
 
     const Summary& GetSummary(int32_t row) const { return library::At(saveInfo_, GetSaveSlot(page_, row)); }
     int32_t GetNewerRow() const;
-    std::string GetNewGameQuestion() const;  // empty: nothing would be lost
+    std::string Describe(int32_t row) const;  // its town's name, year and month
+    std::string GetNewGameQuestion() const;   // empty: nothing would be lost
+    std::string GetOlderGameQuestion() const;
     void OpenMenu();
     void Continue();
     void UseEmptySlot();

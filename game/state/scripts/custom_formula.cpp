@@ -114,6 +114,11 @@ CustomFormula::CustomFormula() {
     }
 }
 
+bool CustomFormula::IsNotice(int32_t property) const {
+    constexpr std::array NOTICES = {TALK, EVTMSG, GIFT, BUILD, JOB, SHIKIGAMI, GYOJI, TRAVELLER};
+    return std::ranges::count(NOTICES, property) > 0;
+}
+
 FormulaValue CustomFormula::GetProperty(int32_t id, Values values, CustomArgs* args) {
     const ScriptCall call(id, values, args);
     const AppData& apdat = AppData::GetInstance();

@@ -128,6 +128,8 @@ public:
     // Points the player to a building that a specialty street lacks.
     static void SetBuildGuide();
 
+    bool IsNotice(int32_t property) const override;
+
     static inline bool popup = true;  // false: BUILD and ITEM give without showing it
 
 protected:

@@ -76,6 +76,8 @@ bool FormManagerBase::DoTerminationDialog() { return MakeTerminationDialog().Sho
 
 // The application ends when the last form has finished.
 void FormManagerBase::Exit() {
+    IApplication* const application = IApplication::FindCurrentApp();
+    if (application && !application->MayEnd()) return;
     ProcessEvent(AppEventType::Exit);
     termination_ = true;
     RemoveAllForms();

@@ -130,8 +130,10 @@ void SaveScheduler::WriteAutoSave() {
         try {
             if (error) std::rethrow_exception(error);
             written();
+            asFailed_ = false;
             TellSuccess(log);
         } catch (const std::exception& failure) {
+            asFailed_ = true;
             TellFailure(failure);
             WarnPlayer(failure);
         }
@@ -142,6 +144,11 @@ void SaveScheduler::HurryAutoSave() {
     try {
         if (asRequested_) WriteAutoSave();
     } catch (const std::exception& error) { TellFailure(error); }
+}
+
+bool SaveScheduler::HasKeptAutoSave() {
+    writer_.Finish();
+    return !asFailed_;
 }
 
 void SaveScheduler::MakeLastSaves() {

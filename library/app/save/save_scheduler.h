@@ -35,6 +35,9 @@ public:
     // is whole at this moment.
     void HurryAutoSave();
 
+    // Main thread. Waits for the last save that the game has made by itself. False: it could not be written.
+    bool HasKeptAutoSave();
+
     // The program ends: neither the end of a frame nor that of a dialog is waited for. Main thread.
     void MakeLastSaves();
 
@@ -81,6 +84,7 @@ private:
     std::array<bool, 2> saveReserve_{};  // of the player, of the game
     bool asRequested_ = false;
     bool asLog_ = false;
+    bool asFailed_ = false;  // the last one
     int64_t asBegin_ = 0;
     std::vector<std::weak_ptr<FormBase>> asForms_;  // any of them may be on top when the save is made
 };

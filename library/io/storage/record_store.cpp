@@ -91,6 +91,15 @@ private:
     bool in_preferences_;
 };
 
+// The first that is free, or whose file will do.
+template <class Test>
+std::string FindNameAside(const Storage& storage, const std::string& record, Test will_do) {
+    const std::string first = record + "_replaced";
+    std::string name = first;
+    for (int32_t number = 2; storage.Exists(name) && !will_do(name); ++number) name = first + std::to_string(number);
+    return name;
+}
+
 // Moves every record that the other side does not have yet. What fails stays where it is.
 void MoveRecords(const RawRecords& from, const RawRecords& to) {
     for (const std::string& name : from.Names()) {
@@ -279,7 +288,22 @@ void RecordStore::SetAside(int32_t rsId, int32_t rcId) {
     if (!IsSupportsBackup()) return;
     const std::shared_ptr<Storage> storage = OpenRecordStore(rsId)->storage_;
     const std::string name = GetFileName(rsId, rcId);
-    if (const std::optional<Bytes> record = storage->Read(name)) storage->Write(name + "_replaced", *record);
+    const std::optional<Bytes> record = storage->Read(name);
+    if (!record) return;
+    const auto is_same = [&](const std::string& aside) { return storage->Read(aside) == record; };
+    const std::string aside = FindNameAside(*storage, name, is_same);
+    if (!storage->Exists(aside)) storage->Write(aside, *record);
+}
+
+void RecordStore::SetAsideUnreadable(int32_t rsId, int32_t rcId) {
+    if (!IsSupportsBackup()) return;
+    const std::shared_ptr<RecordStore> store = OpenRecordStore(rsId);
+    try {
+        if (store->ExistRecord(rcId)) store->ReadRecord(rcId);
+        return;
+    } catch (const std::exception& error) { Log::Info("RecordStore", error); }
+    const std::string name = GetFileName(rsId, rcId);
+    store->storage_->Rename(name, FindNameAside(*store->storage_, name, [](const std::string&) { return false; }));
 }
 
 int32_t RecordStore::CreateResource(std::string_view file) {

@@ -60,7 +60,10 @@ public:
     static bool Backup(int32_t rsId, int32_t rcId);
     static Bytes ReadBackup(int32_t rsId, int32_t rcId);  // like ReadRecord
     static bool Restore(int32_t rsId, int32_t rcId);      // uses the backup up, and sets the record aside
-    static void SetAside(int32_t rsId, int32_t rcId);     // a copy, NAME_replaced; what is not there needs none
+    // What cannot be used may still be somebody's save, and is never written over. The first is NAME_replaced, others
+    // have a number behind that.
+    static void SetAside(int32_t rsId, int32_t rcId);            // a copy; what is not there needs none
+    static void SetAsideUnreadable(int32_t rsId, int32_t rcId);  // the file itself, unless it can be read
 
     // The archives of store 1, by number.
     static int32_t CreateResource(std::string_view file);

@@ -132,6 +132,12 @@ void Storage::Write(std::string_view filename, std::span<const uint8_t> data) co
     }
 }
 
+void Storage::Rename(std::string_view from, std::string_view to) const {
+    if (!IsFolderMedia() || writes_suppressed) return;
+    const std::string old_name = Config::ConvertExtension(from), new_name = Config::ConvertExtension(to);
+    OnFiles([&](engine::Files& files) { files.Rename(Path(old_name), Path(new_name)); });
+}
+
 void Storage::Delete(std::string_view filename) const {
     const std::string name = Config::ConvertExtension(filename);
     if (media_ == MEDIA_HEAP) {

@@ -52,6 +52,7 @@ public:
     bool Exists(std::string_view filename) const;
     // The old file or the new one is there afterwards, whatever happens meanwhile.
     void Write(std::string_view filename, std::span<const uint8_t> data) const;
+    void Rename(std::string_view from, std::string_view to) const;  // files of a folder
     void Delete(std::string_view filename) const;
     int32_t GetSize(std::string_view filename) const;  // −1 when it is missing
     std::vector<std::string> GetFiles() const;         // also those in folders below; sorted

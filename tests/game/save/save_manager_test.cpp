@@ -128,7 +128,7 @@ TEST_F(SaveManagerTest, AnAutosaveHasItsOwnSlotAndHoldsTheMomentAtWhichItBegan) 
     S::Money = 4321;
     App().AutoSave();
     S::Money = 9;
-    ASSERT_TRUE(RunUntil([] { return SaveInfo::Load(SaveManager::SLOT_AUTO1).has_value(); }));
+    ASSERT_TRUE(SaveManager::GetInstance().HasKeptAutoSave());
     EXPECT_EQ(SaveInfo::Load(SaveManager::SLOT_AUTO1)->money_, 4321);
     EXPECT_TRUE(GetRecord(SaveManager::SLOT_SAVE1) == byHand);
 

@@ -1,16 +1,18 @@
-// A copy of this process plays until it is killed: it builds, opens menus, saves, quits to the title, ends its play and
-// begins the next. Then the game is started here from what is on the disk, and the next copy goes on from there.
+// A copy of this process plays until it is killed: it builds, buys, opens menus, saves, quits to the title, ends its play
+// and begins the next. Then the game is started here from what is on the disk, and the next copy goes on from there.
 //
-// The name of the capital is the number of the frame, so every save tells when it was made.
+// The name of the capital is the number of the player's last deed, so every save tells how much of him it holds.
 #include <signal.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <array>
 #include <atomic>
+#include <compare>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
+#include <functional>
 #include <random>
 
 #include "engine/system/swallowed_errors.h"
@@ -18,7 +20,6 @@
 #include "game/forms/play/game_form.h"
 #include "game/forms/screens/sub_form.h"
 #include "game/save/s.h"
-#include "game/save/save_info.h"
 #include "game/save/save_manager.h"
 #include "game/state/app_data.h"
 #include "game/state/game_calender.h"
@@ -37,24 +38,41 @@ namespace {
 
 constexpr uint32_t LONGEST_PLAY = 1'200'000;  // microseconds
 constexpr int32_t AN_HOUR = 3'600'000;        // milliseconds
-constexpr std::array SLOTS = {SaveManager::SLOT_SAVE1, SaveManager::SLOT_AUTO1};
 
-enum Act : int32_t { RUN, BUILD, MENUS, SAVE, QUIT, END_PLAY, ACTS };
-constexpr std::array<const char*, ACTS> ACT_NAMES = {"running", "building",     "in menus",
+enum Act : int32_t { RUN, BUILD, SHOP, MENUS, SAVE, QUIT, END_PLAY, ACTS };
+constexpr std::array<const char*, ACTS> ACT_NAMES = {"running", "building",     "in the shop",      "in menus",
                                                      "saving",  "at the title", "between two plays"};
 
-struct Diary {
-    std::atomic<int32_t> frame = 0;                          // that is running
-    std::array<std::atomic<int32_t>, SLOTS.size()> saved{};  // frames of the saves that the list of games tells of
-    std::atomic<int32_t> act = 0;
+// What a town holds of the player. Later plays have higher numbers.
+struct Progress {
+    int64_t play = 0;
+    int32_t deed = 0;
+
+    auto operator<=>(const Progress&) const = default;
 };
 
-int32_t GetNumber(const std::string& name) { return std::atoi(name.c_str()); }  // 0 for the name that was proposed
+Progress OfCurrentTown() { return {game::S::DataId, std::atoi(game::S::strName.Value().c_str())}; }
+
+// The writer of the saves needs its moment, so a deed counts from when it has had that.
+struct Diary {
+    std::atomic<int32_t> frame = 0, act = 0, deeds = 0;
+    std::atomic<int64_t> play = 0;  // what must be found again
+    std::atomic<int32_t> deed = 0;
+
+    Progress GetKept() const { return {play, deed}; }
+    void Keep(const Progress& progress) {
+        deed = 0;  // killed in between, it demands too little
+        play = progress.play;
+        deed = progress.deed;
+    }
+};
 
 // On which the list of games stands.
-std::size_t GetNewer() {
+int32_t GetNewerSlot() {
     const SaveManager& saves = SaveManager::GetInstance();
-    return saves.GetSavedTime(SLOTS[1]) >= saves.GetSavedTime(SLOTS[0]);
+    const auto automatic = saves.ReadTown(SaveManager::SLOT_AUTO1), by_hand = saves.ReadTown(SaveManager::SLOT_SAVE1);
+    const bool is_by_hand = !automatic || (by_hand && by_hand->IsNewerThan(*automatic));
+    return is_by_hand ? SaveManager::SLOT_SAVE1 : SaveManager::SLOT_AUTO1;
 }
 
 class Player {
@@ -63,7 +81,7 @@ public:
 
     void Live() {
         for (;;) {
-            diary_.act = Draw(ACTS);
+            diary_.act = Draw(8) == 0 ? END_PLAY : Draw(END_PLAY);  // the dearest
             Perform(Act{diary_.act.load()});
             Frames(Draw(20));
         }
@@ -74,27 +92,36 @@ private:
 
     void Frames(int32_t count) {
         for (int32_t i = 0; i < count; ++i) {
-            const int32_t frame = ++diary_.frame;
-            if (game::S::Current()) game::S::strName = std::to_string(frame);
+            ++diary_.frame;
             game_.Frames();
-            for (std::size_t slot = 0; slot < SLOTS.size(); ++slot) {
-                if (const auto info = game::SaveInfo::Load(SLOTS[slot])) diary_.saved[slot] = GetNumber(info->name_);
-            }
         }
+    }
+
+    // One frame later it can be lost no more. Whoever does the next one at once leaves that to chance.
+    void Do(const std::function<void()>& deed) {
+        deed();
+        game::S::strName = std::to_string(++diary_.deeds);
+        Frames(1);
+        if (Draw(4) == 0) return;
+        SaveManager::GetInstance().HasKeptAutoSave();
+        diary_.Keep(OfCurrentTown());
     }
 
     void Perform(Act act) {
         switch (act) {
         case BUILD:
             game_.Play().DestructMode();
-            for (int32_t i = Draw(5); i > 0; --i) {
-                game::BuildNear(game::ChipModel::ID_CHAYA);
-                Frames(2);
-            }
-            game_.Play().ChangeBack();
-            return;
+            for (int32_t i = Draw(5); i > 0; --i) Do([] { game::BuildNear(game::ChipModel::ID_CHAYA); });
+            if (Draw(2) == 0) game_.Open(game::screens::MakeBuildMenu());
+            Frames(Draw(3));
+            game_.CloseScreens();
+            return game_.Play().ChangeBack();
+        case SHOP:
+            game_.Open(game::screens::MakeShop());
+            for (int32_t i = Draw(3); i > 0; --i) Do([] { game::S::Money -= 100; });
+            return game_.CloseScreens();
         case MENUS:
-            game_.Open(Draw(2) == 0 ? game::screens::MakeMainMenu() : game::screens::MakeShop());
+            game_.Open(game::screens::MakeMainMenu());
             for (int32_t i = Draw(8); i > 0; --i) {
                 game_.Press(library::Keys::Down);
                 Frames(1);
@@ -107,7 +134,7 @@ private:
         case QUIT: {
             game_.Restart();
             Frames(Draw(60));
-            game_.LoadGame(SLOTS[GetNewer()]);
+            game_.LoadGame(GetNewerSlot());
             return game_.CloseScreens();
         }
         case END_PLAY:
@@ -134,26 +161,17 @@ private:
     _exit(1);
 }
 
-// How many slots have lost a save that the player was told of; and one more when the list offers the older first.
-int32_t CountLost(RunningGame& game, Diary& diary) {
-    const std::size_t newer = GetNewer();
-    int32_t lost = 0;
-    std::array<int32_t, SLOTS.size()> found{};
-    for (const std::size_t slot : {1 - newer, newer}) {  // the next player goes on from the last one
-        if (!SaveManager::GetInstance().ExistsGame(SLOTS[slot])) continue;
-        ReturnToTitle(game);
-        game.LoadGame(SLOTS[slot]);
-        found[slot] = GetNumber(game::S::strName);
-        if (found[slot] >= diary.saved[slot]) continue;
-        ++lost;
-        std::printf("LOST: slot %d holds frame %d, not %d\n", SLOTS[slot], found[slot], diary.saved[slot].load());
-    }
-    for (std::size_t slot = 0; slot < SLOTS.size(); ++slot) diary.saved[slot] = found[slot];
-    if (found[newer] < found[1 - newer]) {
-        ++lost;
-        std::printf("OLDER FIRST: %d and %d\n", found[newer], found[1 - newer]);
-    }
-    return lost;
+// The town that the list of games offers. The next player goes on from it.
+bool IsAllThere(RunningGame& game, Diary& diary) {
+    ReturnToTitle(game);
+    const int32_t slot = GetNewerSlot();
+    game.LoadGame(slot);
+    const Progress found = OfCurrentTown(), kept = diary.GetKept();
+    diary.Keep(found);
+    game.CloseScreens();  // what stayed open would end above another town
+    if (found >= kept) return true;
+    std::printf("LOST: slot %d holds deed %d, not %d\n", slot, found.deed, kept.deed);
+    return false;
 }
 
 }  // namespace
@@ -171,6 +189,7 @@ bool KillWhilePlaying(int32_t count, uint32_t seed) {
     for (int32_t i = 0; i < count; ++i) {
         game.Host().host.clock->AdvanceFrame(AN_HOUR);  // the last player's time has passed here too
         game.Frames(2);                                 // no worker may be left: a fork has only this thread
+        SaveManager::GetInstance().HasKeptAutoSave();
         const pid_t player = fork();
         if (player < 0) return false;
         if (player == 0) PlayUntilKilled(game, diary, seed * 100'000 + static_cast<uint32_t>(i));
@@ -181,9 +200,10 @@ bool KillWhilePlaying(int32_t count, uint32_t seed) {
 
         ++kills[static_cast<std::size_t>(diary.act.load())];
         SaveManager::GetInstance().LoadSystem();
-        lost += CountLost(game, diary);
+        lost += !IsAllThere(game, diary);
     }
-    std::printf("%d kills in %d frames: %d saves are lost\n", count, diary.frame.load(), lost);
+    std::printf("%d kills in %d frames and %d deeds: %d towns have lost something\n", count, diary.frame.load(),
+                diary.deeds.load(), lost);
     for (std::size_t act = 0; act < ACTS; ++act) std::printf("%6d %s\n", kills[act], ACT_NAMES[act]);
     return lost == 0 && engine::SwallowedErrors::Count() == 0;
 }

@@ -1,5 +1,6 @@
 // What the merchant has on his shelves.
 #include <algorithm>
+#include <array>
 #include <vector>
 
 #include "game/data/category_data.h"
@@ -16,6 +17,7 @@
 #include "game/shared/touch_guide.h"
 #include "game/state/app_data.h"
 #include "game/state/screens.h"
+#include "game/state/scripts/custom_formula.h"
 #include "game/state/tickets.h"
 #include "library/media/text_layout.h"
 
@@ -85,7 +87,8 @@ private:
         }
         ChipModel& model = library::Deref(item.relativeModel_);
         if (model.state_ != ChipModel::STATE_UNFINDED) return model.PushNewStock();
-        screens::ShowNewBuild(model);  // which hands the first one over
+        apdat_->ExecuteScript(
+            std::array{int32_t{CustomFormula::BUILD}, model.id_});  // whose notice hands the first over
         model.ChangeState(ChipModel::STATE_FINDED);
     }
 

@@ -39,6 +39,8 @@ private:
         bool isLandValue = false;
     };
 
+    bool IsUnfinished() const override { return false; }
+
     // --- The effect ---------------------------------------------------------------------------------------------
 
     void OnInit() override { chara_ ? RaiseResident() : RaiseModel(); }

@@ -40,6 +40,8 @@ private:
 
     bool IsTold() const { return stage_ == Stage::Result && frame_ >= SPEAK_FRAME; }
 
+    bool IsUnfinished() const override { return !IsTold() || quest_; }  // luck cannot be tried again
+
     void OnInit() override { passes_ |= VfUtil::Random(100) < resident_.GetJobChangeRatio(job_); }
 
     void OnUpdate() override {

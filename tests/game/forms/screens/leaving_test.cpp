@@ -1,11 +1,19 @@
 // The ways out of the running game. Whatever the player leaves it from, the next start finds his town again.
 #include <cstdlib>
+#include <map>
+#include <type_traits>
 
 #include "engine/system/swallowed_errors.h"
 #include "framework/core/boot/velmo_engine.h"
+#include "framework/script/script_data.h"
+#include "game/battle/combat/field.h"
+#include "game/data/event_message_data.h"
+#include "game/data/talk_data.h"
 #include "game/forms/screens/screen_table.h"
+#include "game/save/deeds.h"
 #include "game/save/save_info.h"
 #include "game/save/save_manager.h"
+#include "game/state/scripts/custom_formula.h"
 #include "tests/game/forms/screens/exhibits.h"
 #include "tests/game/forms/screens/grown_town.h"
 #include "tests/support/sites.h"
@@ -84,21 +92,48 @@ protected:
     }
 };
 
-// Closing a notice gives what it announces, so below one the town as it was before has to do.
+// Closing a notice gives what it announces, so below one the town as it was before has to do: with all that the player had
+// done. Each screen comes up above another state of the play screen; MIYAKO_STATES in the environment tries them all.
 TEST_F(Leaving, TheTownIsSavedBelowAllScreensButNotices) {
     GrowTown(*this);
-    for (const Exhibit& exhibit : GetExhibits()) {
-        if (exhibit.type == TYPE_METHOD_LOADER) continue;  // closes at once
-        if (exhibit.is_in_raid && !App().IsBattleScene()) StartRaid();
-        const bool is_notice = ScreenEntry::Of(exhibit.type).keys.right == Soft::NONE;
+    const std::vector<std::function<void()>> states = {
+        [] { Play().BuildMode(&ChipModel::Get(ChipModel::ID_CHAYA), -1); },
+        [] { Play().BuildMode(&ChipModel::Get(ChipModel::ID_ROAD), -1); },
+        [] { Play().DestructMode(); },
+        [] { Play().ReplaceMode(nullptr); },
+        [] { Play().DevelopMode(); },
+        [] { Play().GuideMode(ARequest(QuestData::Types::Invite)); },
+    };
+    const auto try_screen = [this](const Exhibit& exhibit) {
+        const bool is_notice =
+            ScreenEntry::Of(exhibit.type).keys.right == Soft::NONE && exhibit.type != TYPE_USE_ITEM_EFFECT;
         const bool is_saved = !is_notice && !exhibit.is_in_raid && exhibit.type != TYPE_RENT_INCOME;
+        Frames();
+        const int64_t before = S::Money -= 1;
+        Frames();
         exhibit.open();
         Frames(3);
         S::Money -= 1;
         Minimise();
         const int64_t saved = SaveInfo::Load(SaveManager::SLOT_AUTO1)->money_;
-        EXPECT_EQ(saved == S::Money, is_saved) << ScreenEntry::Of(exhibit.type).name;
+        if (!exhibit.is_in_raid) {
+            EXPECT_EQ(saved, is_saved ? S::Money.Value() : before) << "what he did before is lost";
+        }
+        const int64_t deeds = S::Deeds;
+        Frames(6);
+        EXPECT_EQ(S::Deeds, deeds) << "who only looks makes it save";
         CloseScreens();
+    };
+    std::size_t next = 0;
+    for (const Exhibit& exhibit : GetExhibits()) {
+        if (exhibit.type == TYPE_METHOD_LOADER) continue;  // closes at once
+        const std::size_t tries = std::getenv("MIYAKO_STATES") && !exhibit.is_in_raid ? states.size() : 1;
+        for (std::size_t i = 0; i < tries; ++i) {
+            if (!exhibit.is_in_raid) states[next++ % states.size()]();
+            else if (!App().IsBattleScene()) Play().ChangeBack(), StartRaid();
+            SCOPED_TRACE(testing::Message() << ScreenEntry::Of(exhibit.type).name << " above " << Play().state_.Name());
+            try_screen(exhibit);
+        }
     }
 }
 
@@ -136,6 +171,144 @@ TEST_F(Leaving, ByAnyWayCostsNothing) {
         EXPECT_EQ(GetSaved(), now);
         LoadGame(SaveManager::SLOT_AUTO1);
         CloseScreens();
+    }
+}
+
+// A deed of each kind, with the clock standing still. The program is killed right after it.
+TEST_F(Leaving, WhatHeDidWhileTheClockStoodIsKept) {
+    struct Deed {
+        const char* name;
+        std::function<void()> perform;
+        std::function<bool()> is_there;
+    };
+    GrowTown(*this);
+    Character& resident = AResident();
+    ItemData& item = *ItemData::researchItems_.front();
+    QuestData& request = ARequest(QuestData::Types::Invest);
+    library::Location goal;
+    const int32_t buildings = Map().AllBuildings().size();
+    const Deed deeds[] = {
+        {"building", [] { BuildNear(ChipModel::ID_CHAYA); },
+         [=] { return Map().AllBuildings().size() == buildings + 1; }},
+        {"moving a building",
+         [&] {
+             MapChip& free = *BuildNear(ChipModel::ID_CHAYA, {1, 1}).Mapchip();
+             goal = CellOf(free);
+             Map().Destruct(free, false);
+             const library::Location from = CellOf(*Map().BuildingsOf(ChipModel::ID_CHAYA)[0]->Mapchip());
+             Map().Replace(from.Xi, from.Yi, goal.Xi, goal.Yi, 0);
+         },
+         [&] { return Map().GetBuildingFromLocation(goal.Xi, goal.Yi) != nullptr; }},
+        {"naming the capital", [] { S::strName = "Nara"; }, [] { return S::strName.Value() == "Nara"; }},
+        {"research", [&] { item.StartResearch(); }, [&] { return item.state_ == ItemData::STATE_RESEARCH; }},
+        {"a gift", [&] { resident.AddItemUseNum(item, 1); },
+         [&] { return resident.itemUseNum_.GetTimes(item.id_) > 0; }},
+        {"another job", [&] { resident.job_ = 3; }, [&] { return resident.job_ == 3; }},
+        {"taking on a request", [&] { request.ChangeState(QuestData::STATE_CHALLENGE); },
+         [&] { return request.state_ == QuestData::STATE_CHALLENGE; }},
+    };
+    for (const Deed& deed : deeds) {
+        Play().DestructMode();
+        Open(screens::MakeShop());
+        deed.perform();
+        Frames();
+        SaveManager::GetInstance().HasKeptAutoSave();
+        const Deeds seen = Deeds::Measure();
+        App().LoadGame(SaveManager::SLOT_AUTO1);
+        EXPECT_TRUE(deed.is_there()) << deed.name;
+        EXPECT_TRUE(Deeds::Measure() == seen) << deed.name;
+        LoadGame(SaveManager::SLOT_AUTO1);
+        CloseScreens();
+    }
+}
+
+// What it announces is neither lost nor given twice.
+TEST_F(Leaving, ANoticeComesAgain) {
+    using F = CustomFormula;
+    const auto measure = [this] {
+        CloseScreens();
+        Play().DestructMode();  // the clock stands
+        std::map<std::string, int64_t> found{{"money", S::Money}, {"points", S::Point}};
+        for (const ItemData* row : ItemData::data()) found["items"] += row->GetStock() * (1 + row->id_);
+        for (const ChipModel* row : ChipModel::data()) found["models"] += row->state_ + 10 * std::ssize(row->stocks_);
+        for (const JobData* row : JobData::data()) found["jobs"] += row->state_;
+        for (const MonsterData* row : MonsterData::data()) found["shikigami"] += row->state_;
+        for (const GyojiData* row : GyojiData::data()) found["rites"] += row->state_;
+        for (const Character* row : Character::data()) found["people"] += row->state_;
+        return found;
+    };
+    const auto first = []<class Row>(std::type_identity<Row>) {
+        return Row::Select([](const Row& row) { return row.state_ == Row::STATE_UNFINDED; }).front()->id_;
+    };
+    const int32_t talk = (*TalkData::data().begin())->id_, message = (*EventMessageData::data().begin())->id_;
+    const std::vector<std::vector<int32_t>> scripts[] = {
+        {{F::TALK, talk, 0}, {F::MONEY, 500}, {F::TALK, talk, 0}},
+        {{F::EVTMSG, message}, {F::MONEY, 500}},
+        {{F::GIFT, ItemData::ID_MONEY, 500}},
+        {{F::GIFT, ItemData::ID_SPORTSDRINK, 3}, {F::MONEY, 500}},
+        {{F::BUILD, first(std::type_identity<ChipModel>()), 1}},
+        {{F::JOB, first(std::type_identity<JobData>())}},
+        {{F::SHIKIGAMI, first(std::type_identity<MonsterData>())}},
+        {{F::GYOJI, first(std::type_identity<GyojiData>())}},
+        {{F::MONEY, 7}, {F::GIFT, ItemData::ID_MONEY, 500}},
+    };
+    FoundQuietTown(*this);
+    App().SaveGame(false);
+    for (const auto& script : scripts) {
+        SCOPED_TRACE(testing::PrintToString(script));
+        const auto run = [&] {
+            LoadGame(SaveManager::SLOT_SAVE1);
+            Play().DestructMode();
+            App().ExecuteScript(std::make_shared<framework::ScriptData>(script));
+            Frames(3);
+            ASSERT_FALSE(IsPlayOnTop());
+        };
+        run();
+        const auto expected = measure();
+        for (const int32_t presses : {0, 2}) {
+            run();
+            for (int32_t i = 0; i < presses; ++i) Press(Keys::Select);
+            Minimise();
+            LoadGame(SaveManager::SLOT_AUTO1);
+            Frames(3);
+            EXPECT_EQ(measure(), expected) << presses << " presses";
+        }
+    }
+}
+
+// The advisor speaks as soon as the first road is chosen.
+TEST_F(Leaving, ATalkWhileBuildingCostsNoBuilding) {
+    FoundQuietTown(*this);
+    Play().BuildMode(&ChipModel::Get(ChipModel::ID_IMMIGRANT), -1);
+    const int32_t before = Map().AllBuildings().size();
+    Press(Keys::Select);
+    ASSERT_GT(Map().AllBuildings().size(), before);
+    const Belongings now;
+    App().ExecEvent(EventData::ID_BUILD_OPERATION_EXPL);
+    Frames(3);
+    ASSERT_EQ(TopName(), "TYPE_TALK");
+    Restart();
+    EXPECT_EQ(GetSaved(), now);
+}
+
+TEST_F(Leaving, AFullDiskIsNoQuietEnd) {
+    constexpr int YES = 0, NO = 1;
+    for (const bool by_window : {false, true}) {
+        for (const int answer : {NO, YES}) {
+            SCOPED_TRACE(testing::Message() << by_window << answer);
+            FoundQuietTown(*this);
+            Open(screens::MakeMainMenu());
+            Host().files.refusal = engine::FileError::Reason::NoSpace;
+            Host().dialogs.questions.clear();
+            Host().dialogs.answers = {answer};
+            Host().screen.closed = by_window;
+            by_window ? Frames(2) : QuitInMenu();
+            ASSERT_EQ(Host().dialogs.questions.size(), 1);
+            EXPECT_THAT(Host().dialogs.questions[0].text, testing::HasSubstr("セーブできませんでした"));
+            EXPECT_EQ(Host().host.quit_requested, answer == YES);
+            Host().files.refusal = {};
+            Restart();
+        }
     }
 }
 

@@ -4,8 +4,12 @@
 #include "game/save/s.h"
 #include "game/save/save_manager.h"
 #include "game/shared/macro.h"
+#include "game/data/chip_model.h"
+#include "game/forms/play/game_form.h"
 #include "game/state/app_data.h"
+#include "game/town/map/game_map.h"
 #include "tests/support/running_game.h"
+#include "tests/support/sites.h"
 
 namespace game {
 namespace {
@@ -86,7 +90,7 @@ TEST_F(TwoSaves, TheHandStandsOnTheNewerAndOnlyAYesOpensTheOlder) {
     Choose(1);
     Choose();
     ASSERT_EQ(TopName(), "TYPE_DIALOG");
-    EXPECT_TRUE(Shows("より新しいデータに"));
+    EXPECT_TRUE(Shows("「みやこ」（3年6月）が"));
     Shot("continue_older");
     Choose();  // the cursor is on "no"
     ASSERT_EQ(TopName(), "SaveForm");
@@ -108,10 +112,97 @@ TEST_F(TwoSaves, ADamagedNewerOneIsNotOverwrittenUnasked) {
     OpenSlots();
     Choose(1);
     Choose();
-    EXPECT_TRUE(Shows("より新しいデータに"));
+    EXPECT_TRUE(Shows("「みやこ」（3年6月）が"));
     Answer(MyFormBase::YES);
     CloseScreens();
     EXPECT_EQ(S::Money.Value(), 1111) << "the hand did not stand on the newer one";
+}
+
+// Nor is one that nobody can read, now or ever: it is put aside.
+TEST_F(TwoSaves, OneThatCannotBeReadCountsAsTheNewer) {
+    auto& files = Host().files;
+    const auto whole = files.files.at("rs/0003");
+    for (const bool is_damaged : {false, true}) {
+        SCOPED_TRACE(is_damaged);
+        Restart([&] {
+            std::erase_if(files.files, [](const auto& file) { return file.first.starts_with("rs/0003_"); });
+            files.files["rs/0003"] = whole;
+            if (is_damaged) files.files["rs/0003"][whole.size() / 2] ^= 1;
+            else files.closed = {"rs/0003"};
+        });
+        const auto kept = files.files.at("rs/0003");
+        OpenSlots();
+        Choose(1);
+        Choose();
+        EXPECT_TRUE(Shows("今は読み込めません"));
+        Shot(is_damaged ? "newer_damaged" : "newer_unreadable");
+        Answer(MyFormBase::YES);
+        CloseScreens();
+        EXPECT_EQ(S::Money.Value(), 1111);
+        App().AutoSave();
+        SaveManager::GetInstance().CancelAutoSave();
+        files.closed.clear();
+        EXPECT_TRUE(files.files.at("rs/0003_replaced") == kept);
+        EXPECT_FALSE(files.files.at("rs/0003") == kept);
+    }
+}
+
+// Whoever sets the clock of his device does not make his town older.
+TEST_F(TwoSaves, TheTownsOwnTimeDecidesWhichIsNewer) {
+    constexpr int64_t NINE_HOURS = 9 * 3'600'000;
+    LoadGame(SaveManager::SLOT_AUTO1);
+    CloseScreens();
+    Host().clock.utc_milliseconds += NINE_HOURS;
+    App().SaveGame(false);
+    Host().clock.utc_milliseconds -= NINE_HOURS;
+    S::Money = 5555;
+    Ticks(50);
+    Restart();
+    OpenSlots();
+    Choose();
+    Choose();
+    CloseScreens();
+    EXPECT_GE(S::Money, 5555);
+}
+
+// The calendar does not show what he has built since.
+TEST_F(TwoSaves, AnHourOfBuildingMakesATownNewer) {
+    LoadGame(SaveManager::SLOT_AUTO1);
+    CloseScreens();
+    Play().DestructMode();
+    Frames();
+    App().SaveGame(false);
+    BuildNear(ChipModel::ID_CHAYA);
+    const int32_t buildings = Map().AllBuildings().size();
+    Frames();
+    Restart();
+    OpenSlots();
+    Choose(1);
+    Choose();
+    EXPECT_EQ(TopName(), "TYPE_DIALOG");
+    Press(Keys::Select);
+    Frames(OPENING);
+    Press(Keys::Down);
+    Choose();
+    Choose();
+    CloseScreens();
+    EXPECT_EQ(Map().AllBuildings().size(), buildings);
+}
+
+// The question is only for what would be lost.
+TEST_F(TwoSaves, TwoLikeTownsNeedNoQuestion) {
+    LoadGame(SaveManager::SLOT_AUTO1);
+    CloseScreens();
+    Play().DestructMode();
+    BuildNear(ChipModel::ID_CHAYA);
+    Frames(2);
+    App().SaveGame(false);
+    Restart();
+    OpenSlots();
+    Choose(1);
+    Choose();
+    CloseScreens();
+    EXPECT_TRUE(IsPlayOnTop());
 }
 
 // Its date is an earlier one.
@@ -136,7 +227,7 @@ TEST_F(TwoSaves, ReturnAloneGoesOnWithTheNewer) {
 TEST_F(TwoSaves, ANewGameTellsOfBoth) {
     Choose();
     Choose(1);
-    EXPECT_TRUE(Shows("今の２つのデータに"));
+    EXPECT_TRUE(Shows("「みやこ」（1年4月）と"));
     Shot("new_game_over_two");
 }
 
@@ -196,7 +287,7 @@ TEST_F(Title, ASaveWithoutItsSummaryIsNoEmptySlot) {
     LeaveASave();
     S::System::binSaveInfo(0).Value().clear();
     OpenSlots();
-    EXPECT_TRUE(Says("内容不明のデータ"));
+    EXPECT_TRUE(Shows("4,321"));
     Choose();
     Choose();
     CloseScreens();
