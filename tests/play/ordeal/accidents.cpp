@@ -6,6 +6,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <array>
 #include <atomic>
 #include <compare>
@@ -58,6 +59,7 @@ struct Diary {
     std::atomic<int32_t> frame = 0, act = 0, deeds = 0;
     std::atomic<int64_t> play = 0;  // what must be found again
     std::atomic<int32_t> deed = 0;
+    std::array<char, 40> screen{};  // on top when it was done
 
     Progress GetKept() const { return {play, deed}; }
     void Keep(const Progress& progress) {
@@ -104,13 +106,16 @@ private:
         Frames(1);
         if (Draw(4) == 0) return;
         SaveManager::GetInstance().HasKeptAutoSave();
+        std::snprintf(diary_.screen.data(), diary_.screen.size(), "%s", RunningGame::TopName().c_str());
         diary_.Keep(OfCurrentTown());
     }
 
     void Perform(Act act) {
+        game_.CloseScreens();  // nobody reaches a menu below a notice
         switch (act) {
         case BUILD:
             game_.Play().DestructMode();
+            Frames(1);
             for (int32_t i = Draw(5); i > 0; --i) Do([] { game::BuildNear(game::ChipModel::ID_CHAYA); });
             if (Draw(2) == 0) game_.Open(game::screens::MakeBuildMenu());
             Frames(Draw(3));
@@ -138,7 +143,8 @@ private:
             return game_.CloseScreens();
         }
         case END_PLAY:
-            game::HotelTime::SetTime(game::AppData::GetGameTime(12, 3, 4, 22));
+            // Its time never goes back.
+            game::HotelTime::SetTime(std::max(game::HotelTime::Time(), game::AppData::GetGameTime(12, 3, 4, 22)));
             for (int32_t i = 0; i < 100 && game::S::IsClear == 0; ++i) Frames(1);
             game_.CloseScreens();
             Frames(Draw(10));
@@ -170,7 +176,8 @@ bool IsAllThere(RunningGame& game, Diary& diary) {
     diary.Keep(found);
     game.CloseScreens();  // what stayed open would end above another town
     if (found >= kept) return true;
-    std::printf("LOST: slot %d holds deed %d, not %d\n", slot, found.deed, kept.deed);
+    std::printf("LOST: slot %d holds deed %d, not %d, done below %s\n", slot, found.deed, kept.deed,
+                diary.screen.data());
     return false;
 }
 
@@ -182,6 +189,7 @@ bool KillWhilePlaying(int32_t count, uint32_t seed) {
     RunningGame game({.seed = 1, .data = folder});
     Diary& diary = MakeShared<Diary>();
     LoadKeptSave(game, game::KeptSave::SecondYear);
+    game::S::DataId = 1;  // it was begun by another clock: all plays that follow are later ones
 
     std::mt19937 random(seed);
     std::array<int32_t, ACTS> kills{};
