@@ -79,14 +79,22 @@ private:
         constexpr int32_t REFEREE_NAMES_SECOND = 3, REFEREE_NAMES_FIRST = 4;
         s_.Object(REFEREE).Frame = isFirst_ ? REFEREE_NAMES_FIRST : REFEREE_NAMES_SECOND;
         s_.Face(FaceFlag::OpenMouth);
-        s_.Delight(Fukidashi::ORYA);
+        s_.Delight(Human::BALLOON_NONE);
+        Shout(Fukidashi::ORYA);
     }
 
     void Lose() {
         const int32_t back = isFirst_ ? 1 : -1;
         s_.MoveBy(s_.Mirror(8 * back), 4 * back);
         s_.Face(FaceFlag::OpenEye | FaceFlag::OpenMouth | FaceFlag::Sweat);
-        s_.Disappoint(Fukidashi::UWA);
+        s_.Disappoint(Human::BALLOON_NONE);
+        Shout(Fukidashi::UWA);
+    }
+
+    // That of the one in front hangs above the referee's hat, and above the other's.
+    void Shout(int32_t balloon) {
+        constexpr int32_t ABOVE_BOTH = 18;
+        s_.human.SetFukidashi(library::Point(0, 0, isFirst_ ? ABOVE_BOTH : 0), balloon, BALLOON_SHORT, 0);
     }
 
     void Slap() {
