@@ -108,6 +108,7 @@ bool SubForm::Init() {
     const bool shows_people = Type() != TYPE_DIALOG && Type() != TYPE_TALK && Type() != TYPE_MAIN_MENU;
     if (shows_people && apdat_->FindMap()) apdat_->SetCharaHumans();
     if (S::Current()) moneyBefore_ = S::Money;
+    opened_ = library::JSystem::CurrentTimeMillis();
     OnInit();
     return true;
 }

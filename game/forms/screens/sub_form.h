@@ -79,6 +79,7 @@ protected:
     virtual void OnDraw(library::Graphics& /*g*/) {}
     virtual void OnFinish() {}
     virtual library::Point GetWindowShift() const { return {0, 0}; }
+    int64_t GetOpening() const { return opened_; }                // milliseconds
     static int64_t GetLastNoticeEnd() { return lastNoticeEnd_; }  // when one was last read away, milliseconds
 
     // What both keys and touches move.
@@ -96,6 +97,7 @@ private:
     library::Point GetWindowOffset() const;
 
     static inline int64_t lastNoticeEnd_ = 0;  // milliseconds
+    int64_t opened_ = 0;                       // milliseconds
     std::optional<int64_t> moneyBefore_;       // when it opened; none: there was no play
 };
 

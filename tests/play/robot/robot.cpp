@@ -269,4 +269,9 @@ void Robot::Agree() {
     hands_.Tap("はい");
 }
 
+void Robot::AgreeIfAsked() {
+    hands_.Wait(4);
+    if (SubForm::IsOnTop(ScreenType::TYPE_DIALOG)) Agree();
+}
+
 }  // namespace robot

@@ -61,6 +61,7 @@ private:
     void OpenMenu(std::initializer_list<std::string_view> path, game::ScreenType screen);
     void Reach(game::ScreenType screen);
     void Agree();
+    void AgreeIfAsked();
     bool CanSpend(int64_t price) const;
     static bool IsWealthy();
     bool Chance(int32_t percent);

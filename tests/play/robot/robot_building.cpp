@@ -302,7 +302,7 @@ bool Robot::ClearGround(const std::optional<Clearing>& clearing) {
             outdone_.insert(building->ModelId());
         hands_.PointAt(cell);
         Confirm();
-        if (game::SubForm::IsOnTop(ScreenType::TYPE_DIALOG)) Agree();
+        AgreeIfAsked();
     }
     BackToTown();
     return true;

@@ -189,6 +189,7 @@ void Robot::UseOnBuilding(const ItemData& item) {
     TakeItem(item, false);
     Reach(ScreenType::TYPE_USEITEM_BUILD_SELECT);
     hands_.Choose(model->name_);
+    AgreeIfAsked();
     Reach(ScreenType::TYPE_USE_ITEM_EFFECT);
 }
 
@@ -202,6 +203,7 @@ void Robot::UseOnResident(const ItemData& item) {
     TakeItem(item, true);
     Reach(ScreenType::TYPE_USEITEM_CHARA_SELECT);
     hands_.Choose(resident->name_);
+    AgreeIfAsked();
     Reach(ScreenType::TYPE_USE_ITEM_EFFECT);
 }
 

@@ -23,7 +23,9 @@ class JobChangeConfirm final : public Screen {
 public:
     JobChangeConfirm(Character& resident, JobData& job)
         : Screen(TYPE_JOBCHANGE_CONFIRM), resident_(resident), job_(job) {
-        select_ = resident.GetJobChangeRatio(job) < 100 ? NO : YES;
+        const bool earns_less = resident.GetJob() && resident.GetWage(job) < resident.GetWage();
+        const bool may_regret = earns_less || resident.GetJobChangeRatio(job) < 100;
+        select_ = may_regret ? NO : YES;
     }
 
 private:

@@ -5,6 +5,7 @@
 #include "game/forms/screens/shared/screen.h"
 #include "game/state/app_data.h"
 #include "game/state/screens.h"
+#include "library/app/canvas.h"
 #include "library/types/text.h"
 
 namespace game {
@@ -23,7 +24,13 @@ public:
     }
 
 private:
-    void OnInit() override { AddComponent(box_); }
+    // One that proposes No is about a loss. Its Yes may come up under the button that was pressed, and half of a double
+    // click is not to answer it.
+    void OnInit() override {
+        constexpr int64_t READING = 900;  // milliseconds
+        AddComponent(box_);
+        if (box_->SelectionIndex != 0) GetCanvas().SetInputGuard(READING);
+    }
 
     void OnUpdate() override {
         if (box_->DecidedIndex != -1) Pop(box_->DecidedIndex);
