@@ -254,6 +254,10 @@ public:
     void ApplyViewRange();
     virtual void UpdateViewRange() {}
     virtual library::Rect GetLand() const { return WholeArea(); }  // in cells
+    // The middle nearest to that for a camera that sees so much of the world.
+    virtual library::PointF KeepInSight(const library::PointF& middle, const library::Size& /*seen*/) const {
+        return middle;
+    }
 
     void SetCursorObject(std::unique_ptr<framework::Cursor> cursor) { Cursor = std::move(cursor); }
 

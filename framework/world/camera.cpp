@@ -67,10 +67,13 @@ Point Camera::GetHalfSize() const { return {GetGameWidth() / 2, GetGameHeight() 
 
 PointF Camera::Center() const { return position_ + PointF(GetHalfSize()); }
 
-void Camera::SetPosition(const PointF& position) {
+void Camera::SetPosition(const PointF& wanted) {
     const RectangleF& border = World.GetBorder();
-    position_.X = Limit(position.X, border.left, border.right - static_cast<float>(GetGameWidth()));
-    position_.Y = Limit(position.Y, border.top, border.bottom - static_cast<float>(GetGameHeight()));
+    const VfMap* const map = World.GetMap();
+    const PointF half = GetHalfSize();
+    const PointF near = map ? map->KeepInSight(wanted + half, {GetGameWidth(), GetGameHeight()}) - half : wanted;
+    position_.X = Limit(near.X, border.left, border.right - static_cast<float>(GetGameWidth()));
+    position_.Y = Limit(near.Y, border.top, border.bottom - static_cast<float>(GetGameHeight()));
     RestrictBorder();
 }
 
@@ -211,7 +214,7 @@ void Camera::Update() {
             Shift(Coast(touchCameraSpeed_ * Friction));
         }
     }
-    RestrictBorder();
+    SetPosition(PointF(position_));  // the land, the zoom or the window may have changed
 }
 
 // One tick on the way there. Returns the middle that it aimed at.
@@ -227,8 +230,7 @@ Point Camera::Glide(const PointF& to) {
 }
 
 void Camera::Track() {
-    Glide(trackPoint_);
-    World.ResetCursor();
+    World.SetCursor(Glide(trackPoint_));  // the view may not get so far
     if (trackFrame_ <= trackLength_) return;
     trackMode_ = TrackMode::None;
     if (const OnTrackFinishedDelegate finished = std::exchange(onTrackFinished_, nullptr)) finished();

@@ -54,7 +54,7 @@ public:
 
     const library::PointF& Position() const { return position_; }
     library::PointF Center() const;
-    void SetPosition(const library::PointF& position);
+    void SetPosition(const library::PointF& wanted);
     void SetCenter(const library::PointF& center);
     void SetPosition(float x, float y);  // these two also put the world's cursor in the middle
     void SetCenter(float x, float y);
@@ -153,7 +153,7 @@ private:
     void Click(const library::Point& place);
     void Pinch(int32_t pinch);
 
-    void StepCursor(const library::Point& step);
+    void StepCursor(const library::Point& step, const library::Rect& screen);
     void CoastCursor();
     void PushView(const library::Point& step);
 

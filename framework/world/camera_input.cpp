@@ -242,7 +242,7 @@ Result Camera::MoveCursor(const Rect& screen, bool keyEnable) {
     if (step != Point()) {
         if (!cursorPressTime_) cursorPressTime_ = now;
         if (edges && !stick) PushView(step);
-        else StepCursor(step);
+        else StepCursor(step, screen);
         touchCameraSpeed_ = {};
     } else {
         cursorPressTime_.reset();
@@ -266,11 +266,15 @@ void Camera::PushView(const Point& step) {
     SetPosition(Shifted(step));
 }
 
-void Camera::StepCursor(const Point& step) {
+// Where the view goes no farther, the cursor goes on to its edge.
+void Camera::StepCursor(const Point& step, const Rect& screen) {
     if (std::exchange(touchCursorRevision_, false)) CenterCursor();
     const VfMap* const map = World.GetMap();
     const Point wanted = World.Cursor() + step, cursor = map ? Point(map->KeepOverLand(wanted)) : wanted;
     World.SetCursor(cursor.X, cursor.Y);
+    const Point low = ToWorld(screen.X, screen.Y), high = ToWorld(screen.Right(), screen.Bottom());
+    if (low.X < high.X && low.Y < high.Y)
+        World.SetCursor(Point(std::clamp(cursor.X, low.X, high.X), std::clamp(cursor.Y, low.Y, high.Y)));
 }
 
 void Camera::CoastCursor() {

@@ -201,7 +201,7 @@ void GameForm::Tick(bool is_first) {
         notices_.watchedFrames_ = 0;
         return;
     }
-    ++notices_.watchedFrames_;
+    if (notices_.watchedFrames_++ == 0) pointing_.drawSelectFrame_ = false;  // its window was closed
 
     world_->IsPlaying = LetsWorldPlay(state_);
     ++raid_.battleProcess_;
@@ -219,6 +219,7 @@ void GameForm::Tick(bool is_first) {
     ExplainGoodPlaces();
     if (IsCursorState()) ScrollAtEdge();
     if (state_ != STATE_CATCH && state_ != STATE_ARRIVED) UpdateKeyCursor();
+    ReturnView();
     if (state_ == STATE_MAIN || IsBuildState()) WatchDevelopPoints(is_first);
     UpdateState(is_first, world_moves);
 }

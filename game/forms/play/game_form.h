@@ -231,6 +231,7 @@ private:
     bool FocusAtCursor();
     void ScrollAtEdge();
     void WatchFollowedHuman();
+    void ReturnView();
     void BeginGlide(MapChip* chip);
     bool UpdateGlide(bool is_first);  // false: the tick ends here
     void GlideCursor(const library::Point& target);

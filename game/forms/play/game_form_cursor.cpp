@@ -24,7 +24,8 @@ namespace {
 constexpr int32_t GLIDE_FRAMES = 5;
 constexpr int32_t CATCH_FRAMES = 6, ARRIVAL_FRAMES = 30;  // until the state ends
 constexpr int32_t CURSOR_HUMAN_TICKS = 100;
-constexpr int32_t FOCUS_TICKS = 6;  // that a walker keeps the focus after the cursor has left him
+constexpr int32_t SELECT_FRAMES = 60;  // for which a chosen building is marked
+constexpr int32_t FOCUS_TICKS = 6;     // that a walker keeps the focus after the cursor has left him
 
 // The bars at the top and the bottom of the screen.
 constexpr int32_t TOP_MARGIN = 20, BOTTOM_MARGIN = 18;
@@ -161,6 +162,28 @@ void GameForm::WatchFollowedHuman() {
     if (!apdat_->Map().CheckLot(cell.Xi, cell.Yi)) Follow(nullptr);
 }
 
+// The game may have shown him somebody outside, where else there is nothing to see. Then the view goes back to where he
+// was, unless he has moved it himself.
+void GameForm::ReturnView() {
+    constexpr int32_t RETURN_FRAMES = 10;
+    framework::Camera& camera = world_->Camera;
+    const bool is_moved = (camera.IsTouch() && !camera.IsTap()) || (IsKeyMode() && moveCursor_.IsMove());
+    if (IsCursorState() || is_moved) {
+        glide_.shownAt_.reset();
+    } else if (state_ == STATE_CATCH || state_ == STATE_ARRIVED) {
+        glide_.shownAt_ = world_->Cursor();
+        return;
+    } else if (state_ != STATE_MAIN || camera.IsTracking()) {
+        glide_.shownAt_ = Point(camera.Center());
+        return;
+    }
+    const std::optional<Point> shown = std::exchange(glide_.shownAt_, std::nullopt);
+    const Location cell = shown ? apdat_->Map().GetCellLocation(*shown, false) : Location::Null;
+    if (shown && !apdat_->Map().CheckLot(cell.Xi, cell.Yi) && (camera.Center() - glide_.home_).Length() > 1)
+        return camera.SetTrackPoint(glide_.home_.X, glide_.home_.Y, RETURN_FRAMES, 80);
+    glide_.home_ = camera.Center();
+}
+
 // --- Gliding ------------------------------------------------------------------------------------------------
 
 void GameForm::BeginGlide(MapChip* chip) {
@@ -228,12 +251,14 @@ void GameForm::ForgetStaleSelection() {
     if (pointing_.onTouchHuman_ && !pointing_.onTouchHuman_->Visible()) pointing_.onTouchHuman_ = nullptr;
     if (camera.FollowTarget()) pointing_.drawSelectFrame_ = false;
     else if (pad_->IsKeyMode()) pointing_.drawSelectFrame_ = pointing_.cursorHideWait_ > 0;
-    else if (camera.Position() != pointing_.selectTouchCamera_) pointing_.drawSelectFrame_ = false;
+    else if (camera.Position() != pointing_.selectTouchCamera_ || --pointing_.selectFrameWait_ <= 0)
+        pointing_.drawSelectFrame_ = false;
 }
 
 void GameForm::ShowSelectFrame() {
     pointing_.drawSelectFrame_ = true;
     pointing_.selectTouchCamera_ = world_->Camera.Position();
+    pointing_.selectFrameWait_ = SELECT_FRAMES;
 }
 
 }  // namespace game

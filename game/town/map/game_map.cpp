@@ -75,11 +75,10 @@ void GameMap::UpdateViewRange() {
 }
 
 library::Rect GameMap::GetLand() const {
-    constexpr int32_t AREA_AND_WALL = 5;  // cells
+    constexpr int32_t AREA = Area::DefaultWidth;
     const library::Rect town = Lot.Range();
-    const int32_t left = std::max(town.X - AREA_AND_WALL, 0), top = std::max(town.Y - AREA_AND_WALL, 0);
-    return {left, top, std::min(town.Right() + AREA_AND_WALL, Width()) - left,
-            std::min(town.Bottom() + AREA_AND_WALL, Height()) - top};
+    const int32_t left = std::max(town.X - AREA, 0), top = std::max(town.Y - AREA, 0);
+    return {left, top, std::min(town.Right() + AREA, Width()) - left, std::min(town.Bottom() + AREA, Height()) - top};
 }
 
 void GameMap::SetGrid(bool grid) {

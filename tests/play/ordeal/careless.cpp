@@ -3,34 +3,11 @@
 #include <cstdio>
 
 #include "engine/system/swallowed_errors.h"
-#include "game/state/app_data.h"
 #include "tests/play/ordeal/ordeals.h"
-#include "tests/play/robot/robot.h"
 #include "tests/support/careless_hand.h"
-#include "tests/support/kept_saves.h"
+#include "tests/support/running_game.h"
 
 namespace ordeal {
-
-namespace {
-
-constexpr const char* RECORD = "rs/0001";  // of the first slot
-
-std::vector<library::Bytes> FoundTowns(game::RunningGame& game) {
-    std::vector<library::Bytes> towns;
-    const auto keep = [&] { towns.push_back(game.Host().host.files->Read(RECORD).value()); };
-    robot::Robot player(game, robot::Temper::Careful, 1);
-    player.BeginPlay(0);
-    for (const int32_t year : {1, 5}) {
-        player.PlayUntil(year, 10);
-        player.Save();
-        keep();
-    }
-    ReadKeptSave(game, game::KeptSave::TwelfthYear);
-    keep();
-    return towns;
-}
-
-}  // namespace
 
 bool PlayCarelessly(int32_t count, uint32_t first_seed) {
     constexpr int32_t STEPS = 400;
@@ -40,9 +17,7 @@ bool PlayCarelessly(int32_t count, uint32_t first_seed) {
     for (int32_t i = 0; i < count; ++i) {
         const uint32_t seed = first_seed + static_cast<uint32_t>(i);
         if (game.Host().host.quit_requested) game.Restart();
-        game.Host().host.files->Write(RECORD, towns[seed % towns.size()]);
-        game.LoadGame();
-        game.CloseScreens();
+        LoadTown(game, towns[seed % towns.size()]);
         game::CarelessHand hand(game, seed);
         hand.Play(STEPS);
         for (const std::string& loss : hand.Losses()) std::printf("LOST with seed %u: %s\n", seed, loss.c_str());

@@ -17,6 +17,8 @@ ordeal careless [COUNT [SEED]]                 random presses and drags in whole
 ordeal loads [COUNT]                           loading again and again takes no more memory
 ordeal play [LAND [SEED]]                      the frames and the memory of a whole play; all its autosaves load
 ordeal raids [COUNT [SEED [PLAYS]]]            each raid that a careful player is asked to fight can be won on that day
+ordeal proposals [PITCH [FILE]...]             wherever one looks in a town, each building is proposed a good place
+ordeal views                                   each part of the town can be seen, and never much sky
 )";
 
 }  // namespace
@@ -28,17 +30,19 @@ int main(int count, char** arguments) {
     const auto number = [&](int index, int otherwise) {
         return index + 2 < count ? std::stoi(arguments[index + 2]) : otherwise;
     };
+    const auto get_files = [&](int first) {
+        return std::vector<std::string>(arguments + std::min(count, first), arguments + count);
+    };
     try {
-        if (name == "damage") {
-            const std::vector<std::string> files(arguments + std::min(count, 4), arguments + count);
-            return !ordeal::DamageSaves(number(0, 100'000), number(1, 0), files);
-        }
+        if (name == "damage") return !ordeal::DamageSaves(number(0, 100'000), number(1, 0), get_files(4));
         if (name == "kills") return !ordeal::KillWhileSaving(number(0, 1000));
         if (name == "accidents") return !ordeal::KillWhilePlaying(number(0, 2000), number(1, 1));
         if (name == "careless") return !ordeal::PlayCarelessly(number(0, 200), number(1, 1));
         if (name == "loads") return !ordeal::LoadOverAndOver(number(0, 100));
         if (name == "play") return !ordeal::TimeWholePlay(number(0, 0), number(1, 1));
         if (name == "raids") return !ordeal::FightOfferedRaids(number(0, 100), number(1, 1), number(2, 2));
+        if (name == "proposals") return !ordeal::TryProposals(number(0, 1), get_files(3));
+        if (name == "views") return !ordeal::LookEverywhere();
         std::fputs(HELP, stderr);
     } catch (const std::exception& error) { std::fprintf(stderr, "%s\n", error.what()); }
     return 2;

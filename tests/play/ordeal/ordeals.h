@@ -10,6 +10,12 @@
 #include <string>
 #include <vector>
 
+#include "library/types/bytes.h"
+
+namespace game {
+class RunningGame;
+}
+
 namespace ordeal {
 
 bool DamageSaves(uint32_t count, uint32_t first_seed, const std::vector<std::string>& files);
@@ -19,6 +25,12 @@ bool PlayCarelessly(int32_t count, uint32_t first_seed);
 bool LoadOverAndOver(int32_t count);
 bool TimeWholePlay(int32_t land, uint32_t seed);
 bool FightOfferedRaids(int32_t count, uint32_t seed, int32_t plays);
+bool TryProposals(int32_t pitch, const std::vector<std::string>& files);
+bool LookEverywhere();
+
+// Saves of towns of the first, the fifth and the twelfth year, as they lie in a slot.
+std::vector<library::Bytes> FoundTowns(game::RunningGame& game);
+void LoadTown(game::RunningGame& game, const library::Bytes& town);
 
 inline std::filesystem::path GetScratchFolder() {
     return std::filesystem::temp_directory_path() / ("miyako-ordeal-" + std::to_string(getpid()));

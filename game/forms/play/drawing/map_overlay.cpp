@@ -30,7 +30,8 @@ using library::Seb;
 namespace {
 
 // Depths above a cell's own.
-constexpr float ON_GROUND = 1, GHOST = 50, THROUGH_BUILDINGS = 100, OVER_BUILDINGS = 102, OVER_ALL = 1000;
+constexpr float UNDER_BUILDING = -12, ON_GROUND = 1, GHOST = 50, THROUGH_BUILDINGS = 100, OVER_BUILDINGS = 102,
+                OVER_ALL = 1000;
 
 constexpr int32_t SEE_THROUGH = 96;  // opacity of an outline where something stands before it
 constexpr uint32_t REFUSED_TINT = Rgb(255, 0, 0, 128);
@@ -130,7 +131,10 @@ private:
     void RenderSelection() const {
         const MapChip* const chip =
             form_.pointing_.drawSelectFrame_ ? form_.GetFocusChip() : form_.pointing_.onTouchChip_;
-        if (chip && chip->Check(ChipModel::FLAG_SELECT)) OutlineBuilding(*chip, true);
+        if (!chip || !chip->Check(ChipModel::FLAG_SELECT)) return;
+        // Its yard and its door lie over the line.
+        const DepthOffsetScope below(g_, UNDER_BUILDING);
+        DrawMapChipRange(form_, g_, chip->GetFootprint(), chip->GetFloorHeight(), GetOutline(true));
     }
 
     void RenderFences() const {
