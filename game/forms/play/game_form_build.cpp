@@ -173,7 +173,7 @@ bool GameForm::CheckBuildPermission(const Location& cell) const {
     if (!command_.buildModel_) return false;
     if (state_ == STATE_BUILD_RANGE && !command_.buildRoadStart_)
         return map.CheckLot(cell.Xi, cell.Yi) && CanBeginRange(map, GetPlacement(), cell);
-    return IsPlaceFor(map, GetPlacement(), cell);
+    return SiteJudge(map, GetPlacement()).Judge({cell, command_.buildFrame_}) > Drawback::ClosesTown;
 }
 
 // For the marks that cover the whole map. The cursor's own cell is asked anew each time.
@@ -341,6 +341,7 @@ bool GameForm::Accept(const Quote& quote) {
     switch (quote.refusal) {
     case Quote::Refusal::None: return true;
     case Quote::Refusal::Place: apdat_->AbortDialog(LT("そこには建てられません")); break;
+    case Quote::Refusal::WayIn: apdat_->AbortDialog(LT("都の入口をふさいでしまいます")); break;
     case Quote::Refusal::Money: apdat_->LackMoney(quote.price, LT("資金が足りません")); break;
     case Quote::Refusal::Amulet:
         apdat_->AbortDialog(LT("<0>が足りません", library::Deref(command_.buildModel_->GetAmuletItem()).name_));

@@ -118,7 +118,7 @@ void GameForm::OnTouchCamera(int32_t type, const TouchEvent& e) {
             world_->Camera.SetTrackPoint(center.X, center.Y, PICK_GLIDE_FRAMES, 0);
         }
         if ((IsPlacing() || state_ == STATE_BUILD_RANGE || IsPicking()) && !drag_.touchBuildDrag_ &&
-            !drag_.pickedCell_ && world_->Camera.IsTap() && !IsWorthTapping(GetPointedCell({e.x, e.y}))) {
+            !drag_.pickedCell_ && world_->Camera.IsTap() && !IsWorthTapping(GetTappedCell({e.x, e.y}))) {
             apdat_->AbortDialog(LT(state_ == STATE_DESTRUCT ? "そこには撤去できるものがありません"
                                    : state_ == STATE_GUIDE  ? "宿を選んでください"
                                    : IsPicking()            ? "そこには動かせるものがありません"
@@ -234,7 +234,7 @@ void GameForm::TouchCursor(const Point& place) {
     const library::Rect cells = GetFootprint(anchor, size);
     const MapChip* const touched = IsPicking() ? GetTouchCell(place.X, place.Y) : nullptr;
     const Building* const seen = touched ? touched->Building() : nullptr;
-    const Location ground = GetPointedCell(place), pointed = seen ? seen->RightBottom() : ground;
+    const Location ground = GetPointedCell(place), pointed = seen ? seen->RightBottom() : GetTappedCell(place);
     const bool is_on_cursor = cells.Contains(ground.Xi, ground.Yi) || (chosen && chosen == seen);
     const bool is_near =
         GetCanvas().IsPlayedByFinger() && !seen &&
@@ -251,7 +251,13 @@ void GameForm::TouchCursor(const Point& place) {
     }
 }
 
-// What stands there is chosen by its picture. What is placed goes by the ground.
+// What is placed goes by the ground, but a gate hides the ground behind it.
+Location GameForm::GetTappedCell(const Point& place) const {
+    const MapChip* const seen = IsPlacing() ? GetTouchCell(place.X, place.Y) : nullptr;
+    return seen && seen->Check(ChipModel::FLAG_GATE) ? GetCell(*seen) : GetPointedCell(place);
+}
+
+// What stands there is chosen by its picture.
 bool GameForm::IsPicking() const {
     if (state_ == STATE_REPLACE) return !command_.replaceFrom_ && !command_.replaceRangeMode_;
     return state_ == STATE_GUIDE || (state_ == STATE_DESTRUCT && !command_.buildRoadStart_);

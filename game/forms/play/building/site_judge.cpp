@@ -31,11 +31,14 @@ bool BelongsOnRoad(const ChipModel& model) {
     return model.id_ == ChipModel::ID_KIDO || model.Check(ChipModel::FLAG_AMULET);
 }
 
+Location GetInside(const Entrance& gateway) { return gateway.cell + Dir::GetCellOffset(gateway.direction); }
+
 // The cells of the town from which people get to a gate, over roads and free ground.
 class Ways {
 public:
     // `lifted` is free ground by then, and `site` is built upon: one passes it only by its entrances.
-    Ways(const GameMap& map, const Rect& lifted, const Rect& site, std::vector<Entrance> entrances)
+    Ways(const GameMap& map, const std::vector<Entrance>& gateways, const Rect& lifted, const Rect& site,
+         std::vector<Entrance> entrances)
         : map_(map),
           lifted_(lifted),
           site_(site),
@@ -45,10 +48,11 @@ public:
         const auto reach = [&](const Location& cell) {
             if (!std::exchange(reached_[cell.Yi][cell.Xi], 1)) open.push_back(cell);
         };
-        for (const GameMap::EntryPoint& entry : map.entryPoints_) {
-            const Location cell = entry->GetInGate();
-            const MapChip* const chip = map.GetMapChipFromLocation(cell);
-            if (chip && !site_.Contains(cell.Xi, cell.Yi) && IsFree(*chip)) reach(cell);
+        for (const Entrance& gateway : gateways) {
+            const Location inside = GetInside(gateway);
+            const MapChip* const chip = map.GetMapChipFromLocation(inside);
+            const bool is_on_site = site_.Contains(inside.Xi, inside.Yi);
+            if (chip && (is_on_site ? HasEntrance(gateway.cell, gateway.direction) : IsFree(*chip))) reach(inside);
         }
         while (!open.empty()) {
             const Location cell = open.back();
@@ -97,7 +101,15 @@ private:
 SiteJudge::SiteJudge(const GameMap& map, const Placement& placement) : map_(map), placement_(placement) {
     const MapChip* const moved = placement.from ? map.GetMapChipFromLocation(placement.from) : nullptr;
     if (moved) lifted_ = moved->GetFootprint();
-    const Ways ways(map, Rect::Null, Rect::Null, {});
+    for (const GameMap::EntryPoint& entry : map.entryPoints_) {
+        const Location inside = entry->GetInGate();
+        gateways_.push_back({inside - Dir::GetCellOffset(entry->dir_), entry->dir_});
+    }
+    const Ways ways(map, gateways_, Rect::Null, Rect::Null, {});
+    // Those that are closed already, and one that is being moved, lead nowhere.
+    std::erase_if(gateways_, [&](const Entrance& gateway) {
+        return !ways.Lead(GetInside(gateway)) || lifted_.Contains(gateway.cell.Xi, gateway.cell.Yi);
+    });
     for (const Building* const b : map.AllBuildings()) {
         if (moved && b == moved->Building()) continue;
         Neighbour neighbour{.needs_all = !IsField(*b->Model())};
@@ -111,19 +123,31 @@ SiteJudge::SiteJudge(const GameMap& map, const Placement& placement) : map_(map)
 Drawback SiteJudge::Judge(const Site& site) const {
     const ChipModel& model = placement_.model;
     if (!IsPlaceFor(map_, At(site), site.anchor)) return Drawback::NoPlace;
-    if (model.Check(ChipModel::FLAG_AMULET)) return Drawback::None;  // raiders are to step on it
+    if (model.Check(ChipModel::FLAG_AMULET | ChipModel::FLAG_CONTINUE)) return Drawback::None;  // one walks on them
 
     const Rect cells = GetCells(site);
     const std::vector<Entrance> entrances = GetEntrances(model, site.frame, site.anchor);
     const bool is_passage = library::Deref(model.Core()).Passing() && !IsField(model);
-    const Ways ways(map_, lifted_, cells, is_passage ? entrances : std::vector<Entrance>());
+    std::vector<Entrance> gateways = gateways_;
+    if (model.Check(ChipModel::FLAG_GATE)) {
+        const library::Point middle = cells.Center();
+        const int32_t inward = (library::Deref(model.Core()).GetRotation(site.frame) + 2) % Dir::END;
+        gateways.push_back({{middle.X, middle.Y}, inward});
+    }
+    const Ways ways(map_, gateways, lifted_, cells, is_passage ? entrances : std::vector<Entrance>());
     const auto leads = [&](const Location& step) { return ways.Lead(step); };
+    const auto stays = [&](const Location& step) { return leads(step) && !cells.Contains(step.Xi, step.Yi); };
+    const bool closes_gate =
+        std::ranges::any_of(gateways_, [&](const Entrance& gateway) { return !leads(GetInside(gateway)); });
+    const bool closes_town = !neighbours_.empty() && std::ranges::none_of(neighbours_, [&](const Neighbour& neighbour) {
+        return std::ranges::any_of(neighbour.steps, leads);
+    });
+    if (closes_gate || closes_town) return Drawback::ClosesTown;
     // A field needs one way to it. So does what leads out of the town, or over a river.
     const bool needs_all = model.id_ == ChipModel::ID_KIDO || !library::Deref(model.Core()).Passing();
     if (needs_all ? !std::ranges::all_of(entrances, leads, &Entrance::cell)
                   : !entrances.empty() && std::ranges::none_of(entrances, leads, &Entrance::cell))
         return Drawback::DoorBlocked;
-    const auto stays = [&](const Location& step) { return leads(step) && !cells.Contains(step.Xi, step.Yi); };
     const bool blocks = std::ranges::any_of(neighbours_, [&](const Neighbour& neighbour) {
         return neighbour.needs_all ? !std::ranges::all_of(neighbour.steps, stays)
                                    : std::ranges::none_of(neighbour.steps, stays);

@@ -17,8 +17,8 @@ struct Site {
     int32_t frame = 0;  // of the model: how it is turned
 };
 
-// What is wrong with a site, the worst first.
-enum class Drawback : int32_t { NoPlace, DoorBlocked, BlocksDoor, TakesRoad, None };
+// What is wrong with a site, the worst first. The first two forbid it.
+enum class Drawback : int32_t { NoPlace, ClosesTown, DoorBlocked, BlocksDoor, TakesRoad, None };
 
 class SiteJudge {
 public:
@@ -47,6 +47,7 @@ private:
     const GameMap& map_;
     Placement placement_;
     library::Rect lifted_ = library::Rect::Null;  // where the building that is being moved still stands
+    std::vector<Entrance> gateways_;              // that are open; each cell is the gate's own
     std::vector<Neighbour> neighbours_;
 };
 

@@ -189,6 +189,7 @@ private:
         switch (form_.GetDrawback()) {
         case Drawback::NoPlace:
             return form_.command_.buildModel_->buildTime_ > 0 ? "そこには建てられません" : "そこには作れません";
+        case Drawback::ClosesTown: return "都の入口をふさいでしまいます";
         case Drawback::DoorBlocked: return "入口に道が通じていません";
         case Drawback::BlocksDoor: return "ほかの入口をふさいでしまいます";
         case Drawback::TakesRoad: return "ここの道がなくなります";
@@ -201,8 +202,9 @@ private:
         const ChipModel& model = *form_.command_.buildModel_;
         if (form_.display_.buildEffectWait_ > 0 || form_.display_.builtCell_ == cell_)
             return DrawBar(DescribePlaced(model));
-        const std::string_view warning = Warn();
-        DrawBar(model.name_, warning.empty() ? GetBuildRemark(model) : LT(warning));
+        const std::string_view warning = Warn();  // a long name beside it would squeeze both
+        if (warning.empty()) DrawBar(model.name_, GetBuildRemark(model));
+        else DrawBar(LT(warning));
     }
 
     void DrawBuildRange() {

@@ -218,8 +218,7 @@ private:
     void RenderGhost() const {
         const ChipModel& model = *form_.command_.buildModel_;
         std::optional<BlendScope> refused;
-        if (!IsBuildPossible(map_, form_.GetPlacement(), cell_))
-            refused.emplace(g_, Graphics::BLEND_COLOR, REFUSED_TINT);
+        if (!form_.CheckBuildPermission(cell_)) refused.emplace(g_, Graphics::BLEND_COLOR, REFUSED_TINT);
         const DepthOffsetScope before(g_, GHOST);
 
         int32_t height = chip_ ? chip_->GetFloorHeight() : 0;

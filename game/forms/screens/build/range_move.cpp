@@ -8,6 +8,7 @@
 #include "game/people/human.h"
 #include "game/resources/r.h"
 #include "game/state/app_data.h"
+#include "game/state/town.h"
 #include "game/town/map/game_map.h"
 #include "library/types/geometry/dir.h"
 
@@ -29,6 +30,12 @@ void AddBuildingOnce(std::vector<Building*>& list, Building* building) {
 bool IsObstacle(const ChipModel& model) {
     return model.Check(ChipModel::FLAG_LEFTOVER) || model.id_ == ChipModel::ID_BRIDGE ||
            model.id_ == ChipModel::ID_FOREST || model.id_ == ChipModel::ID_TOWN_HALL;
+}
+
+// People come in there.
+bool IsGateway(const GameMap& map, const Location& cell) {
+    return std::ranges::any_of(map.entryPoints_,
+                               [&](const GameMap::EntryPoint& entry) { return entry->GetInGate() == cell; });
 }
 
 // How far ahead it is: whoever is furthest makes room for the others.
@@ -64,6 +71,8 @@ RangeMove::Plan RangeMove::MakePlan(int32_t dir) const {
             plan.leavesLots |= !to;
             if (!to || IsAmong(plan.buildings, to->Building())) return;
             if (!plan.obstacle && to->Model() && IsObstacle(*to->Model())) plan.obstacle = to->Model();
+            if (!plan.obstacle && IsGateway(map_, {xi, yi}) && !from.GetFooting().Passing)
+                plan.obstacle = &AppData::GetInstance().town_->GetGateModel();
             AddBuildingOnce(plan.destructs, to->Building());
         });
     }

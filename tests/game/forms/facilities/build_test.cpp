@@ -102,6 +102,10 @@ TEST_F(BuildScreens, ARangeMovesItsBuildingAndStopsAtTheWall) {
     range.Move(range.MakePlan(library::Dir::DOWN));
     EXPECT_EQ(library::Location(shop->xi_, shop->yi_), library::Location(start.Xi, start.Yi + 1));
     EXPECT_EQ(range.Cells(), shop->Mapchip()->GetFootprint());
+
+    const library::Location gateway = Map().entryPoints_.at(0)->GetInGate();
+    Map().Build(ChipModel::ID_CHAYA, gateway.Xi - 1, gateway.Yi, true);
+    EXPECT_TRUE(RangeMove(Map(), {gateway.Xi - 1, gateway.Yi, 1, 1}).MakePlan(library::Dir::RIGHT).obstacle);
 }
 
 TEST_F(BuildScreens, ARangeDestroysWhatIsInItsWayOnlyAfterAYes) {

@@ -76,6 +76,27 @@ TEST_P(Fingers, ATapMeansTheTileThatItHits) {
     }
 }
 
+TEST_P(Fingers, NothingIsPlacedBehindTheGateByATapOnItsRoof) {
+    const Building& gate = *Map().GetGates().at(0);
+    const Location inside = Map().entryPoints_.at(0)->GetInGate();
+    Play().BuildMode(&ChipModel::Get(ChipModel::ID_CHAYA), -1);
+    Frames(8);
+    PutCursor(inside + Location(-3, -3));
+    const Location before = Play().GetCursorLocation();
+    int32_t taps = 0;
+    for (int32_t rise = 0; rise < 60; rise += 6) {
+        const Point place = gate.GetCenter() - Point(0, rise);
+        const MapChip* const seen = Play().GetTouchCell(place.X, place.Y);
+        if (!seen || seen->Building() != &gate) continue;
+        ++taps;
+        Tap(place);
+        EXPECT_EQ(Play().GetCursorLocation(), before) << rise;
+        Play().display_.refusedCell_ = Location::Null;
+    }
+    EXPECT_GT(taps, 3);
+    Shot("gate_" + std::to_string(GetParam().width));
+}
+
 TEST_P(Fingers, ATapOnTheArcherMeansHisTower) {
     Map().Build(ChipModel::ID_CHAYA, 21, 21, true);
     const MapChip* const tower = Map().Build(ChipModel::ID_ARCHER, 22, 22, true);

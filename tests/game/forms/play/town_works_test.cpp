@@ -87,6 +87,14 @@ TEST_F(Works, SaysWhereAModelMayStand) {
     }
 }
 
+TEST_F(Works, NothingIsPlacedInTheGateway) {
+    const Placement tea_house = Hold(ChipModel::ID_CHAYA);
+    const Location inside = Map().entryPoints_.at(0)->GetInGate();
+    ASSERT_EQ(Map().entryPoints_.size(), 1U);
+    EXPECT_EQ(Town().QuoteBuild(tea_house, inside).refusal, Refusal::WayIn);
+    EXPECT_EQ(Town().QuoteMove(Lift(*At(18, 23).Building()), inside).refusal, Refusal::WayIn);
+}
+
 TEST_F(Works, TakesWhatItQuotedAndNothingForAQuote) {
     const Placement tea_house = Hold(ChipModel::ID_CHAYA);
     const int64_t price = tea_house.model.GetBuildPrice();
