@@ -230,7 +230,8 @@ private:
 
     void DrawDestruct() {
         if (form_.command_.buildRoadStart_) return DrawBar("どこまで撤去しますか？");
-        if (form_.display_.IsPutAway(cell_) || !form_.CheckBuildPermission(cell_)) return DrawBar("");
+        if (form_.display_.IsPutAway(cell_)) return DrawBar("");
+        if (!form_.CheckBuildPermission(cell_)) return DrawBar(chip_->Building() ? form_.GetCommandRefusal() : "");
         const std::string text = LT("『<0>』を撤去", GetShownName(*chip_));
         const int32_t price = chip_->Model()->removal_;
         if (price == 0 && library::Config::PRINT) DrawBar(text, Replace("(<0>,<1>)", GetAddress()));
