@@ -8,7 +8,6 @@
 #include "game/data/chip_model.h"
 #include "game/state/app_data.h"
 #include "tests/play/ordeal/ordeals.h"
-#include "tests/support/kept_saves.h"
 #include "tests/support/proposals.h"
 #include "tests/support/running_game.h"
 #include "tests/support/view_trial.h"
@@ -33,8 +32,6 @@ bool TryProposals(int32_t pitch, const std::vector<std::string>& files) {
     if (towns.empty()) towns = FoundTowns(game);
     std::size_t faults = 0;
     for (const library::Bytes& town : towns) {
-        if (game.Host().host.quit_requested) game.Restart();
-        else game::ReturnToTitle(game);
         LoadTown(game, town);
         game.SetPainting(false);
         const int32_t before = trial.tried_;
