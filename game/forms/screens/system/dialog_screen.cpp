@@ -2,6 +2,7 @@
 #include <utility>
 
 #include "framework/ui/widgets/message_dialog_component.h"
+#include "game/forms/parts/game_view.h"
 #include "game/forms/screens/shared/screen.h"
 #include "game/state/app_data.h"
 #include "game/state/screens.h"
@@ -24,12 +25,14 @@ public:
     }
 
 private:
-    // One that proposes No is about a loss. Its Yes may come up under the button that was pressed, and half of a double
-    // click is not to answer it.
+    // One that proposes No is about a loss. Who presses the same place once more, since he has not seen it yet, is not to
+    // answer it.
     void OnInit() override {
         constexpr int64_t READING = 900;  // milliseconds
         AddComponent(box_);
-        if (box_->SelectionIndex != 0) GetCanvas().SetInputGuard(READING);
+        if (box_->SelectionIndex == 0) return;
+        GetCanvas().SetInputGuard(READING);
+        if (!GetCanvas().CheckPhysicalKey()) box_->KeepAnswersFrom({view_->lastTouchX, view_->lastTouchY});
     }
 
     void OnUpdate() override {
