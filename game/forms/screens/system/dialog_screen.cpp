@@ -28,11 +28,10 @@ private:
     // One that proposes No is about a loss. Who presses the same place once more, since he has not seen it yet, is not to
     // answer it.
     void OnInit() override {
-        constexpr int64_t READING = 900;  // milliseconds
         AddComponent(box_);
-        if (box_->SelectionIndex == 0) return;
-        GetCanvas().SetInputGuard(READING);
-        if (!GetCanvas().CheckPhysicalKey()) box_->KeepAnswersFrom({view_->lastTouchX, view_->lastTouchY});
+        const bool is_about_a_loss = box_->SelectionIndex != 0;
+        if (is_about_a_loss && !GetCanvas().CheckPhysicalKey())
+            box_->KeepAnswersFrom({view_->lastTouchX, view_->lastTouchY});
     }
 
     void OnUpdate() override {

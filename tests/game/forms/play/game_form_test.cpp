@@ -398,6 +398,24 @@ TEST_F(PlayScreen, ADearBuildingGoesOnlyAfterAYesAndAPlantAtOnce) {
     EXPECT_EQ(At(21, 21).Building(), nullptr);
 }
 
+TEST_F(PlayScreen, ATickTappedTwiceAnswersNoQuestion) {
+    const Location shop(21, 21);
+    Map().Build(ChipModel::ID_CHAYA, shop.Xi, shop.Yi, true);
+    Play().DestructMode();
+    PutCursor(shop);
+    Frames(10);
+    const library::TouchComponent* const tick =
+        GameView::GetInstance().GetComponent(GameView::ID_BUILDCMD, GameForm::BUILDCMD_OK);
+    ASSERT_TRUE(tick);
+    const Point place(tick->x + tick->width / 2, tick->y + tick->height / 2);
+    Tap(place.X, place.Y);
+    Frames(20);
+    ASSERT_FALSE(IsPlayOnTop()) << "it asks";
+    Tap(place.X, place.Y);
+    Frames(10);
+    EXPECT_TRUE(At(21, 21).Building());
+}
+
 TEST_F(PlayScreen, ATapBeyondTheWallLeavesNothingMarkedForRemoval) {
     for (const std::string device : {"tap ", "finger "}) {
         SCOPED_TRACE(device);
