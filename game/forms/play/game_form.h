@@ -160,6 +160,8 @@ public:
     void ChangeShikigami();                                 // to the next one that the player has
     bool CheckSummon(const library::Location& cell) const;  // the chosen one fits there, or one can be picked up
     void SummonAt(const library::Location& cell);           // or says why not
+    enum class PathReach : int32_t { Unknown, On, InRange, Beside };
+    PathReach GetPathReach() const;  // of the raiders' path, by the chosen one at the cursor
 
     // --- Raids (raid/) ----------------------------------------------------------------------------------------
 
@@ -290,6 +292,7 @@ private:
     bool UpdateTutorial();
     void UpdateSummonKeys();
     void PickUpAt(const library::Location& cell);
+    void ProposePost();
 
     static inline bool initializing_ = false;  // Init is running
 

@@ -2,13 +2,16 @@
 #include <algorithm>
 #include <optional>
 #include <ranges>
+#include <tuple>
 
 #include "framework/core/vf_util.h"
 #include "framework/world/world_component.h"
+#include "game/battle/combat/field.h"
 #include "game/battle/battle_info.h"
 #include "game/data/event_data.h"
 #include "game/data/monster_data.h"
 #include "game/forms/play/game_form.h"
+#include "game/forms/play/raid/raid_flow.h"
 #include "game/people/fighter.h"
 #include "game/people/human.h"
 #include "game/save/s.h"
@@ -82,17 +85,52 @@ Human& PostShikigami(GameMap& map, const MonsterData& shikigami, const Location&
 }  // namespace
 
 bool GameForm::SummonMode(MonsterData* shikigami) {
-    if (state_ != STATE_SUMMON) selectSummonBackup_ = Summoning::PICK_UP;
+    const bool has_just_begun = state_ != STATE_SUMMON;
+    if (has_just_begun) selectSummonBackup_ = Summoning::PICK_UP;
     summoning_.selectSummonId_ = shikigami ? shikigami->id_ : Summoning::PICK_UP;
     summoning_.summonList_ = shikigami ? ListOwnShikigamis() : std::vector<int32_t>();
     summoning_.summonMap_ = MakeSummonMap(apdat_->Map());
+    summoning_.path_ = FindRaidersPath(apdat_->Map(), raid_);
     BeginCommand(STATE_SUMMON, nullptr);
     if (lesson_.battleTutorial_ == RaidLesson::TUTORIAL_SUMMON && lesson_.battleTutorialSummon_) {
         Follow(nullptr);
         const library::PointF center = apdat_->Map().GetCellCenter(lesson_.battleTutorialSummon_);
         world_->Camera.SetCenter(center.X, center.Y);
+    } else if (has_just_begun && apdat_->IsBattleScene()) {
+        ProposePost();
     }
     return true;
+}
+
+// The view stays where he defends, if it has a place at all. There one on the raiders' path comes first, then one that
+// no building hides, then the nearest to the middle.
+void GameForm::ProposePost() {
+    constexpr int32_t EDGE = 20, GLIDE = 5;  // pixels of the screen; frames
+    const GameMap& map = apdat_->Map();
+    Follow(nullptr);
+    const library::Rect open = GetOpenScreen();
+    const library::RectF view(
+        library::Rect(open.X + EDGE, open.Y + EDGE, open.Width - 2 * EDGE, open.Height - 2 * EDGE));
+    const library::PointF middle = world_->Camera.Center();
+    using Rank = std::tuple<bool, bool, bool, float>;  // the least is the best
+    std::optional<std::pair<Rank, Location>> best;
+    map.ForEachChip(map.Lot.Range(), [&](const MapChip& chip) {
+        const Location cell(chip.Xi(), chip.Yi());
+        if (!CheckSummon(cell)) return;
+        const library::PointF center = map.GetCellCenter(cell), way = center - middle;
+        const library::PointF at = world_->GetScreenPosition(center.X, center.Y);
+        const bool is_outside = !view.Contains(at.X, at.Y), is_off_path = summoning_.path_[cell.Yi][cell.Xi] == 0;
+        if (best && best->first < Rank(is_outside, is_off_path, false, way.Dot(way))) return;
+        const MapChip* const seen = GetTouchCell(library::ToInt(center.X), library::ToInt(center.Y));
+        const bool is_hidden = seen && seen->Building() && seen->Building() != chip.Building();
+        const Rank rank(is_outside, is_off_path, is_hidden, way.Dot(way));
+        if (!best || rank < best->first) best = {rank, cell};
+    });
+    if (!best) return;
+    const library::Point center = map.GetCellCenter(best->second);
+    if (std::get<0>(best->first)) return world_->Camera.SetTrackPoint(center.X, center.Y, GLIDE, 80);
+    drag_.touchBuildDragEnd_ = center;
+    world_->SetCursor(center);
 }
 
 void GameForm::ChangeShikigami() {
@@ -137,6 +175,22 @@ void GameForm::UpdateSummonKeys() {
         selectSummonBackup_ = summoning_.selectSummonId_;
         SummonMode(nullptr);
     }
+}
+
+GameForm::PathReach GameForm::GetPathReach() const {
+    const Location post = GetCursorLocation();
+    const library::Grid<int32_t>& path = summoning_.path_;
+    if (summoning_.selectSummonId_ == Summoning::PICK_UP || !CheckSummon(post) || std::ranges::count(path, 1) == 0)
+        return PathReach::Unknown;
+    if (path[post.Yi][post.Xi] != 0) return PathReach::On;
+    const int32_t range = MonsterData::Get(summoning_.selectSummonId_).GetAttackRange(0);
+    bool is_in_range = false;
+    apdat_->Map().ForEachChip({post.Xi - range, post.Yi - range, 2 * range + 1, 2 * range + 1},
+                              [&](const MapChip& chip) {
+                                  const Location cell(chip.Xi(), chip.Yi());
+                                  is_in_range |= path[cell.Yi][cell.Xi] != 0 && CellDistance(cell, post) <= range;
+                              });
+    return is_in_range ? PathReach::InRange : PathReach::Beside;
 }
 
 void GameForm::SummonAt(const Location& cell) {

@@ -54,5 +54,50 @@ TEST_P(RaidView, NorWhileThePlayerSummonsElsewhere) {
 
 INSTANTIATE_TEST_SUITE_P(Seeds, RaidView, testing::Range(1, 4));
 
+// Wherever he looks when he begins to summon.
+TEST_F(RaidedTown, ASpiritsPlaceIsProposedInThePresentView) {
+    Found();
+    StartTraining(3);
+    ASSERT_TRUE(TickUntilFighting());
+    Ticks(20);
+    framework::Camera& camera = App().World().Camera;
+    const library::Rect lot = Map().Lot.Range();
+    int32_t met = 0;
+    for (int32_t yi = lot.Y; yi < lot.Bottom(); yi += 4) {
+        for (int32_t xi = lot.X; xi < lot.Right(); xi += 4) {
+            SCOPED_TRACE(testing::Message() << xi << ", " << yi);
+            Play().Follow(nullptr);
+            const library::PointF center = Map().GetCellCenter(xi, yi);
+            camera.SetCenter(center.X, center.Y);
+            Ticks();
+            Play().Follow(FightersOf(Human::TYPE_MONSTER).front());  // the view is about to leave for somebody else
+            const library::PointF view = camera.Position();
+            Play().SummonMode(&MonsterData::Get(MonsterData::ID_FIGHTER));
+            Ticks(10);
+            EXPECT_LT((camera.Position() - view).Length(), 10);  // at the edge of the land it settles
+            const library::Location post = Play().GetCursorLocation();
+            EXPECT_TRUE(Play().CheckSummon(post));
+            const library::PointF at = Map().GetCellCenter(post);
+            EXPECT_TRUE(camera.CheckHitPoint(at.X, at.Y));
+
+            const library::Grid<int32_t>& path = Play().summoning_.path_;
+            bool is_path_near = false;
+            Map().ForEachChip({xi - 1, yi - 1, 3, 3}, [&](const MapChip& chip) {
+                is_path_near |= path[chip.Yi()][chip.Xi()] != 0 && Play().CheckSummon(CellOf(chip));
+            });
+            if (is_path_near) EXPECT_EQ(Play().GetPathReach(), GameForm::PathReach::On);
+            met += is_path_near;
+            Play().ChangeBack();
+        }
+    }
+    EXPECT_GT(met, 0);
+
+    // Far outside the town there is none: the view goes to one.
+    camera.SetCenter(Map().GetCellCenter(0, 0).X, Map().GetCellCenter(0, 0).Y);
+    Play().SummonMode(&MonsterData::Get(MonsterData::ID_FIGHTER));
+    Ticks(10);
+    EXPECT_TRUE(Play().CheckSummon(Play().GetCursorLocation()));
+}
+
 }  // namespace
 }  // namespace game

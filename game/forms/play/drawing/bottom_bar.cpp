@@ -251,9 +251,26 @@ private:
 
         const MonsterData& shikigami = MonsterData::Get(form_.summoning_.selectSummonId_);
         DrawShikigami(shikigami, left_ + 20, 1.5f);
-        g_.SetColor(Graphics::WHITE);
-        g_.DrawText(shikigami.name_, text_x, line_, right_ - 86 - text_x, Graphics::ANCHOR_LEFT);
+        const float room = right_ - 89 - text_x, taken = DrawPathRemark(text_x + room);
+        // Where both don't fit, his portrait has to do.
+        if (taken == 0 || g_.StringWidthF(shikigami.name_) + taken <= room) {
+            g_.SetColor(Graphics::WHITE);
+            g_.DrawText(shikigami.name_, text_x, line_, room - taken, Graphics::ANCHOR_LEFT);
+        }
         DrawLandBonus(top, height);
+    }
+
+    // Whether the raiders will meet him there. Returns the width that it takes.
+    float DrawPathRemark(float right) const {
+        constexpr uint32_t MET = Rgb(255, 216, 96), MISSED = Rgb(255, 160, 144);
+        const GameForm::PathReach reach = form_.GetPathReach();
+        if (reach == GameForm::PathReach::Unknown) return 0;
+        const bool is_missed = reach == GameForm::PathReach::Beside;
+        const std::string text = LT(is_missed                          ? "敵の通り道の外"
+                                    : reach == GameForm::PathReach::On ? "敵の通り道"
+                                                                       : "通り道に届く");
+        g_.DrawString(text, right, line_, Graphics::ANCHOR_RIGHT, is_missed ? MISSED : MET);
+        return g_.StringWidthF(text) + BAR_INSET;
     }
 
     void DrawShikigami(const MonsterData& shikigami, float x, float scale) const {

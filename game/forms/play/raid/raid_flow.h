@@ -63,6 +63,9 @@ private:
 // The middle of the view in which a window in the middle of the screen leaves that place to be seen.
 library::PointF GetViewBesideWindow(const GameMap& map, const library::PointF& place);
 
+// 1 on each cell that raiders are still to cross.
+library::Grid<int32_t> FindRaidersPath(const GameMap& map, const RaidState& stage);
+
 // Notes on each cell with a raider, and on the next three of its way, in which direction raiders pass.
 void UpdateRaidDirections(GameMap& map);
 

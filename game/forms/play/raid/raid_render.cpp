@@ -143,6 +143,23 @@ void RenderRoute(Graphics& g, const GameMap& map, const library::Grid<int32_t>& 
     });
 }
 
+// While the player chooses a place it lies over the grid, and shows through whatever stands before it.
+void RenderPath(Graphics& g, const GameMap& map, const library::Grid<int32_t>& path) {
+    constexpr int32_t SEE_THROUGH = 128;
+    constexpr float THROUGH_BUILDINGS = 100;
+    const auto paint = [&] {
+        map.ForEachChip({0, 0, path.Columns(), path.Rows()}, [&](const MapChip& chip) {
+            if (path[chip.Yi()][chip.Xi()] == 0) return;
+            R::Game::Range().RenderAnchor(g, chip.GetCenter(), chip.GetDepth(DepthLayer::Normal) + 1, RANGE_OF_ROUTE,
+                                          Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+        });
+    };
+    paint();
+    const OpacityScope faint(g, SEE_THROUGH);
+    const DepthOffsetScope through(g, THROUGH_BUILDINGS);
+    paint();
+}
+
 void RenderProposedPost(Graphics& g, const MapChip& post) {
     constexpr int32_t BOB_TIME = 15, BOB_HEIGHT = 15;
     const int32_t bob = Util::Easing2(0, -BOB_HEIGHT, BOB_TIME, library::IApplication::TotalFrames() % BOB_TIME, 80);
@@ -191,7 +208,8 @@ void GameForm::RenderRaidMarks(Graphics& g) const {
     if (state_ == STATE_SUMMON) RenderSummonGrid(g, *this, map);
     if (state_ == STATE_BATTLE) RenderPosts(g);
     if (holds_shikigami) RenderReach(g, map, GetCursorLocation(), MonsterData::Get(summoning_.selectSummonId_));
-    RenderRoute(g, map, raid_.raidRoute_, state_ == STATE_BATTLE ? 255 : 128);
+    if (state_ == STATE_SUMMON) RenderPath(g, map, summoning_.path_);
+    else RenderRoute(g, map, raid_.raidRoute_, state_ == STATE_BATTLE ? 255 : 128);
     if (holds_shikigami && lesson_.battleTutorial_ == RaidLesson::TUTORIAL_SUMMON &&
         !lesson_.battleTutorialSummon_.IsEmpty()) {
         RenderProposedPost(g, library::Deref(map.GetMapChipFromLocation(lesson_.battleTutorialSummon_)));
