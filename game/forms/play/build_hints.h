@@ -11,6 +11,8 @@
 namespace game {
 
 struct BuildHints {
+    static constexpr int32_t GOOD_STREET = 2;  // the building would complete a street there
+
     // Hangs over a good place.
     struct GoodMarker {
         library::Point position;  // in the world
@@ -20,6 +22,7 @@ struct BuildHints {
     library::Grid<uint8_t> buildPermissions_;
     library::Grid<int32_t> buildGoodMap_;       // empty until the story shows good places
     std::vector<GoodMarker> buildGoodMarkers_;  // from the top down
+    bool lacksPlace_ = false;                   // the player was led to it, and is yet to hear that no place is good
 };
 
 }  // namespace game

@@ -266,6 +266,7 @@ private:
     void BeginCommand(const Setting& state, ChipModel* model);
     void UpdateBuildPermission();
     void ExplainGoodPlaces();
+    void ExplainStreet();
     bool CanRotate() const;
     void UpdateCommand(bool is_first);
     void UpdateCommandKeys();

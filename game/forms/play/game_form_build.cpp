@@ -40,16 +40,6 @@ constexpr int32_t GOOD_MARKER_HEIGHT = 10;
 // Keys of messages on the ticker.
 constexpr std::string_view BUILD_HINT = "100", HOUSE_HINT = "house";
 
-// Whoever was led to a building sees a place where it makes a street: the best, and of several the nearest.
-void LookAtMark(const AppData& app, const std::vector<BuildHints::GoodMarker>& marks) {
-    framework::Camera& camera = app.World().Camera;
-    const auto best = std::ranges::min_element(marks, {}, [&](const BuildHints::GoodMarker& mark) {
-        const library::PointF way = library::PointF(mark.position) - camera.Center();
-        return std::pair(-mark.value, way.Dot(way));
-    });
-    if (best != marks.end() && !app.IsInView(best->position)) camera.SetCenter(best->position.X, best->position.Y);
-}
-
 }  // namespace
 
 // --- Entering -----------------------------------------------------------------------------------------------
@@ -76,9 +66,9 @@ bool GameForm::BuildMode(ChipModel* model, int32_t buildFrame) {
     const bool has_just_begun = !IsCursorState();
     BeginCommand(held.Check(ChipModel::FLAG_CONTINUE) ? STATE_BUILD_RANGE : STATE_BUILD, model);
     UpdateBuildPermission();
-    if (has_just_begun && apdat_->TouchGuide()->IsShow(TouchGuide::ID_BUILD, held.id_))
-        LookAtMark(*apdat_, hints_.buildGoodMarkers_);
+    const bool is_led = apdat_->TouchGuide()->IsShow(TouchGuide::ID_BUILD, held.id_);
     if (has_just_begun && state_ == STATE_BUILD) ProposePlace();
+    hints_.lacksPlace_ = is_led && ShowsGoodPlaces() && hints_.buildGoodMarkers_.empty();
     if (held.Check(ChipModel::FLAG_AMULET)) ProposeCorner();
     return true;
 }
@@ -88,11 +78,16 @@ void GameForm::ProposePlace() {
     const GameMap& map = apdat_->Map();
     world_->ResetCursor();
     const Location start = GetCursorLocation();
-    const std::optional<Site> site = SiteJudge(map, GetPlacement()).Choose(start, [&](const Location& cell) {
+    const auto is_seen = [&](const Location& cell) {
         const library::Point center = map.GetCellCenter(cell);
         const library::PointF at = world_->GetScreenPosition(center.X, center.Y);
         return library::RectF(GetOpenScreen()).Contains(at.X, at.Y);
-    });
+    };
+    // Whoever was led to the building, or is about to hear of the marks, begins on one.
+    const bool is_led = apdat_->TouchGuide()->IsShow(TouchGuide::ID_BUILD, command_.buildModel_->id_) ||
+                        !apdat_->CheckAlreadyEvent(EventData::ID_BUILDGUIDE_EXPLAIN);
+    const bool for_street = is_led && apdat_->Check(SaveData::FLAG_BUILDGUIDE);
+    const std::optional<Site> site = SiteJudge(map, GetPlacement()).Choose(start, is_seen, for_street);
     if (!site) {
         display_.refusedCell_ = start;
         return;
@@ -188,12 +183,12 @@ void GameForm::UpdateBuildPermission() {
     hints_.buildGoodMarkers_.clear();
     if (!apdat_->Check(SaveData::FLAG_BUILDGUIDE)) return;
 
-    hints_.buildGoodMap_ = FindGoodPlaces(map, *command_.buildModel_);
-    map.ForEachChip(map.WholeArea(), [&](const MapChip& chip) {
-        const library::Point center = chip.GetCenter();
-        if (const int32_t value = hints_.buildGoodMap_[chip.Yi()][chip.Xi()])
-            hints_.buildGoodMarkers_.push_back({{center.X, center.Y, GOOD_MARKER_HEIGHT}, value});
-    });
+    hints_.buildGoodMap_ = {map.Height(), map.Width()};
+    for (const Location& cell : SiteJudge(map, GetPlacement()).FindStreetPlaces(command_.buildFrame_)) {
+        const library::Point center = map.GetCellCenter(cell);
+        hints_.buildGoodMap_[cell.Yi][cell.Xi] = BuildHints::GOOD_STREET;
+        hints_.buildGoodMarkers_.push_back({{center.X, center.Y, GOOD_MARKER_HEIGHT}, BuildHints::GOOD_STREET});
+    }
     std::ranges::stable_sort(hints_.buildGoodMarkers_, {},
                              [](const BuildHints::GoodMarker& marker) { return marker.position.Y; });
 }
@@ -207,8 +202,22 @@ Drawback GameForm::GetDrawback() const {
 void GameForm::ExplainGoodPlaces() {
     // The story may begin to show them while a building is in hand.
     if (IsPlacing() && !ShowsGoodPlaces() && apdat_->Check(SaveData::FLAG_BUILDGUIDE)) UpdateBuildPermission();
-    if (state_ == STATE_BUILD && ShowsGoodPlaces() && !hints_.buildGoodMarkers_.empty())
+    if (state_ != STATE_BUILD || !ShowsGoodPlaces() || world_->Camera.IsTracking()) return;
+    if (std::exchange(hints_.lacksPlace_, false)) return ExplainStreet();
+    const Location cell = GetCursorLocation();
+    if (apdat_->Map().CheckDataRange(cell.Xi, cell.Yi) && hints_.buildGoodMap_[cell.Yi][cell.Xi])
         apdat_->TryExecEvent(EventData::ID_BUILDGUIDE_EXPLAIN, command_.buildModel_->name_);
+}
+
+// Its shops stand apart, or have no room beside them.
+void GameForm::ExplainStreet() {
+    const auto& streets = command_.buildModel_->relativeSpecialtyTowns_;
+    const auto street = std::ranges::find(streets, SpecialtyTownData::STATE_FINDED, &SpecialtyTownData::state_);
+    if (street == streets.end()) return;
+    std::string words = (*street)->name_;
+    for (int32_t i = 0; i < std::ssize((*street)->combination_); ++i)
+        words += "\t" + ChipModel::Get((*street)->GetCombinationModel(i)).name_;
+    Push(LT("『<0>』は<1>、<2>、<3>が\n隣どうしに並ぶとできます\n離れた店は配置換えで寄せられます", words));
 }
 
 library::Rect GameForm::GetBuildRange() const {

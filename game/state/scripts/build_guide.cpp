@@ -56,10 +56,13 @@ void CustomFormula::SetBuildGuide() {
     AppData& app = AppData::GetInstance();
     const ChipModel& model = ChipModel::Get(ChooseModel(**street));
     app.TouchGuide()->Add(TouchGuide::ID_BUILD, {model.id_});
+    std::string names = model.name_;
+    for (const int32_t id : GetStreetModels(**street))
+        if (id != model.id_) names += "\t" + ChipModel::Get(id).name_;
     // The town may have one already, too far from the others.
-    const char* const text =
-        CountBuilt(model.id_) > 0 ? "<0>をもう一軒建てると、『<1>』ができます" : "<0>を建てると、『<1>』ができます";
-    app.Announce(Macro::LT(text, model.name_ + "\t" + (*street)->name_));
+    const char* const text = CountBuilt(model.id_) > 0 ? "<1>と<2>の隣に<0>をもう一軒建てると、『<3>』ができます"
+                                                       : "<1>と<2>の隣に<0>を建てると、『<3>』ができます";
+    app.Announce(Macro::LT(text, names + "\t" + (*street)->name_));
 }
 
 }  // namespace game

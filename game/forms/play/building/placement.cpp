@@ -5,7 +5,6 @@
 
 #include "framework/script/script_engine.h"
 #include "game/data/chip_model.h"
-#include "game/data/specialty_town_data.h"
 #include "game/save/save_data.h"
 #include "game/state/app_data.h"
 #include "game/town/buildings/building.h"
@@ -76,30 +75,6 @@ bool IsToBeLaid(const GameMap& map, const Placement& placement, const MapChip& c
     }
     if (placement.model.Check(ChipModel::FLAG_LARGE_BUILD)) return CanCover(map, placement, &chip);
     return IsBuildPossible(map, placement, GetCell(chip));
-}
-
-bool HasNeighbour(const GameMap& map, const Rect& cells, int32_t modelId) {
-    bool found = false;
-    map.ForEachChip(GameMap::WithRing(cells), [&](const MapChip& chip) {
-        if (chip.ModelId() == modelId && IsOnLot(chip) && !cells.Contains(chip.Xi(), chip.Yi())) found = true;
-    });
-    return found;
-}
-
-int32_t RateNeighbour(const GameMap& map, const ChipModel& model, const MapChip& chip) {
-    const ChipModel* const there = chip.Model();
-    if (!there || there == &model) return 0;
-    int32_t value = 0;
-    for (const SpecialtyTownData* street : model.relativeSpecialtyTowns_) {
-        if (street->state_ == SpecialtyTownData::STATE_UNFINDED || !street->ContainsCombination(*there)) continue;
-        value = GOOD_PAIR;
-        for (int32_t i = 0; i < std::ssize(street->combination_); ++i) {
-            const int32_t third = street->GetCombinationModel(i);
-            if (third != model.id_ && third != there->id_ && HasNeighbour(map, chip.GetFootprint(), third))
-                return GOOD_STREET;
-        }
-    }
-    return value;
 }
 
 }  // namespace
@@ -218,16 +193,6 @@ bool CanDevelop(const GameMap& map, const Location& cell) {
     if (!area || !area->CanOpen()) return false;
     const Size size = area->GetSize();
     return Rect(area->mapXi_, area->mapYi_, size.Width, size.Height).Contains(cell.Xi, cell.Yi);
-}
-
-library::Grid<int32_t> FindGoodPlaces(const GameMap& map, const ChipModel& model) {
-    library::Grid<int32_t> values(map.Height(), map.Width());
-    map.ForEachChip(map.WholeArea(), [&](const MapChip& chip) {
-        if (!IsOnLot(chip) || (chip.Building() && !chip.IsSubstantialBuilding())) return;
-        const int32_t value = RateNeighbour(map, model, chip);
-        map.ForEachChip(chip.GetFootprint(), [&](const MapChip& part) { values[part.Yi()][part.Xi()] = value; });
-    });
-    return values;
 }
 
 }  // namespace game

@@ -9,7 +9,6 @@
 #include "library/types/geometry/location.h"
 #include "library/types/geometry/rect.h"
 #include "library/types/geometry/size.h"
-#include "library/types/grid.h"
 
 namespace game {
 
@@ -51,10 +50,5 @@ bool CanDestruct(const MapChip* mc);
 bool CanDestructNow(const MapChip* mc);  // and the terms of a gate or a cleared plot hold too
 bool CanInvite(const MapChip* mc);       // an inn that can take a guest
 bool CanDevelop(const GameMap& map, const library::Location& cell);
-
-// Where the model would make a street with what stands there, by cell.
-constexpr int32_t GOOD_PAIR = 1;    // a second member of the street
-constexpr int32_t GOOD_STREET = 2;  // with a third beside it
-library::Grid<int32_t> FindGoodPlaces(const GameMap& map, const ChipModel& model);
 
 }  // namespace game

@@ -8,6 +8,7 @@
 #include "game/town/buildings/building.h"
 #include "game/town/map/game_map.h"
 #include "game/town/map/map_chip.h"
+#include "game/town/map/street_places.h"
 #include "library/types/geometry/dir.h"
 
 namespace game {
@@ -200,19 +201,33 @@ std::vector<int32_t> SiteJudge::GetFrames() const {
     return frames;
 }
 
-std::optional<Site> SiteJudge::Choose(const Location& near, const IsSeen& is_seen) const {
+std::vector<Location> SiteJudge::FindStreetPlaces(int32_t frame) const {
+    std::vector<Location> places;
+    const StreetPlaces streets(map_, placement_.model, lifted_);
+    map_.ForEachChip(map_.Lot.Range(), [&](const MapChip& chip) {
+        const Site site{GetCell(chip), frame};
+        if (streets.Complete(GetCells(site)) && Judge(site) == Drawback::None) places.push_back(site.anchor);
+    });
+    return places;
+}
+
+std::optional<Site> SiteJudge::Choose(const Location& near, const IsSeen& is_seen, bool for_street) const {
     struct Candidate {
         Site site;
-        std::tuple<bool, bool, bool, int32_t> rank;  // the smallest is the best
+        std::tuple<bool, bool, bool, bool, int32_t> rank;  // the smallest is the best
     };
     std::vector<Candidate> candidates;
+    std::optional<StreetPlaces> streets;
+    if (for_street) streets.emplace(map_, placement_.model, lifted_);
     for (const int32_t frame : GetFrames()) {
         map_.ForEachChip(map_.WholeArea(), [&](const MapChip& chip) {
             const Site site{GetCell(chip), frame};
             const Rect cells = GetCells(site);
             if (!IsPlaceFor(map_, At(site), site.anchor) || TakesRoad(cells)) return;
             const int32_t distance = std::abs(chip.Xi() - near.Xi) + std::abs(chip.Yi() - near.Yi);
-            candidates.push_back({site, {!is_seen(site.anchor), !IsOnRoad(site), IsBehindSomething(cells), distance}});
+            const bool misses_street = streets && !streets->Complete(cells);
+            candidates.push_back(
+                {site, {misses_street, !is_seen(site.anchor), !IsOnRoad(site), IsBehindSomething(cells), distance}});
         });
     }
     std::ranges::stable_sort(candidates, {}, &Candidate::rank);

@@ -29,8 +29,10 @@ public:
     Drawback Judge(const Site& site) const;
     // The best without a drawback: in view, on a road, behind nothing, near that cell, and turned to its way. None: the
     // town has no such place.
-    std::optional<Site> Choose(const library::Location& near, const IsSeen& is_seen) const;
-    bool IsOnRoad(const Site& site) const;  // with its door, if it has one
+    // With `for_street` one that completes a street comes before all others, wherever it lies.
+    std::optional<Site> Choose(const library::Location& near, const IsSeen& is_seen, bool for_street = false) const;
+    std::vector<library::Location> FindStreetPlaces(int32_t frame) const;  // those without a drawback
+    bool IsOnRoad(const Site& site) const;                                 // with its door, if it has one
 
 private:
     struct Neighbour {

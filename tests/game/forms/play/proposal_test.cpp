@@ -1,11 +1,21 @@
 // The places that the game proposes for a building, in young and in old towns.
+#include "framework/world/world_component.h"
 #include "game/data/chip_model.h"
+#include "game/data/event_data.h"
+#include "game/data/specialty_town_data.h"
 #include "game/forms/play/game_form.h"
+#include "game/forms/screens/openers.h"
+#include "game/save/s.h"
+#include "game/save/save_data.h"
+#include "game/shared/touch_guide.h"
 #include "game/state/app_data.h"
+#include "game/town/buildings/building.h"
 #include "game/town/map/game_map.h"
 #include "tests/support/kept_saves.h"
 #include "tests/support/proposals.h"
 #include "tests/support/running_game.h"
+#include "tests/support/sites.h"
+#include "tests/support/town_plan.h"
 
 namespace game {
 namespace {
@@ -29,6 +39,86 @@ TEST_F(GameTest, EveryProposedPlaceHasAWayToItsDoorAndLeavesTheOthersTheirs) {
         ReturnToTitle(*this);
     }
     EXPECT_GT(trial.tried_, 100);
+}
+
+// Takes each shop of each street in hand, as one who was led to it, and builds where the cursor then stands.
+int32_t TryStreetMarks(RunningGame& game) {
+    TownPlan::SkipStory();
+    AppData& app = RunningGame::App();
+    GameForm& play = RunningGame::Play();
+    GameMap& map = RunningGame::Map();
+    app.On(SaveData::FLAG_BUILDGUIDE);
+    for (SpecialtyTownData* const street : SpecialtyTownData::data()) street->state_ = SpecialtyTownData::STATE_FINDED;
+    int32_t made = 0;
+    for (ChipModel* const shop : ProposalTrial::GetModels()) {
+        if (shop->relativeSpecialtyTowns_.empty()) continue;
+        app.World().Camera.SetCenter(0, 0);
+        app.TouchGuide()->Add(TouchGuide::ID_BUILD, {shop->id_}, /*prioritize=*/true);
+        play.BuildMode(shop, -1);
+        game.Ticks(10);
+        const library::Location cell = play.GetCursorLocation();
+        if (!play.hints_.buildGoodMarkers_.empty()) {
+            const library::Point center = map.GetCellCenter(cell);
+            EXPECT_NE(play.hints_.buildGoodMap_[cell.Yi][cell.Xi], 0) << shop->name_ << " at " << cell.ToString();
+            EXPECT_TRUE(app.IsInView(library::PointF(center))) << shop->name_;
+            MapChip& site = library::Deref(map.Build(shop->id_, cell.Xi, cell.Yi, play.command_.buildFrame_, true));
+            EXPECT_FALSE(library::Deref(site.Building()).specialtyTowns_.empty())
+                << shop->name_ << " at " << cell.ToString();
+            map.Destruct(site, false);
+            ++made;
+        }
+        play.ChangeBack();
+        app.TouchGuide()->Remove(TouchGuide::ID_BUILD);
+    }
+    return made;
+}
+
+TEST_F(GameTest, WhoIsLedToAShopBeginsOnAMarkAndMakesAStreetThere) {
+    SetPainting(false);
+    NewGame();
+    CloseScreens();
+    BuildNear(ChipModel::ID_CHAYA);
+    BuildNear(ChipModel::ID_VEGETABLE_STORE);
+    EXPECT_GT(TryStreetMarks(*this), 0);
+    ReturnToTitle(*this);
+    LoadKeptSave(*this, KeptSave::SecondYear);
+    EXPECT_GT(TryStreetMarks(*this), 0);
+}
+
+TEST_F(GameTest, NobodySpeaksOfMarksWhereThereAreNone) {
+    NewGame();
+    CloseScreens();
+    App().On(SaveData::FLAG_BUILDGUIDE);
+    ChipModel& fishmonger = ChipModel::Get(ChipModel::ID_FISH_STORE);
+    const auto hears = [&] {
+        App().TouchGuide()->Add(TouchGuide::ID_BUILD, {fishmonger.id_}, /*prioritize=*/true);
+        Play().BuildMode(&fishmonger, -1);
+        Ticks(10);
+        const bool heard = App().CheckAlreadyEvent(EventData::ID_BUILDGUIDE_EXPLAIN);
+        CloseScreens();
+        Play().ChangeBack();
+        return heard;
+    };
+    BuildNear(ChipModel::ID_CHAYA);
+    EXPECT_FALSE(hears());
+    BuildNear(ChipModel::ID_VEGETABLE_STORE);
+    EXPECT_TRUE(hears());
+}
+
+TEST_F(GameTest, WhoIsLedToAShopThatHasNoMarkHearsWhatTheStreetNeeds) {
+    NewGame();
+    CloseScreens();
+    TownPlan::SkipStory();
+    S::Money = 100000;
+    App().On(SaveData::FLAG_BUILDGUIDE);
+    ChipModel& fishmonger = ChipModel::Get(ChipModel::ID_FISH_STORE);
+    fishmonger.ChangeState(ChipModel::STATE_FINDED);
+    App().TouchGuide()->Add(TouchGuide::ID_BUILD, {fishmonger.id_}, /*prioritize=*/true);
+    Open(screens::MakeBuildMenuOn(&fishmonger, nullptr));
+    Press(Keys::Select);
+    Frames(20);
+    Shot("street");
+    EXPECT_TRUE(Shows("隣どうしに並ぶとできます"));
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "game/data/character.h"
 #include "game/data/chip_model.h"
 #include "game/data/item_data.h"
+#include "game/forms/play/building/site_judge.h"
 #include "game/forms/screens/build/facilities.h"
 #include "game/people/human.h"
 #include "game/save/s.h"
@@ -252,15 +253,16 @@ TEST_F(Works, AGatesRoadBridgesRiversAndIsNarrowInTheMountains) {
     EXPECT_EQ(At(26, 33).ModelId(), beside);
 }
 
-TEST_F(Works, MarksWhereAShopWouldMakeAStreet) {
-    const ChipModel& fishmonger = ChipModel::Get(ChipModel::ID_FISH_STORE);
+TEST_F(Works, MarksTheFreePlacesWhereAShopMakesAStreet) {
+    const auto places = [&] {
+        return SiteJudge(Map(), Hold(ChipModel::ID_FISH_STORE))
+            .FindStreetPlaces(ChipModel::Get(ChipModel::ID_FISH_STORE).frame_);
+    };
     Put(Hold(ChipModel::ID_CHAYA), {23, 22});
-    EXPECT_EQ(FindGoodPlaces(Map(), fishmonger)[22][23], GOOD_PAIR);
+    EXPECT_TRUE(places().empty());
     Put(Hold(ChipModel::ID_VEGETABLE_STORE), {24, 21});
-    const library::Grid<int32_t> places = FindGoodPlaces(Map(), fishmonger);
-    EXPECT_EQ(places[22][23], GOOD_STREET);
-    EXPECT_EQ(places[21][24], GOOD_STREET);
-    EXPECT_EQ(places[23][25], 0);
+    EXPECT_THAT(places(), testing::Contains(library::Location(24, 23)));
+    EXPECT_THAT(places(), testing::Not(testing::Contains(library::Location(23, 22))));
 }
 
 TEST_F(Works, APlotTurnsLikeTheHouseThatWillStandThere) {

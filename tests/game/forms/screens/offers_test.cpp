@@ -172,22 +172,6 @@ TEST_F(Offers, AnEmptyPlotSaysWhatItWaitsFor) {
     expect("紹介状や要望");
 }
 
-TEST_F(Offers, WhoIsLedToAShopSeesWhereItMakesAStreet) {
-    App().On(SaveData::FLAG_BUILDGUIDE);
-    const SpecialtyTownData& street = *SpecialtyTownData::data()[0];
-    for (int32_t i = 0; i < std::ssize(street.combination_); ++i) {
-        ChipModel& shop = ChipModel::Get(street.GetCombinationModel(i));
-        App().World().Camera.SetCenter(0, 0);
-        App().TouchGuide()->Add(TouchGuide::ID_BUILD, {shop.id_}, /*prioritize=*/true);
-        Play().BuildMode(&shop, -1);
-        Frames(10);
-        const auto is_seen = [](const auto& mark) { return App().IsInView(mark.position); };
-        EXPECT_TRUE(std::ranges::any_of(Play().hints_.buildGoodMarkers_, is_seen)) << shop.name_;
-        Play().ChangeBack();
-        App().TouchGuide()->Remove(TouchGuide::ID_BUILD);
-    }
-}
-
 // --- Lists ------------------------------------------------------------------------------------------------------
 
 TEST_F(Offers, ResidentsShowTheFiguresByWhichTheyAreSorted) {
