@@ -248,6 +248,7 @@ void Robot::Build(ChipModel& model, const Site& site) {
     hands_.PointAt(site.anchor);
     const int32_t before = CountBuilt(model.id_);
     Confirm();
+    if (CountBuilt(model.id_) == before) Confirm();  // where the game proposed nothing, the first press shows the place
     if (CountBuilt(model.id_) == before) hands_.Fail("could not build " + model.name_);
 }
 

@@ -47,9 +47,9 @@ TEST_F(BuildScreens, TheArrowsBesideTheTabsTurnThemAlsoBesideALongList) {
     Visit(menu);
     const auto get_page = [&] { return menu->GetTouchValue(GameView::VALUE_PAGE, 0); };
     Shot("tabs");
-    TapArea(GameView::ID_KEYCLICK, GameView::VALUE_PAGE | 1);
+    TapArea(GameView::ID_PAGE_R, 0);
     EXPECT_EQ(get_page(), 1);
-    TapArea(GameView::ID_KEYCLICK, GameView::VALUE_PAGE | 0);
+    TapArea(GameView::ID_PAGE_L, 0);
     EXPECT_EQ(get_page(), 0);
 }
 

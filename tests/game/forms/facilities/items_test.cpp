@@ -58,6 +58,7 @@ TEST_F(ItemScreens, EveryKitThatIsBoughtCanBeBuilt) {
         const auto shop = screens::MakeShop();
         Visit(shop);
         for (int32_t i = 0; i < pieces; ++i) {
+            Frames(12);  // half of a double click buys nothing
             Press(Keys::Select);
             ReadOn(*shop);
         }
