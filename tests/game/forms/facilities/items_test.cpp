@@ -181,11 +181,13 @@ TEST_F(ItemScreens, ADearItemIsUsedOnlyAfterAYes) {
     jewel.stock_ = 1;
     const auto list = screens::MakeUseItemSelect(Put(ChipModel::ID_CHAYA));
     Visit(list);
+    Frames(12);
     Press(Keys::Select);
     Frames(5);
     Shot("use_dear");
     Press(Keys::Select);
     EXPECT_EQ(jewel.stock_, 1) << "No is what it proposes";
+    Frames(12);
     Press(Keys::Select);
     Agree();
     EXPECT_EQ(jewel.stock_, 0);
