@@ -72,7 +72,9 @@ void WriteDecisions(library::OutputStream& stream) {
 }  // namespace
 
 Deeds Deeds::Measure() {
-    library::ByteArrayOutputStream dear, rest;
+    static library::ByteArrayOutputStream dear, rest;  // asked for in each frame, so their memory is kept
+    dear.Reset();
+    rest.Reset();
     const AppData& app = AppData::GetInstance();
     WriteTown(dear, app.Map());
     WriteDecisions(dear);
@@ -80,13 +82,13 @@ Deeds Deeds::Measure() {
     WriteSlots(rest, library::Deref(SaveData::Current()));
     WriteSettings(rest);
     for (const framework::DataTable* table : framework::DataManager::GetTables()) {
-        if (table->GetFormat().BinId != -1) rest.Write(table->SerializeAll());
+        if (table->GetFormat().BinId != -1) table->SerializeAll(rest);
     }
     for (int32_t block = 0; block < SaveData::SAVEB_END; ++block) {
         if (block != SaveData::SAVEB_TOWN_INFO) app.WriteBlock(block, rest);  // that follows from the town
     }
-    const int64_t check = library::CRC64::GetValue(std::move(dear).ToByteArray());
-    return {.dear = check, .all = library::CRC64::Update(check, std::move(rest).ToByteArray())};
+    const int64_t check = library::CRC64::GetValue(dear.Written());
+    return {.dear = check, .all = library::CRC64::Update(check, rest.Written())};
 }
 
 }  // namespace game
