@@ -160,6 +160,13 @@ void SubForm::GuardOpening() const {
     GetCanvas().SetInputGuard(IsUnfinished() && is_over_town && !is_series ? UNEXPECTED : EXPECTED);
 }
 
+// A press too many for a notice is no order to build.
+void SubForm::EndNotice() const {
+    constexpr int64_t READ_ON = 500;  // milliseconds
+    lastNoticeEnd_ = library::JSystem::CurrentTimeMillis();
+    if (apdat_->frmGame_ && apdat_->frmGame_->IsCursorState()) GetCanvas().SetInputGuard(READ_ON);
+}
+
 Point SubForm::GetWindowOffset() const {
     const bool is_over_town = dynamic_cast<const GameForm*>(formMan_->GetForm(0)) != nullptr;
     return GetWindowShift() + Point(0, is_over_town ? BELOW_TOP_BAR : 0);
@@ -168,7 +175,7 @@ Point SubForm::GetWindowOffset() const {
 bool SubForm::Finish() {
     if (!apdat_) return true;  // it was closed before it began
     MyFormBase::Finish();
-    if (IsUnfinished()) lastNoticeEnd_ = library::JSystem::CurrentTimeMillis();
+    if (IsUnfinished()) EndNotice();
     OnFinish();
     // What was bought or ordered while the clock stood still is not to wait for the morning.
     if (S::Current() && moneyBefore_ && moneyBefore_ != S::Money) apdat_->requestAutoSave_ = true;

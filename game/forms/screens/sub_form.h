@@ -92,6 +92,7 @@ protected:
 
 private:
     void GuardOpening() const;
+    void EndNotice() const;
     bool IsLeft() const;
     int32_t* FindTouchValue(int32_t type);
     library::Point GetWindowOffset() const;

@@ -195,7 +195,6 @@ bool KillWhilePlaying(int32_t count, uint32_t seed) {
     std::array<int32_t, ACTS> kills{};
     int32_t lost = 0;
     for (int32_t i = 0; i < count; ++i) {
-        game.Host().host.clock->AdvanceFrame(AN_HOUR);  // the last player's time has passed here too
         game.Frames(2);                                 // no worker may be left: a fork has only this thread
         SaveManager::GetInstance().HasKeptAutoSave();
         const pid_t player = fork();
@@ -206,6 +205,8 @@ bool KillWhilePlaying(int32_t count, uint32_t seed) {
         int status = 0;
         if (waitpid(player, &status, 0) != player || !WIFSIGNALED(status) || WTERMSIG(status) != SIGKILL) return false;
 
+        // His time has passed here too, or what is saved from now on would count as older than his saves.
+        game.Host().host.clock->AdvanceFrame(AN_HOUR);
         ++kills[static_cast<std::size_t>(diary.act.load())];
         SaveManager::GetInstance().LoadSystem();
         lost += !IsAllThere(game, diary);

@@ -33,6 +33,19 @@ Point ToScreenPixel(const Point& unit) {
     return {x, y};
 }
 
+// Clear of buttons and of where a drag scrolls it: its corners in pixels.
+std::pair<Point, Point> GetClearView() {
+    constexpr int32_t EDGE = 54, SOFT_KEYS = 85;  // units of the view
+    const GameView& view = GameView::GetInstance();
+    return {ToScreenPixel({EDGE, EDGE}),
+            ToScreenPixel({view.GetGameWidth() - EDGE, view.GetGameHeight() - SOFT_KEYS})};
+}
+
+bool IsInClearView(const Point& pixel) {
+    const auto [low, high] = GetClearView();
+    return pixel.X >= low.X && pixel.X <= high.X && pixel.Y >= low.Y && pixel.Y <= high.Y;
+}
+
 // Changes with whatever a decision does.
 auto GetSituation() {
     const bool plays = game::S::Current() != nullptr;
@@ -168,16 +181,13 @@ Point Hands::ToPixel(const Point& place) {
 
 // False: it is not well inside the view yet, which has been dragged towards it.
 bool Hands::LookAt(const Point& place) {
-    constexpr int32_t EDGE = 54, SOFT_KEYS = 85;  // units of the view, clear of buttons and of where a drag scrolls it
     const framework::Camera& camera = RunningGame::App().World().Camera;
     for (library::PointF last = library::PointF::Null; !camera.IsFollowingTarget() && last != camera.Position(); Wait())
         last = camera.Position();
 
-    const GameView& view = GameView::GetInstance();
-    const Point low = ToScreenPixel({EDGE, EDGE});
-    const Point high = ToScreenPixel({view.GetGameWidth() - EDGE, view.GetGameHeight() - SOFT_KEYS});
+    const auto [low, high] = GetClearView();
     const Point goal = ToPixel(place);
-    if (goal.X >= low.X && goal.X <= high.X && goal.Y >= low.Y && goal.Y <= high.Y) return true;
+    if (IsInClearView(goal)) return true;
     const Point way = (low + high) / 2 - goal;
     const Point grip(way.X > 0 ? low.X : high.X, way.Y > 0 ? low.Y : high.Y);
     Drag(grip, {std::clamp(grip.X + way.X / 2, low.X, high.X), std::clamp(grip.Y + way.Y / 2, low.Y, high.Y)});
@@ -190,7 +200,9 @@ void Hands::PointAt(const library::Location& cell) {
         if (!LookAt(map.GetCellCenter(cell))) continue;
         const library::Location grip = GetGrip();
         if (grip == cell) return;  // to drag it there would be a click, which decides
-        Drag(ToPixel(map.GetCellCenter(grip)), ToPixel(map.GetCellCenter(cell)));
+        const Point from = ToPixel(map.GetCellCenter(grip)), to = ToPixel(map.GetCellCenter(cell));
+        if (IsInClearView(from)) Drag(from, to);
+        else Click(to);  // it lies below a button, or outside
     }
     Fail("could not bring the cursor to " + cell.ToString());
 }

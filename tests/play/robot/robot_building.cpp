@@ -228,6 +228,10 @@ void Robot::TakeFromBuildMenu(std::string_view name, int32_t tab) {
             hands_.Fail("was not given " + std::string(name));
         ReadAway();
     }
+    // Whoever explains the marks waits until the view has come to them.
+    hands_.WaitFor([] { return !RunningGame::App().World().Camera.IsTracking(); }, "the proposed place");
+    hands_.Wait(2);
+    while (!RunningGame::IsPlayOnTop()) ReadAway();
 }
 
 // The cursor has a button for it, unless the keys are in use.

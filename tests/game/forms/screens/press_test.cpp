@@ -109,6 +109,20 @@ TEST_F(Reading, OnlyAPressOnAPageThatOneHasSeenTurnsIt) {
     EXPECT_TRUE(IsPlayOnTop());
 }
 
+TEST_F(Reading, APressTooManyForATalkBuildsNothing) {
+    Play().BuildMode(&ChipModel::Get(ChipModel::ID_CHAYA), -1);
+    Frames(20);
+    const int32_t before = Map().AllBuildings().size();
+    framework::FormManager::GetInstance().Push(SubForm::MakeTalkForm(Character::Advisor().id_, {"お金が足りません"}, ""));
+    Frames(40);
+    Do("key return\nkey return\nkey return\nwait 5");
+    ASSERT_TRUE(IsPlayOnTop());
+    EXPECT_EQ(Map().AllBuildings().size(), before);
+    Frames(20);
+    Do("key return\nwait 5");
+    EXPECT_EQ(Map().AllBuildings().size(), before + 1);
+}
+
 TEST_F(Reading, ADoubleClickBuysNothing) {
     S::Money = 100'000;
     Open(screens::MakeShop());
