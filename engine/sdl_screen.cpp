@@ -97,6 +97,7 @@ SdlScreen::SdlScreen(int width, int height, const char* title) {
     if (!OpenWindow(width, height, title)) {
         throw std::runtime_error(std::string("The window cannot be opened: ") + SDL_GetError());
     }
+    display_end_.emplace();
     SDL_GL_SetSwapInterval(0);  // the frame loop keeps the pace
     SDL_StopTextInput();
 }
@@ -171,6 +172,7 @@ std::string SdlScreen::Clipboard() const {
 void SdlScreen::Present() { SDL_GL_SwapWindow(window_); }
 
 bool SdlScreen::PollEvents(Input& input) {
+    display_end_->Check();
     for (SDL_Event event; SDL_PollEvent(&event);) {
         switch (event.type) {
         case SDL_QUIT: closed_ = true; break;

@@ -6,6 +6,7 @@
 #include <optional>
 #include <vector>
 
+#include "engine/display_end.h"
 #include "engine/gpu/picture_codec.h"
 #include "engine/input/input.h"
 #include "engine/screen.h"
@@ -43,6 +44,7 @@ private:
 
     SDL_Window* window_ = nullptr;
     SDL_GLContext context_ = nullptr;
+    std::optional<DisplayEnd> display_end_;
     SDL_GameController* pad_ = nullptr;
     std::vector<std::optional<SDL_FingerID>> fingers_;  // by their numbers
     bool closed_ = false;
