@@ -84,11 +84,21 @@ private:
         if (!next) return false;
         const bool leaves = site_.Contains(from.Xi, from.Yi), enters = site_.Contains(to.Xi, to.Yi);
         if (leaves && enters) return true;
-        if (enters) return HasEntrance(from, dir);
-        if (!IsFree(*next)) return false;
-        if (leaves) return HasEntrance(to, (dir + 2) % Dir::END);
-        return lifted_.Contains(from.Xi, from.Yi) || lifted_.Contains(to.Xi, to.Yi) ||
-               map_.GetMapchip(from.Xi, from.Yi)->CheckRoute(dir);
+        if (enters ? !HasEntrance(from, dir) : !IsFree(*next)) return false;
+        if (leaves && !HasEntrance(to, (dir + 2) % Dir::END)) return false;
+        const bool is_as_before =
+            !leaves && !enters && !lifted_.Contains(from.Xi, from.Yi) && !lifted_.Contains(to.Xi, to.Yi);
+        return is_as_before ? map_.GetMapchip(from.Xi, from.Yi)->CheckRoute(dir)
+                            : IsOpenTowards(from, to) && IsOpenTowards(to, from);
+    }
+
+    // A ward gate lets people through in one direction only.
+    bool IsOpenTowards(const Location& cell, const Location& next) const {
+        const Building* const b = map_.GetBuildingFromLocation(cell.Xi, cell.Yi);
+        if (!b || lifted_.Contains(cell.Xi, cell.Yi) || site_.Contains(cell.Xi, cell.Yi)) return true;
+        return std::ranges::any_of(GetEntrances(*b->Model(), b->Frame(), b->RightBottom()), [&](const Entrance& entrance) {
+            return entrance.cell == next && next + Dir::GetCellOffset(entrance.direction) == cell;
+        });
     }
 
     const GameMap& map_;

@@ -3,6 +3,7 @@
 #include "game/data/chip_model.h"
 #include "game/data/event_data.h"
 #include "game/data/specialty_town_data.h"
+#include "game/forms/play/building/site_judge.h"
 #include "game/forms/play/game_form.h"
 #include "game/forms/screens/openers.h"
 #include "game/save/s.h"
@@ -39,6 +40,25 @@ TEST_F(GameTest, EveryProposedPlaceHasAWayToItsDoorAndLeavesTheOthersTheirs) {
         ReturnToTitle(*this);
     }
     EXPECT_GT(trial.tried_, 100);
+}
+
+TEST_F(GameTest, NobodyGetsThroughAWardGateSideways) {
+    NewGame();
+    ChipModel& gate = ChipModel::Get(ChipModel::ID_KIDO);
+    const auto find_frame = [&](const library::Location& way) {  // that leads to the next cell there
+        int32_t dir = 0;
+        while (std::ranges::count(GetEntrances(gate, gate.Core()->GetRotationFrame(dir), {0, 0}), way,
+                                  &Entrance::cell) == 0)
+            ++dir;
+        return gate.Core()->GetRotationFrame(dir);
+    };
+    const library::Location middle = BuildNear(ChipModel::ID_LIGHT).RightBottom();
+    Map().ForEachChip({middle.Xi - 1, middle.Yi - 1, 5, 3}, [&](MapChip& chip) { Map().Destruct(chip, false); });
+    Map().Build(gate.id_, middle.Xi, middle.Yi, find_frame({0, 1}), true);
+    for (const auto& [xi, yi] : {std::pair(1, -1), {1, 1}, {2, -1}, {2, 1}, {3, 0}})
+        Map().Build(ChipModel::ID_LIGHT, middle.Xi + xi, middle.Yi + yi, 0, true);
+    const int32_t across = find_frame({1, 0});
+    EXPECT_EQ(SiteJudge(Map(), {gate, across}).Judge({middle + library::Location(1, 0), across}), Drawback::DoorBlocked);
 }
 
 // Takes each shop of each street in hand, as one who was led to it, and builds where the cursor then stands.
