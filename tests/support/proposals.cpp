@@ -162,6 +162,7 @@ std::vector<std::string> ProposalTrial::Try(ChipModel& model, int32_t pitch) {
             else if (!is_offered && !good.empty()) faults.push_back(place + ": there are good ones");
             else if (is_offered && has_road && !site->is_on_road) faults.push_back(place + ": a road is in view");
             ++tried_;
+            if (xi == town.X) game_.Frames();  // only then do workers get their turn and end
             play.ChangeBack();
         }
     }
