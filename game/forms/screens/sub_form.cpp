@@ -119,7 +119,7 @@ bool SubForm::Update() {
     UpdateComponents();
     if (!CheckUsable()) return true;  // one of them has closed it
     ++frame_;
-    if (update_ == 1) GuardOpening();
+    GuardOpening();
     OnUpdate();
     if (CheckUsable() && IsTop() && IsLeft()) OnBack();
     return true;
@@ -150,14 +150,17 @@ void SubForm::Draw(Graphics& g) {
     if (touchGuide_) TouchGuide::Draw(g, *touchGuide_);
 }
 
-// A press that was meant for what lay there before neither answers a question nor reads a notice away. Whoever watches the
-// town needs longer to notice one than whoever clicks through several.
+// A press that was meant for what lay there before neither answers a question nor reads a notice away. Who is busy with the
+// town needs longest to notice one, and until he pauses he is still busy.
 void SubForm::GuardOpening() const {
-    constexpr int64_t EXPECTED = 250, UNEXPECTED = 600, SERIES = 1500;  // milliseconds
+    constexpr int64_t EXPECTED = 250, PAUSE = 1000, LONGEST = 4000, SERIES = 1500;  // milliseconds
     if (Type() != TYPE_DIALOG && !IsUnfinished()) return;
+    Canvas& canvas = GetCanvas();
     const bool is_over_town = formMan_->GetFormIndex(this) == formMan_->GetFormIndex(apdat_->frmGame_.get()) + 1;
-    const bool is_series = library::JSystem::CurrentTimeMillis() - lastNoticeEnd_ < SERIES;
-    GetCanvas().SetInputGuard(IsUnfinished() && is_over_town && !is_series ? UNEXPECTED : EXPECTED);
+    const bool is_surprise = IsUnfinished() && is_over_town && opened_ - lastNoticeEnd_ >= SERIES;
+    const bool is_busy = library::JSystem::CurrentTimeMillis() - opened_ < LONGEST && canvas.IsAnyInput();
+    if (update_ == 1) canvas.SetInputGuard(is_surprise ? PAUSE : EXPECTED);
+    else if (is_surprise && is_busy && canvas.CheckInputGuard()) canvas.SetInputGuard(PAUSE);
 }
 
 // A press too many for a notice is no order to build.

@@ -229,7 +229,7 @@ void Robot::TakeFromBuildMenu(std::string_view name, int32_t tab) {
         ReadAway();
     }
     // Whoever explains the marks waits until the view has come to them.
-    hands_.WaitFor([] { return !RunningGame::App().World().Camera.IsTracking(); }, "the proposed place");
+    for (int32_t i = 0; i < 40 && RunningGame::App().World().Camera.IsTracking(); ++i) hands_.Wait();
     hands_.Wait(2);
     while (!RunningGame::IsPlayOnTop()) ReadAway();
 }

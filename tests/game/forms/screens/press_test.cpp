@@ -99,8 +99,9 @@ TEST_F(Reading, OnlyAPressOnAPageThatOneHasSeenTurnsIt) {
     Frames(50);  // the last notice is long gone
     framework::FormManager::GetInstance().Push(
         SubForm::MakeTalkForm(Character::Advisor().id_, {"お金が足りません", "在庫切れです"}, ""));
-    Do("wait 2\n" + tap + tap + "wait 40");
+    for (int32_t i = 0; i < 3; ++i) Do("wait 16\n" + tap);
     EXPECT_TRUE(Shows("お金が足りません")) << "those were meant for the town";
+    Do("wait 25");
     Do("drag 500 300 800 300 4\nfinger 500 300 800 300 4\nfinger 600 400 600 200 2\nwait 5");
     EXPECT_TRUE(Shows("お金が足りません")) << "a swipe reads nothing";
     Do(tap + "wait 40");
