@@ -72,11 +72,6 @@ library::Point AppData::GetCellCenter(int32_t xi, int32_t yi, int32_t ofsx, int3
     return GetIsometric(xi, yi) + library::Point((ofsx - ofsy) * 2 + GameMap::STEP_X, ofsx + ofsy + GameMap::STEP_Y);
 }
 
-void AppData::Follow(Human* walker) {
-    constexpr int32_t GLIDE_TICKS = 6;
-    World().Camera.SetFollowTarget(walker, 1, GLIDE_TICKS, 0);
-}
-
 int32_t AppData::GetRoadModelId() const { return S::Area == 1 ? ChipModel::ID_ROAD2 : ChipModel::ID_ROAD; }
 
 // --- Screens ----------------------------------------------------------------------------------------------------

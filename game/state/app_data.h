@@ -259,8 +259,6 @@ public:
     static library::Point GetIsometric(int32_t xi, int32_t yi);
     static library::Point GetCellCenter(int32_t xi, int32_t yi, int32_t ofsx = 0, int32_t ofsy = 0);
 
-    void Follow(Human* walker);  // with the camera; null: nobody
-
     bool IsTopForm(const library::FormBase* form) const;
     bool Push(std::shared_ptr<library::FormBase> form);  // right above the form that is running
     bool IsSideSensorHousing() const;

@@ -54,7 +54,7 @@ void SeatInOxCart(AppData& apdat, Human& guest) {
     apdat.World().Add(cart);
     guest.task_->Clear();
     guest.ChangeState(Human::STATE_RIDE);
-    apdat.Follow(cart.get());
+    screens::ShowWalker(*cart);
 }
 
 void AwaitGuest(AppData& apdat, QuestData& quest) {

@@ -23,6 +23,8 @@ struct CursorGlide {
     int32_t cursorHumanFrame_ = 0;           // ticks since then
     library::PointF home_;                   // the middle of the view as the player left it
     std::optional<library::Point> shownAt_;  // what the game has shown him since
+    framework::LiveRef<Human> shownHuman_;   // whom the camera follows without his doing
+    int32_t shownTicks_ = 0;                 // since then
 };
 
 }  // namespace game

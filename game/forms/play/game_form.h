@@ -107,6 +107,7 @@ public:
     void StartCatch(MapChip& mc);   // the cursor glides there
     void StartCatch(Human& human);  // the camera follows, and he is pointed out
     void Follow(Human* human);      // only the camera; null: it stays
+    void ShowWalker(Human& human);  // the same for a while, and the view comes back
 
     // --- The cursor -------------------------------------------------------------------------------------------
 

@@ -145,6 +145,12 @@ Human* GameForm::GetFollowedHuman() const { return dynamic_cast<Human*>(world_->
 
 void GameForm::Follow(Human* human) { world_->Camera.SetFollowTarget(human, 1, 6, 0); }
 
+void GameForm::ShowWalker(Human& human) {
+    Follow(&human);
+    glide_.shownHuman_ = &human;
+    glide_.shownTicks_ = 0;
+}
+
 void GameForm::StartCatch(Human& human) {
     BeginGlide(nullptr);
     glide_.catchHuman_ = glide_.cursorHuman_ = &human;
@@ -162,11 +168,13 @@ void GameForm::WatchFollowedHuman() {
     if (!apdat_->Map().CheckLot(cell.Xi, cell.Yi)) Follow(nullptr);
 }
 
-// The game may have shown him somebody outside, where else there is nothing to see. Then the view goes back to where he
-// was, unless he has moved it himself.
+// The game may have shown him a newcomer, or somebody outside, where else there is nothing to see. Then the view goes back
+// to where he was, unless he has touched it himself.
 void GameForm::ReturnView() {
     constexpr int32_t RETURN_FRAMES = 10;
     framework::Camera& camera = world_->Camera;
+    const auto go_home = [&] { camera.SetTrackPoint(glide_.home_.X, glide_.home_.Y, RETURN_FRAMES, 80); };
+    if (camera.IsTouch() || GetFollowedHuman() != glide_.shownHuman_) glide_.shownHuman_ = nullptr;
     const bool is_moved = (camera.IsTouch() && !camera.IsTap()) || (IsKeyMode() && moveCursor_.IsMove());
     if (IsCursorState() || is_moved) {
         glide_.shownAt_.reset();
@@ -175,12 +183,14 @@ void GameForm::ReturnView() {
         return;
     } else if (state_ != STATE_MAIN || camera.IsTracking()) {
         glide_.shownAt_ = Point(camera.Center());
-        return;
+        if (state_ != STATE_MAIN || !glide_.shownHuman_ || ++glide_.shownTicks_ < CURSOR_HUMAN_TICKS) return;
+        Follow(nullptr);
+        return go_home();
     }
     const std::optional<Point> shown = std::exchange(glide_.shownAt_, std::nullopt);
     const Location cell = shown ? apdat_->Map().GetCellLocation(*shown, false) : Location::Null;
     if (shown && !apdat_->Map().CheckLot(cell.Xi, cell.Yi) && (camera.Center() - glide_.home_).Length() > 1)
-        return camera.SetTrackPoint(glide_.home_.X, glide_.home_.Y, RETURN_FRAMES, 80);
+        return go_home();
     glide_.home_ = camera.Center();
 }
 

@@ -60,21 +60,22 @@ TEST_F(MovedView, HandsKeysAndWalkersTakeItNoFartherIntoTheSky) {
     EXPECT_LT(MeasureSky(), most);
 }
 
-TEST_F(MovedView, ReturnsToWhereThePlayerWasAfterSomebodyWasShownOutside) {
+TEST_F(MovedView, ReturnsToWhereThePlayerWasAfterSomebodyWasShown) {
     const Point home = Map().GetCellCenter(20, 18);
     GetCamera().SetCenter(PointF(home));
     Frames(3);
     const PointF before = GetCamera().Center();
+    const auto get_distance = [&] { return (GetCamera().Center() - before).Length(); };
     Human& newcomer = *App().SearchHuman(*App().GetResidentsList().front());
-    newcomer.Position = Map().GetCellCenter(22, 41);
-    Play().ArriveMode(newcomer);
-    Frames(15);
-    EXPECT_GT((GetCamera().Center() - before).Length(), 100);
-    Frames(60);
-    CloseScreens();
-    Frames(15);
-    EXPECT_EQ(Play().state_, GameForm::STATE_MAIN);
-    EXPECT_LT((GetCamera().Center() - before).Length(), 3);
+    for (const auto show : {&GameForm::ArriveMode, &GameForm::ShowWalker}) {
+        newcomer.Position = Map().GetCellCenter(22, 41);
+        (Play().*show)(newcomer);
+        Frames(15);
+        EXPECT_GT(get_distance(), 100);
+        TickUntil([&] { return get_distance() < 3; }, 130);
+        EXPECT_EQ(Play().state_, GameForm::STATE_MAIN);
+        EXPECT_LT(get_distance(), 3);
+    }
 }
 
 }  // namespace

@@ -31,7 +31,7 @@ private:
     static constexpr int32_t WALK_FRAMES = 40;
 
     void OnRead() override {
-        if (walker_ && !is_in_cart_) FollowWithCamera(*walker_);
+        if (walker_ && !is_in_cart_) screens::ShowWalker(*walker_);
         Pop();
     }
 

@@ -29,7 +29,7 @@ private:
         S::TravellerWait = TICKS_UNTIL_THE_NEXT;
         const Human* const present = apdat_->SearchHuman(traveller_);
         if (!present || present->type_ != Human::TYPE_TRAVELLER) {
-            if (Human* const walker = apdat_->AppearCustomer(traveller_)) FollowWithCamera(*walker);
+            if (Human* const walker = apdat_->AppearCustomer(traveller_)) screens::ShowWalker(*walker);
         }
         Pop();
     }
