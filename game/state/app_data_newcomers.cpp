@@ -140,8 +140,11 @@ std::string settlers::GetNews() {
 }
 
 void settlers::AnnounceNews() {
+    constexpr const char* KEY = "settlers";  // only the latest is told
     AppData& app = AppData::GetInstance();
-    if (!app.Map().BuildingsOf(ChipModel::ID_IMMIGRANT).empty() && !AreComing()) app.Announce(GetNews());
+    if (app.Map().BuildingsOf(ChipModel::ID_IMMIGRANT).empty() || AreComing()) return;
+    PopupMessage::Remove(KEY);
+    library::Deref(app.popup_).Add(GetNews(), DataPack::Make(&Character::Advisor()), nullptr, {}, KEY);
 }
 
 void AppData::UpdateImmigrationList() {

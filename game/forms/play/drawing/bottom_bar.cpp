@@ -22,6 +22,7 @@
 #include "game/shared/seb_sets.h"
 #include "game/shared/util.h"
 #include "game/state/app_data.h"
+#include "game/state/settlers.h"
 #include "game/town/buildings/building.h"
 #include "game/town/map/game_map.h"
 #include "game/town/map/map_chip.h"
@@ -203,8 +204,9 @@ private:
         if (form_.display_.buildEffectWait_ > 0 || form_.display_.builtCell_ == cell_)
             return DrawBar(DescribePlaced(model));
         const std::string_view warning = Warn();  // a long name beside it would squeeze both
-        if (warning.empty()) DrawBar(model.name_, GetBuildRemark(model));
-        else DrawBar(LT(warning));
+        if (!warning.empty()) DrawBar(LT(warning));
+        else if (model.id_ == ChipModel::ID_IMMIGRANT && !settlers::AreComing()) DrawBar(settlers::GetNews());
+        else DrawBar(model.name_, GetBuildRemark(model));
     }
 
     void DrawBuildRange() {

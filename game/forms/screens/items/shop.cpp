@@ -14,6 +14,7 @@
 #include "game/save/s.h"
 #include "game/shared/app_draw.h"
 #include "game/shared/data_pack.h"
+#include "game/shared/macro.h"
 #include "game/shared/touch_guide.h"
 #include "game/state/app_data.h"
 #include "game/state/screens.h"
@@ -130,7 +131,8 @@ private:
 
     static std::string DescribeUse(const ItemData& item) {
         if (item.category_ == CategoryData::ID_AMULET) return "襲撃のときに立てます";
-        if (item.category_ == CategoryData::ID_BUILD) return "「建築」で建てます";
+        if (item.category_ == CategoryData::ID_BUILD)
+            return LT("建築費は別に<0>", Macro::YEN(library::Deref(item.relativeModel_).GetBuildPrice()));
         if (item.Check(ItemData::FLAG_USE)) return "持ち物から使います";
         if (item.useEffect_.empty()) return "";
         const auto name = [&item](int32_t i) {
