@@ -48,7 +48,8 @@ DisplayEnd::~DisplayEnd() {
 
 void DisplayEnd::Check() const {
     if (!own_connection_) return;
-    pollfd connection{.fd = Find<int(void*)>(library_, "XConnectionNumber")(own_connection_), .events = 0, .revents = 0};
+    pollfd connection{
+        .fd = Find<int(void*)>(library_, "XConnectionNumber")(own_connection_), .events = 0, .revents = 0};
     if (poll(&connection, 1, 0) > 0) End();
 }
 

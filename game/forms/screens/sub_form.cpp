@@ -148,19 +148,35 @@ void SubForm::Draw(Graphics& g) {
     OnDraw(g);
     DrawComponents(g, 0, FRONTMOST);
     if (touchGuide_) TouchGuide::Draw(g, *touchGuide_);
+    if (ScreenEntry::Of(Type()).keys.right != Soft::NONE || !pad_->IsOverlapStyle()) return;
+    for (const library::Rect& key : {pad_->LeftSoftRect(), pad_->RightSoftRect()}) {
+        GameView::AddTouch(nullptr, GameView::ID_BLANK_KEY, key.X, key.Y, key.Width, key.Height, 0,
+                           library::TouchOption::Create(library::TouchOption::FLAG_MAX_PRIORITY));
+    }
 }
 
 // A press that was meant for what lay there before neither answers a question nor reads a notice away. Who is busy with the
-// town needs longest to notice one, and until he pauses he is still busy.
-void SubForm::GuardOpening() const {
+// town, or reaches for a key that it had there, needs longest to notice one. Until he pauses he is still busy.
+void SubForm::GuardOpening() {
     constexpr int64_t EXPECTED = 250, PAUSE = 1000, LONGEST = 4000, SERIES = 1500;  // milliseconds
     if (Type() != TYPE_DIALOG && !IsUnfinished()) return;
     Canvas& canvas = GetCanvas();
+    const int64_t now = library::JSystem::CurrentTimeMillis();
     const bool is_over_town = formMan_->GetFormIndex(this) == formMan_->GetFormIndex(apdat_->frmGame_.get()) + 1;
-    const bool is_surprise = IsUnfinished() && is_over_town && opened_ - lastNoticeEnd_ >= SERIES;
-    const bool is_busy = library::JSystem::CurrentTimeMillis() - opened_ < LONGEST && canvas.IsAnyInput();
-    if (update_ == 1) canvas.SetInputGuard(is_surprise ? PAUSE : EXPECTED);
-    else if (is_surprise && is_busy && canvas.CheckInputGuard()) canvas.SetInputGuard(PAUSE);
+    if (!IsUnfinished() || !is_over_town) {
+        if (update_ == 1) canvas.SetInputGuard(EXPECTED);
+        return;
+    }
+    const bool is_surprise = update_ == 1 && opened_ - lastNoticeEnd_ >= SERIES;
+    const bool wants_key = view_->CheckTouch(GameView::ID_BLANK_KEY);
+    if (now >= busyUntil_) busySince_ = now;
+    const bool is_busy = now < busyUntil_ && now - busySince_ < LONGEST && canvas.IsAnyInput();
+    if (is_surprise || wants_key || is_busy) {
+        busyUntil_ = now + PAUSE;
+        canvas.SetInputGuard(PAUSE);
+    } else if (update_ == 1) {
+        canvas.SetInputGuard(EXPECTED);
+    }
 }
 
 // A press too many for a notice is no order to build.

@@ -91,7 +91,7 @@ protected:
     std::optional<TouchGuide::Hand> touchGuide_;  // OnDraw shows a new player where to touch
 
 private:
-    void GuardOpening() const;
+    void GuardOpening();
     void EndNotice() const;
     bool IsLeft() const;
     int32_t* FindTouchValue(int32_t type);
@@ -99,6 +99,7 @@ private:
 
     static inline int64_t lastNoticeEnd_ = 0;  // milliseconds
     int64_t opened_ = 0;                       // milliseconds
+    int64_t busySince_ = 0, busyUntil_ = 0;    // while the player still means the town; milliseconds
     std::optional<int64_t> moneyBefore_;       // when it opened; none: there was no play
 };
 

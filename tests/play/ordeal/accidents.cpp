@@ -195,7 +195,7 @@ bool KillWhilePlaying(int32_t count, uint32_t seed) {
     std::array<int32_t, ACTS> kills{};
     int32_t lost = 0;
     for (int32_t i = 0; i < count; ++i) {
-        game.Frames(2);                                 // no worker may be left: a fork has only this thread
+        game.Frames(2);  // no worker may be left: a fork has only this thread
         SaveManager::GetInstance().HasKeptAutoSave();
         const pid_t player = fork();
         if (player < 0) return false;

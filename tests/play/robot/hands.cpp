@@ -37,8 +37,7 @@ Point ToScreenPixel(const Point& unit) {
 std::pair<Point, Point> GetClearView() {
     constexpr int32_t EDGE = 54, SOFT_KEYS = 85;  // units of the view
     const GameView& view = GameView::GetInstance();
-    return {ToScreenPixel({EDGE, EDGE}),
-            ToScreenPixel({view.GetGameWidth() - EDGE, view.GetGameHeight() - SOFT_KEYS})};
+    return {ToScreenPixel({EDGE, EDGE}), ToScreenPixel({view.GetGameWidth() - EDGE, view.GetGameHeight() - SOFT_KEYS})};
 }
 
 bool IsInClearView(const Point& pixel) {

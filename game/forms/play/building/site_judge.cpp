@@ -96,9 +96,10 @@ private:
     bool IsOpenTowards(const Location& cell, const Location& next) const {
         const Building* const b = map_.GetBuildingFromLocation(cell.Xi, cell.Yi);
         if (!b || lifted_.Contains(cell.Xi, cell.Yi) || site_.Contains(cell.Xi, cell.Yi)) return true;
-        return std::ranges::any_of(GetEntrances(*b->Model(), b->Frame(), b->RightBottom()), [&](const Entrance& entrance) {
-            return entrance.cell == next && next + Dir::GetCellOffset(entrance.direction) == cell;
-        });
+        return std::ranges::any_of(
+            GetEntrances(*b->Model(), b->Frame(), b->RightBottom()), [&](const Entrance& entrance) {
+                return entrance.cell == next && next + Dir::GetCellOffset(entrance.direction) == cell;
+            });
     }
 
     const GameMap& map_;

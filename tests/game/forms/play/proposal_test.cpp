@@ -58,7 +58,8 @@ TEST_F(GameTest, NobodyGetsThroughAWardGateSideways) {
     for (const auto& [xi, yi] : {std::pair(1, -1), {1, 1}, {2, -1}, {2, 1}, {3, 0}})
         Map().Build(ChipModel::ID_LIGHT, middle.Xi + xi, middle.Yi + yi, 0, true);
     const int32_t across = find_frame({1, 0});
-    EXPECT_EQ(SiteJudge(Map(), {gate, across}).Judge({middle + library::Location(1, 0), across}), Drawback::DoorBlocked);
+    EXPECT_EQ(SiteJudge(Map(), {gate, across}).Judge({middle + library::Location(1, 0), across}),
+              Drawback::DoorBlocked);
 }
 
 // Takes each shop of each street in hand, as one who was led to it, and builds where the cursor then stands.

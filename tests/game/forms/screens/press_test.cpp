@@ -37,7 +37,9 @@ TEST_P(Presses, AMovementDecidesNothingInAnyWindow) {
     const GameView& view = GameView::GetInstance();
     int32_t drags = 0;
     for (const Exhibit& exhibit : GetExhibits()) {
-        if (exhibit.is_in_raid || exhibit.type == ScreenType::TYPE_METHOD_LOADER) continue;
+        const bool closes_itself =
+            exhibit.type == ScreenType::TYPE_METHOD_LOADER || exhibit.type == ScreenType::TYPE_WAIT;
+        if (exhibit.is_in_raid || closes_itself) continue;
         exhibit.open();
         Do("wait 25");
         const std::string name = TopName();
@@ -101,7 +103,8 @@ TEST_F(Reading, OnlyAPressOnAPageThatOneHasSeenTurnsIt) {
         SubForm::MakeTalkForm(Character::Advisor().id_, {"お金が足りません", "在庫切れです"}, ""));
     for (int32_t i = 0; i < 3; ++i) Do("wait 16\n" + tap);
     EXPECT_TRUE(Shows("お金が足りません")) << "those were meant for the town";
-    Do("wait 25");
+    Do("wait 25\nfinger 1200 680 1200 680 2\nwait 14\n" + tap + "wait 25");
+    EXPECT_TRUE(Shows("お金が足りません")) << "nor does who reaches for the menu";
     Do("drag 500 300 800 300 4\nfinger 500 300 800 300 4\nfinger 600 400 600 200 2\nwait 5");
     EXPECT_TRUE(Shows("お金が足りません")) << "a swipe reads nothing";
     Do(tap + "wait 40");
@@ -114,7 +117,8 @@ TEST_F(Reading, APressTooManyForATalkBuildsNothing) {
     Play().BuildMode(&ChipModel::Get(ChipModel::ID_CHAYA), -1);
     Frames(20);
     const int32_t before = Map().AllBuildings().size();
-    framework::FormManager::GetInstance().Push(SubForm::MakeTalkForm(Character::Advisor().id_, {"お金が足りません"}, ""));
+    framework::FormManager::GetInstance().Push(
+        SubForm::MakeTalkForm(Character::Advisor().id_, {"お金が足りません"}, ""));
     Frames(40);
     Do("key return\nkey return\nkey return\nwait 5");
     ASSERT_TRUE(IsPlayOnTop());
