@@ -148,15 +148,26 @@ void SubForm::Draw(Graphics& g) {
     OnDraw(g);
     DrawComponents(g, 0, FRONTMOST);
     if (touchGuide_) TouchGuide::Draw(g, *touchGuide_);
-    if (ScreenEntry::Of(Type()).keys.right != Soft::NONE || !pad_->IsOverlapStyle()) return;
-    for (const library::Rect& key : {pad_->LeftSoftRect(), pad_->RightSoftRect()}) {
-        GameView::AddTouch(nullptr, GameView::ID_BLANK_KEY, key.X, key.Y, key.Width, key.Height, 0,
+    if (ScreenEntry::Of(Type()).keys.right == Soft::NONE) AddTouchesBeside(framework::Window::LastFrame);
+}
+
+// Who touches the town, or a key that was there, has not seen the notice yet.
+void SubForm::AddTouchesBeside(const library::Rect& window) const {
+    constexpr int32_t THUMB = 12;  // may miss the window by that
+    if (window.Width <= 0) return;
+    const int32_t left = window.X - THUMB, right = window.Right() + THUMB, top = window.Y - THUMB,
+                  bottom = window.Bottom() + THUMB, width = view_->GetGameWidth(), height = view_->GetGameHeight();
+    for (const library::Rect& side : {library::Rect(0, 0, width, top), library::Rect(0, bottom, width, height - bottom),
+                                      library::Rect(0, top, left, bottom - top),
+                                      library::Rect(right, top, width - right, bottom - top)}) {
+        if (side.Width <= 0 || side.Height <= 0) continue;
+        GameView::AddTouch(nullptr, GameView::ID_BESIDE, side.X, side.Y, side.Width, side.Height, 0,
                            library::TouchOption::Create(library::TouchOption::FLAG_MAX_PRIORITY));
     }
 }
 
 // A press that was meant for what lay there before neither answers a question nor reads a notice away. Who is busy with the
-// town, or reaches for a key that it had there, needs longest to notice one. Until he pauses he is still busy.
+// town, or still touches it, needs longest to notice one. Until he pauses he is still busy.
 void SubForm::GuardOpening() {
     constexpr int64_t EXPECTED = 250, PAUSE = 1000, LONGEST = 4000, SERIES = 1500;  // milliseconds
     if (Type() != TYPE_DIALOG && !IsUnfinished()) return;
@@ -168,10 +179,10 @@ void SubForm::GuardOpening() {
         return;
     }
     const bool is_surprise = update_ == 1 && opened_ - lastNoticeEnd_ >= SERIES;
-    const bool wants_key = view_->CheckTouch(GameView::ID_BLANK_KEY);
+    const bool means_town = view_->CheckTouch(GameView::ID_BESIDE);
     if (now >= busyUntil_) busySince_ = now;
     const bool is_busy = now < busyUntil_ && now - busySince_ < LONGEST && canvas.IsAnyInput();
-    if (is_surprise || wants_key || is_busy) {
+    if (is_surprise || means_town || is_busy) {
         busyUntil_ = now + PAUSE;
         canvas.SetInputGuard(PAUSE);
     } else if (update_ == 1) {

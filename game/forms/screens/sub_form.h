@@ -91,6 +91,7 @@ protected:
     std::optional<TouchGuide::Hand> touchGuide_;  // OnDraw shows a new player where to touch
 
 private:
+    void AddTouchesBeside(const library::Rect& window) const;
     void GuardOpening();
     void EndNotice() const;
     bool IsLeft() const;

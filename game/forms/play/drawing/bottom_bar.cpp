@@ -42,6 +42,7 @@ namespace {
 
 constexpr int32_t BAR_WIDTH_MIN = 240;  // a narrower one is squeezed
 constexpr float BAR_INSET = 8;
+constexpr uint32_t REFUSED = Rgb(255, 160, 144);
 
 constexpr int32_t TRAVEL_STRIP_HEIGHT = 18;
 constexpr int64_t TRAVEL_STRIP_TIME = 2400000;  // milliseconds of the game in which it rises, and sinks
@@ -253,7 +254,13 @@ private:
 
         const MonsterData& shikigami = MonsterData::Get(form_.summoning_.selectSummonId_);
         DrawShikigami(shikigami, left_ + 20, 1.5f);
-        const float room = right_ - 89 - text_x, taken = DrawPathRemark(text_x + room);
+        const float room = right_ - 89 - text_x;
+        if (const std::string_view refusal = form_.GetCommandRefusal(); !refusal.empty()) {
+            g_.SetColor(REFUSED);
+            g_.DrawText(LT(refusal), text_x, line_, room, Graphics::ANCHOR_LEFT);
+            return DrawLandBonus(top, height);
+        }
+        const float taken = DrawPathRemark(text_x + room);
         // Where both don't fit, his portrait has to do.
         if (taken == 0 || g_.StringWidthF(shikigami.name_) + taken <= room) {
             g_.SetColor(Graphics::WHITE);
@@ -264,14 +271,14 @@ private:
 
     // Whether the raiders will meet him there. Returns the width that it takes.
     float DrawPathRemark(float right) const {
-        constexpr uint32_t MET = Rgb(255, 216, 96), MISSED = Rgb(255, 160, 144);
+        constexpr uint32_t MET = Rgb(255, 216, 96);
         const GameForm::PathReach reach = form_.GetPathReach();
         if (reach == GameForm::PathReach::Unknown) return 0;
         const bool is_missed = reach == GameForm::PathReach::Beside;
         const std::string text = LT(is_missed                          ? "敵の通り道の外"
                                     : reach == GameForm::PathReach::On ? "敵の通り道"
                                                                        : "通り道に届く");
-        g_.DrawString(text, right, line_, Graphics::ANCHOR_RIGHT, is_missed ? MISSED : MET);
+        g_.DrawString(text, right, line_, Graphics::ANCHOR_RIGHT, is_missed ? REFUSED : MET);
         return g_.StringWidthF(text) + BAR_INSET;
     }
 

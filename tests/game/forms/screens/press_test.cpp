@@ -103,8 +103,10 @@ TEST_F(Reading, OnlyAPressOnAPageThatOneHasSeenTurnsIt) {
         SubForm::MakeTalkForm(Character::Advisor().id_, {"お金が足りません", "在庫切れです"}, ""));
     for (int32_t i = 0; i < 3; ++i) Do("wait 16\n" + tap);
     EXPECT_TRUE(Shows("お金が足りません")) << "those were meant for the town";
-    Do("wait 25\nfinger 1200 680 1200 680 2\nwait 14\n" + tap + "wait 25");
-    EXPECT_TRUE(Shows("お金が足りません")) << "nor does who reaches for the menu";
+    for (const char* const beside : {"1200 680", "60 680", "100 300", "1200 300", "640 20"}) {
+        Do(std::string("wait 25\nfinger ") + beside + " " + beside + " 2\nwait 14\n" + tap + "wait 25");
+        EXPECT_TRUE(Shows("お金が足りません")) << beside << " was meant for the town, and the next press too";
+    }
     Do("drag 500 300 800 300 4\nfinger 500 300 800 300 4\nfinger 600 400 600 200 2\nwait 5");
     EXPECT_TRUE(Shows("お金が足りません")) << "a swipe reads nothing";
     Do(tap + "wait 40");
