@@ -1,6 +1,8 @@
 // Specialty streets. One forms where all its models touch one building or cell of the town, and everything that
 // touches one of those members stands on it.
 #include <algorithm>
+#include <cstdlib>
+#include <functional>
 
 #include "framework/world/world_component.h"
 #include "game/data/chip_model.h"
@@ -78,11 +80,28 @@ private:
     std::vector<int32_t> members_;  // a model id for each cell
 };
 
-void ShowNewStreet(Building& b) {
-    constexpr int32_t BALLOON_TICKS = 40;
-    if (!b.IsFrequented() && b.ModelId() != ChipModel::ID_PARK) return;
-    b.SetFukidashi(Fukidashi::SPECIALTY_TOWN, BALLOON_TICKS, 0);
-    MyEffect::AddSpecialty(b);
+// Its buildings stand side by side. From the foremost on, each balloon rises above those in its way.
+void ShowNewStreet(std::vector<Building*> members) {
+    constexpr int32_t BALLOON_TICKS = 40, BALLOON_WIDTH = 58, BALLOON_HEIGHT = 15;
+    const auto get_place = [](const Building* b) {
+        const library::Point place(b->GetFukidashiPosition());
+        return library::Point(place.X, place.Y - place.H);
+    };
+    std::ranges::stable_sort(members, std::greater(), [&](const Building* b) { return get_place(b).Y; });
+    std::vector<library::Point> taken;
+    for (Building* const b : members) {
+        library::Point place = get_place(b);
+        const auto find_in_way = [&] {
+            return std::ranges::find_if(taken, [&](const library::Point& other) {
+                return std::abs(other.X - place.X) < BALLOON_WIDTH && std::abs(other.Y - place.Y) < BALLOON_HEIGHT;
+            });
+        };
+        for (auto other = find_in_way(); other != taken.end(); other = find_in_way())
+            place.Y = other->Y - BALLOON_HEIGHT;
+        taken.push_back(place);
+        b->SetFukidashi(library::Point(0, 0, get_place(b).Y - place.Y), Fukidashi::SPECIALTY_TOWN, BALLOON_TICKS, 0);
+        MyEffect::AddSpecialty(*b);
+    }
 }
 
 }  // namespace
@@ -102,9 +121,12 @@ void GameMap::UpdateSpecialtyTowns() {
         if (!b || b->mapchips_.front().front() == &chip) finder.LookAround(chip);
     });
 
+    std::vector<Building*> joined;
     for (const auto& [b, bits] : before) {
-        if ((b->specialtyTownBits_ & ~bits) != 0 && World) ShowNewStreet(*b);
+        const bool is_marked = b->IsFrequented() || b->ModelId() == ChipModel::ID_PARK;
+        if ((b->specialtyTownBits_ & ~bits) != 0 && is_marked) joined.push_back(b);
     }
+    if (World) ShowNewStreet(std::move(joined));
 }
 
 }  // namespace game

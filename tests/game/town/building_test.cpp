@@ -126,6 +126,18 @@ TEST_F(BuildingTest, AStreetFormsWhereAllItsMembersTouchOneCell) {
     EXPECT_EQ(house.GetFukidashiId(), Fukidashi::SPECIALTY_TOWN);
     EXPECT_EQ(tea.GetCharge(), 150);
 
+    std::vector<library::PointF> balloons;
+    for (const Building* const member : Map().AllBuildings()) {
+        if (member->GetFukidashiId() != Fukidashi::SPECIALTY_TOWN) continue;
+        const library::PointF at = library::Deref(member->FukidashiObject()).Position;
+        for (const library::PointF& other : balloons) {
+            const bool is_free = std::abs(at.X - other.X) > 50 || std::abs(at.Y - at.H - other.Y + other.H) > 12;
+            EXPECT_TRUE(is_free) << "one lies over another's words";
+        }
+        balloons.push_back(at);
+    }
+    EXPECT_GT(balloons.size(), 3U);
+
     const int64_t lights = CountEffects(MyEffect::Types::Specailty);
     Put(PINE, 29, 28);
     EXPECT_EQ(CountEffects(MyEffect::Types::Specailty), lights) << "nobody has gained a street";
