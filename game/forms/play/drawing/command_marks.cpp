@@ -126,23 +126,36 @@ private:
                                                 : command != GameForm::BUILDCMD_NONE;
     }
 
+    float GetBarTop() const {
+        const Seb& bar = Is(GameForm::STATE_SUMMON) ? R::Battle::SummonBar() : R::Com::Btmbar();
+        return height_ - static_cast<float>(bar.GetBRect(0).Height);
+    }
+
+    // Of the screen's width, at that height of its lower part: what the keys and the chosen shikigami's portrait, which
+    // stand on the bar's ends, leave free.
+    std::pair<float, float> GetFreeSpan(float y) const {
+        constexpr float KEY = 41, STACKED_KEYS = 70, PORTRAIT = 49, PORTRAIT_WIDTH = 42;  // from the lower edge
+        const float rise = height_ - y, scale = static_cast<float>(GameView::GetSideSoftScale()) / 100;
+        const bool is_beside_portrait = Is(GameForm::STATE_SUMMON) && rise < PORTRAIT;
+        int32_t left = 0, free = 0;
+        form_.view_->GetBottomSize(left, free);
+        return {(is_beside_portrait || rise < KEY * scale ? static_cast<float>(left) : 0) +
+                    (is_beside_portrait ? PORTRAIT_WIDTH : 0),
+                rise < STACKED_KEYS * scale ? static_cast<float>(left + free) : width_};
+    }
+
     // Below the cursor, between the two rows that may go on from there, so that the places of the next buildings stay
-    // free. But never behind the bar at the bottom, what stands on it, or the keys beside that.
+    // free. But always whole on the screen, and never behind the bar at the bottom or what stands on it.
     PointF PlaceButtons(std::span<const int32_t> commands) const {
-        constexpr float BAR = 36, HALF_BUTTON = 17, GAP = 3;
-        constexpr float PORTRAIT_WIDTH = 42, PORTRAIT_HEIGHT = 48;  // of the chosen shikigami, at the bar's left end
+        constexpr float HALF_BUTTON = 17, GAP = 3;
         const float width = BUTTON_PITCH * (static_cast<float>(commands.size()) - 1);
         const float half_cell = static_cast<float>(GameMap::STEP_Y * form_.world_->Camera.Zoom()) / 100;
         const float spread = (width / 2 + HALF_BUTTON) * GameMap::STEP_Y / GameMap::STEP_X;
-        const PointF at = cursor_ + PointF(-width / 2, std::max(BUTTON_DROP, half_cell + spread + HALF_BUTTON + GAP));
-        int32_t left = 0, free = 0;
-        form_.view_->GetBottomSize(left, free);
-        const float portrait = Is(GameForm::STATE_SUMMON) ? PORTRAIT_WIDTH : 0;
-        const bool is_beside = at.X - HALF_BUTTON > static_cast<float>(left) + portrait;
-        if (at.Y <= height_ - (is_beside || portrait == 0 ? BAR : PORTRAIT_HEIGHT + HALF_BUTTON)) return at;
-        const float first = static_cast<float>(left) + portrait + BUTTON_PITCH / 2;
-        const float last = static_cast<float>(left + free) - BUTTON_PITCH / 2 - width;
-        return {std::max(std::min(at.X, last), first), std::min(at.Y, height_ - BAR)};
+        const float y = std::min(cursor_.Y + std::max(BUTTON_DROP, half_cell + spread + HALF_BUTTON + GAP),
+                                 GetBarTop() - HALF_BUTTON - GAP);
+        const auto [left, right] = GetFreeSpan(y + HALF_BUTTON);
+        const float first = left + HALF_BUTTON + GAP, last = right - HALF_BUTTON - GAP - width;
+        return {std::max(std::min(cursor_.X - width / 2, last), first), y};
     }
 
     void DrawButtons() const {
@@ -215,13 +228,14 @@ private:
 
     // Over the button that pays it. Over that for turning it would seem to be the price of a turn.
     PointF PlacePrice() const {
-        constexpr float OVER_BUTTONS = 28;
+        constexpr float OVER_BUTTONS = 28, OVER_EDGE = 30, HALF_PRICE = 30;
         const std::span<const int32_t> commands = form_.GetBuildCommand();
-        const PointF below_cursor = cursor_ + PointF(0, BUTTON_DROP - OVER_BUTTONS);
-        if (!form_.IsActive() || commands.empty()) return below_cursor;
+        const float y = cursor_.Y + BUTTON_DROP - OVER_BUTTONS;
+        if (!form_.IsActive() || commands.empty())
+            return {std::clamp(cursor_.X, HALF_PRICE, width_ - HALF_PRICE), std::min(y, height_ - OVER_EDGE)};
         const PointF over_buttons = PlaceButtons(commands) - PointF(0, OVER_BUTTONS);
         if (commands.front() == GameForm::BUILDCMD_OK) return over_buttons;
-        return {cursor_.X, std::min(below_cursor.Y, over_buttons.Y)};
+        return {over_buttons.X, std::min(y, over_buttons.Y)};
     }
 
     void DrawBuildCost() const {
@@ -239,15 +253,26 @@ private:
         }
     }
 
+    // Beside the cursor, unless the buttons had to come up there: then over the one that pays it.
+    PointF PlaceSummonCost() const {
+        constexpr float HEIGHT = 12, WIDTH = 36, BUTTON_TOP = 18;
+        const PointF beside(std::min(cursor_.X, width_ - WIDTH), cursor_.Y);
+        const std::span<const int32_t> commands = form_.GetBuildCommand();
+        if (!form_.IsActive() || commands.empty()) return beside;
+        const PointF buttons = PlaceButtons(commands);
+        if (buttons.Y - BUTTON_TOP >= cursor_.Y + HEIGHT) return beside;
+        return buttons - PointF(WIDTH / 2 + 3, BUTTON_TOP + HEIGHT);
+    }
+
     void DrawSummonCost() const {
         const int32_t cost = MonsterData::Get(form_.summoning_.selectSummonId_).summonCost_;
+        const PointF at = PlaceSummonCost();
         {
             const ScaleScope scale(g_, 0.75f);
-            R::Com::Mana().DrawAnchor(g_, cursor_.X + 19, cursor_.Y + 0.5f, 0, Graphics::ANCHOR_RIGHT);
+            R::Com::Mana().DrawAnchor(g_, at.X + 19, at.Y + 0.5f, 0, Graphics::ANCHOR_RIGHT);
         }
         const ScaleScope scale(g_, 0.5f);
-        GUtil::DrawNumImage(g_, S::MagicPoint < cost ? R::Num::MpRed() : R::Num::Mp(), cost, cursor_.X + 21,
-                            cursor_.Y + 2);
+        GUtil::DrawNumImage(g_, S::MagicPoint < cost ? R::Num::MpRed() : R::Num::Mp(), cost, at.X + 21, at.Y + 2);
     }
 
     void DrawDevelopCost() const {

@@ -140,6 +140,46 @@ TEST_P(Fingers, ABalloonThatFadesStillTakesTheTapThatWasMeantForIt) {
     }
 }
 
+// Whole, and not behind the bar, what stands on it, or the keys at its ends.
+TEST_P(Fingers, ACommandsButtonsAreInViewWhereverItsCursorIs) {
+    constexpr int32_t BARS = 18, KEYS = 40, PORTRAIT = 40, WHOLE = 30;
+    const GameView& view = GameView::GetInstance();
+    const int32_t width = view.GetGameWidth(), height = view.GetGameHeight();
+    int32_t left = 0, free = 0;
+    view.GetBottomSize(left, free);
+    const std::function<bool()> commands[] = {
+        [] { return Play().BuildMode(&ChipModel::Get(ChipModel::ID_CHAYA), -1); },
+        [] { return Play().DestructMode(); },
+        [] { return Play().SummonMode(&MonsterData::Get(MonsterData::ID_FIGHTER)); },
+    };
+    for (const auto& begin : commands) {
+        begin();
+        Frames(8);
+        const int32_t portrait = Play().state_ == GameForm::STATE_SUMMON ? PORTRAIT : 0;
+        for (int32_t y = 25; y < height; y += 30) {
+            for (int32_t x = 5; x < width; x += 30) {
+                SCOPED_TRACE(testing::Message() << Play().state_.Name() << " " << x << ", " << y);
+                App().World().SetCursor(Point(App().World().Camera.Position()) + Point(x, y));
+                Frames();
+                int32_t count = 0;
+                for (const auto& area : view.GetComponents()) {
+                    if (area->id != GameView::ID_BUILDCMD) continue;
+                    ++count;
+                    const int32_t bottom = area->y + area->height;
+                    const bool is_low = bottom > height - KEYS * GameView::GetSideSoftScale() / 100;
+                    EXPECT_GE(area->x, is_low ? left + portrait : 0);
+                    EXPECT_LE(area->x + area->width, is_low ? left + free : width);
+                    EXPECT_LE(bottom, height - BARS);
+                    EXPECT_GE(area->width, WHOLE) << "areas end at the edge";
+                }
+                EXPECT_GT(count, 1);
+            }
+        }
+        Play().ChangeBack();
+        Frames();
+    }
+}
+
 TEST_P(Fingers, ClearedLandIsNotResumedByWhoLaysARoad) {
     const GameView& view = GameView::GetInstance();
     LandArea* const area = Map().GetArea(21, 21);
