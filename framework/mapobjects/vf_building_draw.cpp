@@ -57,8 +57,9 @@ void VfBuilding::RenderObjects(Graphics& g, int32_t h, int32_t frame) {
     if (extension_) extension_->Render(g, Deref(Mapchip()), anchor, frame);
 }
 
-// Where RenderObjects draws them.
+// Where RenderObjects draws them, and the extension what it adds.
 bool VfBuilding::HasObjectAt(const Point& place) const {
+    if (extension_ && extension_->IsSeenAt(place)) return true;
     const bool mirrored = IsFlip();
     return std::ranges::any_of(Objects, [&](const ChipObject& object) {
         Seb* const seb = object.Show && object.Alpha > 0 ? Deref(core_).GetSeb(object.Seb) : nullptr;

@@ -54,6 +54,8 @@ public:
     virtual void OnRenderObject(library::Graphics&, int32_t /*objectId*/, library::Point /*pos*/, library::Seb&,
                                 int32_t /*frame*/) {}
     virtual void OnResetObjects() {}
+    // What Render draws there, in pixels of the world, is more than an effect: a touch on it means the building.
+    virtual bool IsSeenAt(const library::Point& /*place*/) const { return false; }
 
     VfBuilding* Building() const { return building_; }
     VfMap* Map() const;

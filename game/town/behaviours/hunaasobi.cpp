@@ -24,10 +24,16 @@ void Hunaasobi::Render(library::Graphics& g, framework::VfMapChip& /*mc*/, libra
     if (!showShip_ || IsDeserted()) return;
     const library::PointF mooring = GetShipPoints()[0];
     const Character* const nobody = nullptr;
-    const int32_t frame =
-        library::Seb::GetFlipFrame(library::IApplication::TotalFrames() / 10 % 2, GetBuilding().IsTurned());
     g.SetDepth(GetMap().GetDepthPosition(mooring));
-    AppDraw::DrawChara(g, mooring.X, mooring.Y, R::Body::HUNAASOBI, frame, nobody);
+    AppDraw::DrawChara(g, mooring.X, mooring.Y, R::Body::HUNAASOBI, GetPicture(), nobody);
+}
+
+bool Hunaasobi::IsSeenAt(const library::Point& place) const {
+    return showShip_ && !IsDeserted() && R::Body::Hunaasobi().Covers(GetPicture(), place - GetShipPoints()[0]);
+}
+
+int32_t Hunaasobi::GetPicture() const {
+    return library::Seb::GetFlipFrame(library::IApplication::TotalFrames() / 10 % 2, GetBuilding().IsTurned());
 }
 
 void Hunaasobi::Serialize(library::OutputStream& stream) { library::StreamUtil::WriteBoolean(stream, showShip_); }

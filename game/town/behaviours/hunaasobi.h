@@ -13,11 +13,15 @@ public:
 
     Definition GetDefinition() const override;
     void Render(library::Graphics& g, framework::VfMapChip& mc, library::Point pos, int32_t frame) override;
+    bool IsSeenAt(const library::Point& place) const override;
     void OnResetObjects() override { showShip_ = true; }
     void Serialize(library::OutputStream& stream) override;
     void Deserialize(library::InputStream& stream) override;
 
     bool showShip_ = true;  // it lies at its mooring; somebody who rides in it draws it himself
+
+private:
+    int32_t GetPicture() const;  // of the boat
 };
 
 }  // namespace game

@@ -1,5 +1,7 @@
 #include "game/town/behaviours/kagura.h"
 
+#include <algorithm>
+
 #include "game/data/chip_model.h"
 #include "game/resources/r.h"
 #include "game/town/map/game_map.h"
@@ -44,10 +46,17 @@ int32_t Kagura::GetDancerPose() const {
 
 void Kagura::Render(library::Graphics& g, framework::VfMapChip& /*mc*/, library::Point /*pos*/, int32_t /*frame*/) {
     if (IsDeserted()) return;
-    const int32_t frame = library::Seb::GetFlipFrame(GetDancerPose(), GetBuilding().IsTurned());
     for (const library::PointF dancer : GetDancerPositions()) {
-        R::Game::Miko().Render(g, dancer, GetMap().GetDepthPosition(dancer), frame);
+        R::Game::Miko().Render(g, dancer, GetMap().GetDepthPosition(dancer), GetPicture());
     }
 }
+
+bool Kagura::IsSeenAt(const library::Point& place) const {
+    return !IsDeserted() && std::ranges::any_of(GetDancerPositions(), [&](const library::Point& dancer) {
+        return R::Game::Miko().Covers(GetPicture(), place - library::Point(dancer.X, dancer.Y - dancer.H));
+    });
+}
+
+int32_t Kagura::GetPicture() const { return library::Seb::GetFlipFrame(GetDancerPose(), GetBuilding().IsTurned()); }
 
 }  // namespace game

@@ -14,6 +14,10 @@ public:
 
     Definition GetDefinition() const override;
     void Render(library::Graphics& g, framework::VfMapChip& mc, library::Point pos, int32_t frame) override;
+    bool IsSeenAt(const library::Point& place) const override;
+
+private:
+    int32_t GetPicture() const;  // of each dancer
 };
 
 }  // namespace game

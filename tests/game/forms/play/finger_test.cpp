@@ -7,6 +7,8 @@
 #include "game/people/human.h"
 #include "game/save/s.h"
 #include "game/state/app_data.h"
+#include "game/town/behaviours/hunaasobi.h"
+#include "game/town/behaviours/kagura.h"
 #include "game/town/buildings/building.h"
 #include "game/town/map/game_map.h"
 #include "game/town/map/map_chip.h"
@@ -110,6 +112,28 @@ TEST_P(Fingers, ATapOnTheArcherMeansHisTower) {
         EXPECT_EQ(Play().GetTouchCell(place.X, place.Y), tower) << rise;
     }
     EXPECT_GT(seen, 10) << "He is not where he is drawn.";
+}
+
+TEST_P(Fingers, ATapOnADancerMeansHerStageAndOneOnTheBoatItsPond) {
+    const auto expect_taps = [](const MapChip& anchor, std::span<const Point> figures, int32_t height) {
+        for (const Point& foot : figures) {
+            for (const int32_t aside : {-3, 0, 3}) {
+                for (int32_t rise = 2; rise < height; ++rise) {
+                    const MapChip* const touched = Play().GetTouchCell(foot.X + aside, foot.Y - foot.H - rise);
+                    EXPECT_EQ(touched ? touched->Building() : nullptr, anchor.Building()) << aside << ", " << rise;
+                }
+            }
+        }
+    };
+    for (const int32_t frame : {0, 1}) {  // turned each way
+        MapChip& stage = library::Deref(Map().Build(ChipModel::ID_KAGURA, 23, 20, frame, true));
+        expect_taps(stage, library::Deref(stage.Building()->GetExtension<Kagura>()).GetDancerPositions(), 25);
+        Map().Destruct(stage, false);
+        MapChip& pond = library::Deref(Map().Build(ChipModel::ID_HUNAASOBI, 23, 20, frame, true));
+        const Point boat = library::Deref(pond.Building()->GetExtension<Hunaasobi>()).GetShipPoints()[0];
+        expect_taps(pond, {{boat}}, 8);
+        Map().Destruct(pond, false);
+    }
 }
 
 TEST_P(Fingers, ABalloonThatFadesStillTakesTheTapThatWasMeantForIt) {
