@@ -30,8 +30,7 @@ using library::Seb;
 namespace {
 
 // Depths above a cell's own.
-constexpr float UNDER_BUILDING = -12, ON_GROUND = 1, GHOST = 50, THROUGH_BUILDINGS = 100, OVER_BUILDINGS = 102,
-                OVER_ALL = 1000;
+constexpr float ON_GROUND = 1, GHOST = 50, THROUGH_BUILDINGS = 100, OVER_BUILDINGS = 102, OVER_ALL = 1000;
 
 constexpr int32_t SEE_THROUGH = 96;  // opacity of an outline where something stands before it
 constexpr uint32_t REFUSED_TINT = Rgb(255, 0, 0, 128);
@@ -132,9 +131,21 @@ private:
         const MapChip* const chip =
             form_.pointing_.drawSelectFrame_ ? form_.GetFocusChip() : form_.pointing_.onTouchChip_;
         if (!chip || !chip->Check(ChipModel::FLAG_SELECT)) return;
-        // Its yard and its door lie over the line.
-        const DepthOffsetScope below(g_, UNDER_BUILDING);
-        DrawMapChipRange(form_, g_, chip->GetFootprint(), chip->GetFloorHeight(), GetOutline(true));
+        // It lies behind the building's yard and door, before the foremost cell's land, and a rim shows around them.
+        const Rect cells = chip->GetFootprint();
+        const float behind = map_.GetDepthLocation({cells.X, cells.Y}, DepthLayer::Back) - ON_GROUND,
+                    land = map_.GetDepthLocation(cells.Right() - 1, cells.Bottom() - 1, DepthLayer::Under),
+                    larger = 1 + 0.4f / static_cast<float>(cells.Width + cells.Height);
+        const library::PointF center =
+            (map_.GetCellCenter(cells.X, cells.Y) + map_.GetCellCenter(cells.Right() - 1, cells.Bottom() - 1)) / 2 -
+            Point(0, chip->GetFloorHeight());
+        const ScaleScope rim(g_, larger);
+        map_.ForEachChip(cells, [&](const MapChip& cell) {
+            const int32_t frame = GetEdgeFrame(cells, cell);
+            if (frame == NO_EDGE || !TakesOutline(form_, cell)) return;
+            const library::PointF corner(Point(cell.X(), cell.Y() - chip->GetFloorHeight()));
+            GetOutline(true).Render(g_, center + (corner - center) * larger, std::max(behind, land + ON_GROUND), frame);
+        });
     }
 
     void RenderFences() const {
