@@ -145,7 +145,7 @@ void RenderRoute(Graphics& g, const GameMap& map, const library::Grid<int32_t>& 
 
 // While the player chooses a place it lies over the grid, and shows through whatever stands before it.
 void RenderPath(Graphics& g, const GameMap& map, const library::Grid<int32_t>& path) {
-    constexpr int32_t SEE_THROUGH = 128;
+    constexpr int32_t SEE_THROUGH = 190;
     constexpr float THROUGH_BUILDINGS = 100;
     const auto paint = [&] {
         map.ForEachChip({0, 0, path.Columns(), path.Rows()}, [&](const MapChip& chip) {
