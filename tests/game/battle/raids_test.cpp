@@ -150,6 +150,22 @@ TEST_F(Raids, TheFirstWordsDoNotCoverThoseWhoComeIn) {
     }
 }
 
+TEST_F(Raids, WhoLooksElsewhereReadsWhatIsBeatenDown) {
+    StartRequest(BOSS_REQUEST);
+    const auto is_struck = [](const Human* raider) {
+        return IsInAction(*raider) && GetStruckBuilding(*raider) == &Hall();
+    };
+    ASSERT_TRUE(TickUntil([&] { return std::ranges::any_of(FightersOf(Human::TYPE_MONSTER), is_struck); }, 20000));
+    Play().Follow(nullptr);
+    Frames();
+    EXPECT_FALSE(Shows("政務殿")) << "it is in view";
+    const library::Point hall = Hall().GetCenter();
+    App().World().Camera.SetCenter(hall.X, hall.Y + 400);
+    Draw();
+    Shot("struck_out_of_view");
+    EXPECT_TRUE(Shows("政務殿"));
+}
+
 TEST_F(Raids, ADefeatIsExplainedBesideTheRuins) {
     StartRequest(BOSS_REQUEST);
     ASSERT_TRUE(TickUntil([] { return !App().IsBattleScene(); }, 20000));

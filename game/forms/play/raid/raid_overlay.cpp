@@ -87,11 +87,15 @@ public:
 
     // The life of what the raiders are beating down, for whoever looks elsewhere.
     void DrawStruckTarget(const Building& target) {
-        constexpr int32_t TOP = 24, WIDTH = 104, HEIGHT = 22, GAUGE_WIDTH = 68;
+        constexpr int32_t TOP = 23, WIDTH = 110, HEIGHT = 27, PICTURE = 32, GAUGE_WIDTH = 70;
         const int32_t left = (width_ - WIDTH) / 2;
-        g_.FillRoundRect(left, TOP, WIDTH, HEIGHT, 6, Rgb(0, 0, 0, 128));
-        AppDraw::DrawModelInBox(g_, *target.Model(), library::Rect(left + 4, TOP + 2, 24, HEIGHT - 4), target.frame_);
-        AppDraw::DrawBuildGauge(g_, left + 31, TOP + 7, target.life_, target.GetLifeMax(), 0, GAUGE_WIDTH);
+        g_.FillRoundRect(left, TOP, WIDTH, HEIGHT, 6, Rgb(0, 0, 0, 160));
+        AppDraw::DrawModelInBox(g_, *target.Model(), library::Rect(left + 3, TOP + 2, PICTURE - 2, HEIGHT - 4),
+                                target.frame_);
+        const FontScope small(g_, 9);
+        g_.SetColor(Graphics::WHITE);
+        g_.DrawText(target.GetModelName(), left + PICTURE + 4, TOP + 3, GAUGE_WIDTH, Graphics::ANCHOR_LEFT);
+        AppDraw::DrawBuildGauge(g_, left + PICTURE + 4, TOP + 15, target.life_, target.GetLifeMax(), 0, GAUGE_WIDTH);
     }
 
 private:
