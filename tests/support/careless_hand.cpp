@@ -71,18 +71,19 @@ Worth Appraise() {
     for (ChipModel* const model : ChipModel::data()) {
         if (model->Check(ChipModel::FLAG_HOUSE | ChipModel::FLAG_AMULET)) continue;  // of the residents; for one raid
         const std::vector<Building*> standing = map.BuildingsOf(model->id_).Copy();
+        const std::string name = model->name_ + " " + std::to_string(model->id_);  // a kit may have its name
         if (model->Check(ChipModel::FLAG_BUILDING)) {
             const bool is_plant = model->Check(ChipModel::FLAG_GARDEN | ChipModel::FLAG_LOWEST);
-            worth.holdings[model->name_] = {std::ssize(standing), model->GetBuildPrice(), is_plant};
+            worth.holdings[name] = {std::ssize(standing), model->GetBuildPrice(), is_plant};
         }
         // The first kit of a model makes it known, and those of some give a building each.
         const int64_t pieces = model->Check(ChipModel::FLAG_UNIQUE) ? std::ssize(standing) + model->GetStockNum() : 0;
         const bool is_known = model->state_ != ChipModel::STATE_UNFINDED;
-        worth.holdings["kit of " + model->name_] = {pieces + is_known, GetKitPrice(*model)};
+        worth.holdings["kit of " + name] = {pieces + is_known, GetKitPrice(*model)};
         int64_t levels = 0;
         for (const Building* const b : standing) levels += GetPriceOfLevels(*model, b->level_ + b->IsUpgrading());
         for (const ChipModel::Stock& stock : model->stocks_) levels += GetPriceOfLevels(*model, stock.Level);
-        worth.holdings["levels of " + model->name_] = {levels, 1};
+        worth.holdings["levels of " + name] = {levels, 1};
     }
     for (const ItemData* const item : ItemData::data()) {
         if (item->id_ <= ItemData::ID_POINT) continue;
