@@ -210,7 +210,8 @@ void GameForm::CloseStaleChoice() {
 void GameForm::Choose(const TouchChoice::Target& target) {
     choice_.touchChoiceOn_ = false;
     if (MapChip* const* const chip = std::get_if<MapChip*>(&target)) {
-        pointing_.onTouchChip_ = *chip;
+        pointing_.onTouchChip_ = nullptr;
+        world_->SetCursor((*chip)->GetCenter());
         ShowSelectFrame();
         SelectChip(**chip);
     } else if (Human* const human = std::get<Human::HumanRef>(target)) {

@@ -204,6 +204,21 @@ TEST_P(Fingers, ACommandsButtonsAreInViewWhereverItsCursorIs) {
     }
 }
 
+TEST_P(Fingers, ABuildingWhoseWindowWasClosedIsSoonUnmarked) {
+    MapChip& shop = library::Deref(Map().Build(ChipModel::ID_CHAYA, 21, 21, true));
+    PutCursor({21, 21});
+    const std::function<void()> ways[] = {[&] { Tap(shop.GetCenter() - Point(0, 8)); }, [&] { Play().Choose(&shop); }};
+    for (const auto& open : ways) {
+        open();
+        Frames(12);
+        ASSERT_FALSE(IsPlayOnTop());
+        CloseScreens();
+        Frames(70);
+        EXPECT_FALSE(Play().pointing_.drawSelectFrame_);
+        EXPECT_FALSE(Play().pointing_.onTouchChip_);
+    }
+}
+
 TEST_P(Fingers, ClearedLandIsNotResumedByWhoLaysARoad) {
     const GameView& view = GameView::GetInstance();
     LandArea* const area = Map().GetArea(21, 21);
