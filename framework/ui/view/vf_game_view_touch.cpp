@@ -251,15 +251,14 @@ void VfGameView::Handle(const TouchEvent& e) {
 
 // --- Lists --------------------------------------------------------------------------------------------------
 
-// A mouse chooses as it glides over the rows, and has a wheel. A finger pushes them along, and chooses only by a tap.
-// It may come down on whatever the window shows, unless that is itself dragged or held.
+// A finger or a mouse pushes the rows along, and chooses only by a tap. It may come down on whatever the window shows,
+// unless that is itself dragged or held.
 bool VfGameView::PushList(const TouchEvent& e) {
     constexpr int32_t TAP_RADIUS = 8, SWIPE = 15;
     const int32_t id = e.component->id;
     if (id == ID_UNMARKER) return false;
     const Area* const bar = FindScrollBar();
-    if (e.type == TouchEvent::TYPE_DOWN && Canvas::GetInstance().IsPlayedByFinger() &&
-        (id == ID_SLIST || (bar && IsPushed(id)))) {
+    if (e.type == TouchEvent::TYPE_DOWN && (id == ID_SLIST || (bar && IsPushed(id)))) {
         listPush_ = ListPush{{lastTouchX, lastTouchY}, GetRowPitch(), std::nullopt};
     }
     if (!listPush_) return false;

@@ -338,32 +338,24 @@ TEST_F(GameView, AFingerPushesAListAlongAndChoosesOnlyByATap) {
     EXPECT_THAT(sheet->keys, ElementsAre(Canvas::KEY_SELECT, Canvas::KEY_SELECT));
 }
 
-TEST_F(GameView, AMouseThatLeavesAListMovesIt) {
+TEST_F(GameView, AMousePushesAListAsAFingerDoes) {
     const auto move_to = [this](const Point& at) {
         const auto [x, y] = View().LocalTouchToScreen(at.X, at.Y);
         host.host.input.OnMouseMove(x + 0.5F, host.screen.height - y - 0.5F);
         Frames();
     };
     ShowList(12);
-    move_to({120, 190});
+    move_to({120, 170});
     host.host.input.OnMouseButton(0, true);
     Frames();
-    move_to({120, 230});
+    move_to({120, 130});
     Frames(2);
-    EXPECT_GT(Value(V::VALUE_SELECT), 4);
-    EXPECT_EQ(Value(V::VALUE_SCROLL), Value(V::VALUE_SELECT) - 4);
-    Frames(20);
-    EXPECT_EQ(Value(V::VALUE_SELECT), 11);
-    EXPECT_EQ(Value(V::VALUE_SCROLL), 7);
-    move_to({120, 110});
-    Frames();
-    move_to({120, 50});
-    Frames(20);
+    EXPECT_EQ(Value(V::VALUE_SCROLL), 2);
+    move_to({120, 170});
     host.host.input.OnMouseButton(0, false);
     Frames();
-    EXPECT_EQ(Value(V::VALUE_SELECT), 0);
     EXPECT_EQ(Value(V::VALUE_SCROLL), 0);
-    EXPECT_THAT(sheet->keys, ElementsAre());
+    EXPECT_THAT(sheet->keys, ElementsAre()) << "a drag has decided something";
 }
 
 TEST_F(GameView, AKnobFollowsTheFingerAlsoOnACentredTrack) {

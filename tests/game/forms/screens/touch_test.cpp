@@ -95,15 +95,17 @@ TEST_F(Phone, ASwipeMovesEveryListAndDecidesNothing) {
             ++lists;
             for (const int32_t x : {200, 520}) {
                 for (const int32_t y : {440, 700}) {
+                    // The four corners take turns, so that each list is moved by both.
+                    const std::string hand = (x == 200) == (y == 440) ? "finger " : "drag ";
                     const auto swipe = [&](int32_t way) {
                         const std::string at = std::to_string(x) + " ";
-                        Do("finger " + at + std::to_string(y) + " " + at + std::to_string(y + way) + " 4\nwait 3");
+                        Do(hand + at + std::to_string(y) + " " + at + std::to_string(y + way) + " 4\nwait 3");
                         return GameView::Get(GameView::VALUE_SCROLL);
                     };
                     swipe(300);
                     const int32_t before = swipe(300), after = swipe(-150);
-                    EXPECT_GT(after, before) << name << " at " << x << ", " << y;
-                    ASSERT_EQ(TopName(), name) << x << ", " << y;
+                    EXPECT_GT(after, before) << name << ", " << hand << "at " << x << ", " << y;
+                    ASSERT_EQ(TopName(), name) << hand << x << ", " << y;
                 }
             }
         }
