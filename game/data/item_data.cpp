@@ -16,6 +16,7 @@
 #include "game/resources/r.h"
 #include "game/save/s.h"
 #include "game/shared/macro.h"
+#include "game/shared/popup_message.h"
 #include "game/state/app_data.h"
 #include "game/state/scripts/custom_formula.h"
 #include "game/state/store.h"
@@ -116,7 +117,8 @@ void ItemData::ChangeState(int32_t state) {
     if (state_ == STATE_UNFINDED && state == STATE_FINDED && category_ == CategoryData::ID_RESEARCH) {
         const auto is_found = [](const ItemData* item) { return item->state_ != STATE_UNFINDED; };
         researchFindNo_ = static_cast<int32_t>(std::ranges::count_if(researchItems_, is_found));
-        if (IsTownOpen()) AnnounceRow("『<co=60,100,200><0></co>』が研究出来ます", name_, Character::ID_ADVISOR);
+        if (IsTownOpen())
+            AnnounceRow("『<co=60,100,200><0></co>』が研究出来ます", name_, Character::ID_ADVISOR, GetOfferKey());
     }
     FindableRow::ChangeState(state);
 }
@@ -182,9 +184,9 @@ int32_t ItemData::GetPurchaseCost() const { return CheckCategory(CategoryData::F
 void ItemData::SetSaleNum(int32_t num, bool notice) {
     if (notice && num > 0 && saleShop_ == SHOP_QUORRIN && AppData::GetInstance().Check(SaveData::FLAG_SHOP)) {
         if (!sales_) {
-            AnnounceRow("『<co=60,100,200><0></co>』が新発売!!", name_, Character::ID_QUORRIN);
+            AnnounceRow("『<co=60,100,200><0></co>』が新発売!!", name_, Character::ID_QUORRIN, GetOfferKey());
         } else if (Check(FLAG_ARRIVAL_NOTICE)) {
-            AnnounceRow("『<co=60,100,200><0></co>』を入荷しました", name_, Character::ID_QUORRIN);
+            AnnounceRow("『<co=60,100,200><0></co>』を入荷しました", name_, Character::ID_QUORRIN, GetOfferKey());
         }
     }
     sales_ = true;
@@ -199,6 +201,7 @@ int32_t ItemData::GetAmuletIndex() const { return id_ == ID_AMULET_HEAL ? 1 : id
 int64_t ItemData::GetResearchTime() const { return researchTime_ < 1 ? 1200 : researchTime_; }
 
 void ItemData::StartResearch() {
+    PopupMessage::Remove(GetOfferKey());
     researchProgress_ = 0;
     ChangeState(STATE_RESEARCH);
     AppData::GetInstance().PlaySe(R::Sound::SE_HEAL);

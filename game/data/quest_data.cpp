@@ -14,6 +14,7 @@
 #include "game/people/human.h"
 #include "game/save/s.h"
 #include "game/shared/data_pack.h"
+#include "game/shared/popup_message.h"
 #include "game/state/app_data.h"
 #include "game/state/screens.h"
 #include "game/state/scripts/custom_formula.h"
@@ -182,12 +183,13 @@ void QuestData::Appear(bool notice) {
             S::TalkChara = client_;
             app.ExecuteScript(findScript_, client ? client->name_ : "");
         }
-        AnnounceRow("要望『<co=60,100,200><0></co>』が追加", GetName(), Character::ID_ADVISOR);
+        AnnounceRow("要望『<co=60,100,200><0></co>』が追加", GetName(), Character::ID_ADVISOR, GetOfferKey());
     }
     ChangeState(STATE_FINDED);
 }
 
 void QuestData::Start() {
+    PopupMessage::Remove(GetOfferKey());
     human_ = nullptr;
     progress_ = 0;
     state_ = STATE_CHALLENGE;

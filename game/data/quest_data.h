@@ -128,7 +128,8 @@ public:
     int32_t GetGenderWeight(const Character& chara) const;  // as its client, in percent
     int32_t GetAgeWeight(const Character& chara) const;
     void Appear(bool notice);
-    void Start();  // its cost is paid by then
+    std::string GetOfferKey() const { return "request " + std::to_string(id_); }  // of the news that it has come
+    void Start();                                                                 // its cost is paid by then
     int32_t GetProgress(bool& complete) const;
     void Complete();
     void RunCompleteScript();  // with whom it is about; after its reward item, if it has one

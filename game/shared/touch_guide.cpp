@@ -1,5 +1,6 @@
 #include "game/shared/touch_guide.h"
 
+#include "game/data/chip_model.h"
 #include "game/shared/draw_scopes.h"
 #include "game/state/app_data.h"
 
@@ -10,6 +11,11 @@ namespace {
 constexpr int32_t RING = 8;  // around the tip, in units
 
 }  // namespace
+
+bool TouchGuide::IsWaiting(int32_t id, const Args& args) const {
+    const ChipModel* const model = id == ID_BUILD && !args.empty() ? ChipModel::FromId(args.front()) : nullptr;
+    return model && !AppData::GetInstance().CheckMoney(model->GetBuildPrice());
+}
 
 TouchGuide::Hand TouchGuide::RightOf(const library::Rect& target) {
     return {.tip = {target.Right() + RING, target.Center().Y}};

@@ -192,8 +192,9 @@ public:
     void ExecuteScript(const Character& chara, const Script& script, const OptionalText& args = {},
                        const Argi& argi = {}, int32_t line = 0, int32_t delay = 0);
 
-    // A line on the ticker with the face of a character, the advisor's unless another is named.
-    void Announce(std::string text, int32_t charaId = 0);
+    // A line on the ticker with the face of a character, the advisor's unless another is named. It may have to wait, so
+    // what the player can meanwhile have done has a key, by which PopupMessage::Remove takes it back.
+    void Announce(std::string text, int32_t charaId = 0, OptionalText key = {});
 
     // --- Requests -----------------------------------------------------------------------------------------------
 

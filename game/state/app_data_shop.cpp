@@ -132,7 +132,8 @@ enum ShopMark : int32_t { MARK_DELIVERY = 1, MARK_NOVELTY };  // as S::ShopArriv
 void AnnounceDelivery(AppData& apdat, const Delivery::News& news) {
     S::ShopArrival = news.novelties.empty() ? MARK_DELIVERY : MARK_NOVELTY;
     for (const ItemData* const item : news.novelties) {
-        apdat.Announce(Macro::LT("『<co=60,100,200><0></co>』が新発売!!", item->name_), Character::ID_QUORRIN);
+        apdat.Announce(Macro::LT("『<co=60,100,200><0></co>』が新発売!!", item->name_), Character::ID_QUORRIN,
+                       item->GetOfferKey());
     }
     if (!news.novelties.empty() || news.restocked.empty()) return;
 
@@ -141,7 +142,7 @@ void AnnounceDelivery(AppData& apdat, const Delivery::News& news) {
     const ItemData& named = seed != news.restocked.rend() ? **seed : *PickOne(news.restocked);
     const char* const text = news.restocked.size() > 1 ? "『<co=60,100,200><0></co>』等を補充しました"
                                                        : "『<co=60,100,200><0></co>』を補充しました";
-    apdat.Announce(Macro::LT(text, named.name_), Character::ID_QUORRIN);
+    apdat.Announce(Macro::LT(text, named.name_), Character::ID_QUORRIN, named.GetOfferKey());
 }
 
 }  // namespace

@@ -15,6 +15,8 @@ namespace {
 
 constinit std::vector<VfTouchGuide::Data> kinds;
 
+auto GetRank(const TouchGuideItem& item) { return std::tuple(item.prioritize_, item.show_, item.count_); }
+
 }  // namespace
 
 bool VfTouchGuide::Target::Matches(const Args& args) const {
@@ -61,14 +63,16 @@ void VfTouchGuide::UpdateVisibility() {
             items_.erase(items_.begin() + static_cast<std::ptrdiff_t>(i));
         }
     }
-    const auto best = std::ranges::max_element(
-        items_, {}, [](const TouchGuideItem& item) { return std::tuple(item.prioritize_, item.show_, item.count_); });
+    const auto best = std::ranges::max_element(items_, {}, GetRank);
     for (TouchGuideItem& item : items_) item.show_ = &item == &*best;
 }
 
 const TouchGuideItem* VfTouchGuide::FindShown() const {
-    const auto found = std::ranges::find_if(items_, &TouchGuideItem::show_);
-    return found == items_.end() ? nullptr : &*found;
+    const TouchGuideItem* shown = nullptr;
+    for (const TouchGuideItem& item : items_) {
+        if ((!shown || GetRank(item) > GetRank(*shown)) && !IsWaiting(item.id_, item.args_)) shown = &item;
+    }
+    return shown;
 }
 
 bool VfTouchGuide::IsExist(int32_t id, const Target& target) const {

@@ -59,6 +59,10 @@ int32_t Building::GetUpgradeTime() const {
     return AtLevel(level_, seconds, seconds / 5, 0) * TICKS_PER_SECOND;
 }
 
+std::string Building::GetUpgradeKey() const {
+    return "upgrade " + std::to_string(ModelId()) + " " + std::to_string(number_);
+}
+
 void Building::AbandonUpgrade() {
     if (!IsUpgrading()) return;
     AppData::GetInstance().AddMoney(GetUpgradeCost(), AppData::REPORT_FACILITY);
@@ -72,7 +76,8 @@ void Building::AddExp() {
     if (exp_ >= need || ++exp_ < need || !IsUpgradePossible()) return;
     upgradeNew_ = true;
     AppData::GetInstance().Announce(library::Language::LT("『<co=60,100,200>改装:<0></co>』が研究可能",
-                                                          library::TextLayout::PlainText(GetModelName())));
+                                                          library::TextLayout::PlainText(GetModelName())),
+                                    Character::ID_ADVISOR, GetUpgradeKey());
     AppData::GetInstance().TryExecEvent(EventData::ID_REFORM_INTRO);
 }
 

@@ -69,7 +69,10 @@ private:
 
     void OnUpdate() override {
         if (TurnPage(BUILDINFOPAGE_END)) scrollValue_ = VIEW_MAIN;
-        if (page_ != BUILDINFOPAGE_DEFAULT) return;
+        if (page_ != BUILDINFOPAGE_DEFAULT) {  // there is nothing to choose
+            if (Decided()) Pop();
+            return;
+        }
         StepThroughViews();
         if (Decided()) Decide();
         else if (Soft::KAIMEI) Rename();
@@ -88,6 +91,7 @@ private:
         if (!building_) Pop();
         else if (IsHouse()) OpenResident();
         else if (model_.chargeHigh_ > 0 && IsMainView()) select_ == BUTTON_UPGRADE ? Renovate() : OpenItems();
+        else Pop();  // there is nothing to choose
     }
 
     void OpenResident() {
@@ -325,6 +329,9 @@ private:
             y += 14;
         }
         DrawHint(g, window, "相性によって旅人の満足度がアップ");
+        if (building_) return;
+        // Where the first page has its button that closes the window.
+        GameView::AddTouch(g, GameView::ID_DLGCMD, box.X, window.Footer.Y - 4, box.Width, 20, GameView::VALUE_DUMMY);
     }
 
     // Two points make a token.

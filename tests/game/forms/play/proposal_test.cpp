@@ -69,6 +69,7 @@ int32_t TryStreetMarks(RunningGame& game) {
     GameForm& play = RunningGame::Play();
     GameMap& map = RunningGame::Map();
     app.On(SaveData::FLAG_BUILDGUIDE);
+    S::Money = 100'000;  // nobody is led to what he cannot pay
     for (SpecialtyTownData* const street : SpecialtyTownData::data()) street->state_ = SpecialtyTownData::STATE_FINDED;
     int32_t made = 0;
     for (ChipModel* const shop : ProposalTrial::GetModels()) {

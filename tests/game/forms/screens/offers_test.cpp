@@ -2,6 +2,8 @@
 #include "framework/world/world_component.h"
 #include "game/data/specialty_town_data.h"
 #include "game/forms/parts/menu_component.h"
+#include "game/forms/screens/build/facilities.h"
+#include "game/shared/popup_message.h"
 #include "game/shared/touch_guide.h"
 #include "game/state/settlers.h"
 #include "game/state/tickets.h"
@@ -197,6 +199,50 @@ TEST_F(Offers, TheRitesStandInTheOrderOfTheYear) {
         while (month < 12 && !Shows(Macro::LT("<0>月", month))) ++month;
         EXPECT_TRUE(Shows(Macro::LT("<0>月", month))) << "rite " << i;
         Press(Keys::Right);
+    }
+}
+
+TEST_F(Offers, NewsOfAnOfferGoesWhenThePlayerHasTakenIt) {
+    const auto expect_taken_back = [](const std::string& key, const std::function<void()>& take) {
+        EXPECT_TRUE(PopupMessage::Get(key)) << key;
+        take();
+        EXPECT_FALSE(PopupMessage::Get(key)) << key;
+    };
+    Building& shop = AShop();
+    shop.level_ = 1;
+    shop.exp_ = 0;
+    while (!shop.CanUpgrade()) shop.AddExp();
+    expect_taken_back(shop.GetUpgradeKey(), [&] { StartRenovation(shop); });
+
+    ItemData& plans = *ItemData::researchItems_.front();
+    plans.state_ = ItemData::STATE_UNFINDED;
+    plans.ChangeState(ItemData::STATE_FINDED);
+    expect_taken_back(plans.GetOfferKey(), [&] { plans.StartResearch(); });
+
+    QuestData& request = ARequest(QuestData::Types::Invest);
+    request.Appear(/*notice=*/true);
+    expect_taken_back(request.GetOfferKey(), [&] { request.Start(); });
+}
+
+TEST_F(Offers, TheHandPointsAtABuildingOnlyWhileItCanBePaid) {
+    framework::VfTouchGuide& guide = *App().TouchGuide();
+    for (const int32_t id : guide.GetList()) guide.Remove(id);
+    guide.Add(TouchGuide::ID_SHOP);
+    guide.Add(TouchGuide::ID_BUILD, {ChipModel::ID_YASHIKI}, /*prioritize=*/true);
+    const int64_t price = ChipModel::Get(ChipModel::ID_YASHIKI).GetBuildPrice();
+    S::Money = price - 1;
+    EXPECT_EQ(guide.GetShowId(), TouchGuide::ID_SHOP);
+    S::Money = price;
+    EXPECT_TRUE(guide.IsShow(TouchGuide::ID_BUILD, ChipModel::ID_YASHIKI));
+}
+
+TEST_F(Offers, WhereNothingIsToBeChosenADecisionClosesTheWindow) {
+    for (const bool is_turned : {false, true}) {
+        Open(screens::MakeModelInfo(*AShop().Model()));
+        if (is_turned) Press(Keys::Right);
+        ASSERT_TRUE(IsOn(TYPE_BUILD_INFO));
+        Decide();
+        EXPECT_FALSE(IsOn(TYPE_BUILD_INFO)) << "page " << 1 + is_turned;
     }
 }
 
