@@ -182,6 +182,7 @@ private:
     }
 
     std::string GetBuildRemark(const ChipModel& model) const {
+        if (model.id_ == ChipModel::ID_ARCHER) return LT("十マス先まで届きます");  // farther than a small screen shows
         const int32_t level = model.GetKeptLevel();
         return level > 1 ? LT("レベル<0>のまま", level) : LT("住所(<0>,<1>)", GetAddress());
     }

@@ -1,6 +1,7 @@
 #include "game/forms/play/drawing/map_overlay.h"
 
 #include "framework/world/world_component.h"
+#include "game/battle/combat/field.h"
 #include "game/data/chip_model.h"
 #include "game/forms/parts/game_pad.h"
 #include "game/forms/play/game_form.h"
@@ -39,7 +40,7 @@ constexpr int32_t CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
 // Frames.
 constexpr int32_t WHOLE_CELL = 8, NO_EDGE = -1;
 constexpr int32_t COMMAND_MARK = 1;
-constexpr int32_t RANGE_ALLOWED = 1, RANGE_LAID = 4;
+constexpr int32_t RANGE_ALLOWED = 1, RANGE_OF_SHOTS = 3, RANGE_LAID = 4;
 constexpr int32_t CURSOR_PLAIN = 0, CURSOR_REFUSED = 1;
 
 constexpr int32_t DRAG_ARROW_FRAMES = 20;  // shown, and as many fading
@@ -308,7 +309,7 @@ private:
         });
     }
 
-    // Where an amulet may stand, and whom a road god protects.
+    // Where an amulet may stand, whom a road god protects, and where the shots of a tower end.
     void RenderReach() const {
         const ChipModel& model = *form_.command_.buildModel_;
         if (model.Check(ChipModel::FLAG_AMULET)) {
@@ -319,6 +320,19 @@ private:
             const int32_t reach = library::At(model.data_, 0);
             map_.ForEachChip(GetSpan(cell_ - reach, cell_ + reach), [&](const MapChip& chip) {
                 if (&chip != chip_) Paint(chip, R::Game::Range(), RANGE_ALLOWED);
+            });
+        } else if (model.id_ == ChipModel::ID_ARCHER) {
+            const Rect site = GetFootprint(cell_, model.GetSize(form_.command_.buildFrame_));
+            const library::PointF shooter =
+                (map_.GetCellCenter(site.X, site.Y) + map_.GetCellCenter(site.Right() - 1, site.Bottom() - 1)) / 2;
+            const auto is_reached = [&](const Location& cell) {
+                return IsInRange(shooter, map_.GetCellCenter(cell.Xi, cell.Yi));
+            };
+            map_.ForEachChip(map_.WholeArea(), [&](const MapChip& chip) {
+                const Location cell(chip.Xi(), chip.Yi());
+                bool is_last = false;
+                for (int32_t dir = 0; dir < Dir::END; ++dir) is_last |= !is_reached(cell + Dir::GetCellOffset(dir));
+                if (is_last && is_reached(cell)) Paint(chip, R::Game::Range(), RANGE_OF_SHOTS);
             });
         }
     }

@@ -113,6 +113,7 @@ private:
         if (shikigami) return DrawShikigami(g, cell, *shikigami);
         if (amulet) return DrawAmulet(g, cell, *amulet);
         R::Battle::ShikigamiPick().DrawAnchor(g, cell.Center().X, cell.Center().Y, 0, anchor::MIDDLE);
+        WriteName(g, cell, "式神回収");
     }
 
     void DrawShikigami(Graphics& g, const Rect& cell, MonsterData& shikigami) const {
@@ -140,11 +141,13 @@ private:
     }
 
     static void DrawName(Graphics& g, const Rect& cell, framework::IBaseData& row) {
-        const FontScope font(g, 9);
-        Pen(g, Graphics::WHITE)
-            .Outlined(Graphics::BLACK)
-            .Center(row.name_, cell.Center().X, cell.Y + 4, cell.Width - 10);
+        WriteName(g, cell, row.name_);
         DrawNewMark(g, row, cell.X, cell.Y - 2);
+    }
+
+    static void WriteName(Graphics& g, const Rect& cell, std::string_view name) {
+        const FontScope font(g, 9);
+        Pen(g, Graphics::WHITE).Outlined(Graphics::BLACK).Center(name, cell.Center().X, cell.Y + 4, cell.Width - 10);
     }
 
     void DrawTab(Graphics& g, const Rect& area, int32_t /*tab*/) override {

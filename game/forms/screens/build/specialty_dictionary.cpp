@@ -76,7 +76,7 @@ private:
     }
 
     void OnDraw(Graphics& g) override {
-        const WindowInfo window = DrawWindow(g, "小路図鑑", {.taller = -30, .pages = Count(pages_)});
+        const WindowInfo window = DrawWindow(g, "小路図鑑", {.taller = -12, .pages = Count(pages_)});
         const library::Rect& area = window.Area;
         const Pen body(g, Ink::BODY);
         if (pages_.empty()) {
@@ -95,15 +95,16 @@ private:
         for (int32_t i = 0, members = Count(street.combination_); i < members; ++i) {
             const ChipModel& member = GetMember(street, i);
             const auto part = framework::VfUtil::GetDivisionArea(box.X + 5, box.Right() - 5, 0, i, members);
-            const library::Rect picture(part.Left + 1, box.Y + 22, part.Width() - 2, box.Height - 46);
+            const library::Rect picture(part.Left + 1, box.Y + 22, part.Width() - 2, box.Height - 74);
             if (&member == chipModel_) {
                 g.FillRect(part.Left, picture.Y - 1, part.Width(), picture.Height + 2,
                            framework::Window::SelectBackColor());
             }
             AppDraw::DrawModelInBox(g, member, picture);
             Pen(g, Ink::HEADING).Center(member.name_, part.Center(), area.Y - 2, picture.Width);
-            Pen(g, Ink::LACKING).Center(GetSource(member), part.Center(), picture.Bottom() - 12, picture.Width);
+            Pen(g, Ink::LACKING).Center(GetSource(member), part.Center(), picture.Bottom() + 2, picture.Width);
         }
+        body.Center("隣どうしに並べるとできます", area.Center().X, area.Bottom() - 22, area.Width);
         body.Center(LT("地価 <0>%ｱｯﾌﾟ 商品価格 <1>%ｱｯﾌﾟ", Words(street.landBonus_, street.chargeBonus_)),
                     area.Center().X, area.Bottom() - 8, area.Width);
     }

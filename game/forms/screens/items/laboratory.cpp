@@ -128,6 +128,7 @@ private:
         const ItemData* const selected = GetSelected().item;
         DrawExplanation(g, window, selected ? selected->GetExplain() + GetExams(*selected) : "", 28);
 
+        if (work_.empty()) return;
         const int32_t places = apdat_->GetResearchMax() - apdat_->GetResearchNum();
         DrawHint(
             g, window,

@@ -1,4 +1,5 @@
-// The kinds of facility that one item can be used on. It improves all buildings of a kind.
+// The kinds of facility that one item can be used on. It improves all buildings of a kind, so the figures are those of
+// a new one, which those that stand exceed by their levels and neighbours.
 #include <algorithm>
 #include <vector>
 
@@ -51,6 +52,7 @@ private:
         AppDraw::DrawIcon(g, left, window.Header.Y - 2, item_);
         GUtil::DrawNumImage(g, R::Com::Num18(), {.header = "c", .value = item_.stock_}, left + 18, window.Header.Y + 2);
         heading.Center("効果", effect, window.Header.Y + 2, 28);
+        Pen(g, Ink::BODY).Left("新築の値", left + 40, window.Header.Y + 2, effect - left - 58);
         heading.Right(page_ == PAGE_LAND ? "回数" : "人気", middle, window.Header.Y + 2, 27);
         heading.Right(page_ == PAGE_LAND ? "地価" : "料金", right, window.Header.Y + 2, 39);
 

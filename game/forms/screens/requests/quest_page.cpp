@@ -170,7 +170,7 @@ private:
 
     // Its name, and two lines of what it takes and gives.
     void DrawHead(Graphics& g, const Rect& head) const {
-        constexpr int32_t LABEL = 36;
+        constexpr int32_t LABEL = 36, GAP = 6;
         const QuestData& quest = Quest();
         const int32_t star = quest.Check(QuestData::FLAG_IMPORTANT) ? 18 : 0;
         const int32_t width =
@@ -185,10 +185,11 @@ private:
         const bool is_running = is_investment && quest.state_ == QuestData::STATE_CHALLENGE;
         label.Left(is_investment ? "費用" : "条件", head.X, first, LABEL - 2);
         const bool is_lacking = is_investment && !is_running && !apdat_->CheckMoney(quest.GetCost());
-        Pen(g, is_lacking ? Ink::LACKING : Ink::BODY)
-            .Left(is_investment ? YEN(quest.GetCost()) : quest.GetConditionText(), x, first, room);
+        const int32_t taken =
+            Pen(g, is_lacking ? Ink::LACKING : Ink::BODY)
+                .Left(is_investment ? YEN(quest.GetCost()) : quest.GetConditionText(), x, first, room);
         if (const int32_t beaten = QuestData::GetBeatenLevel(); quest.type_ == QuestData::Types::Battle && beaten > 0)
-            label.Right(LT("撃退ずみ Lv.<0>", beaten), head.Right(), first, room / 2);
+            label.Right(LT("撃退Lv.<0>", beaten), head.Right(), first, room - taken - GAP);
         label.Left(is_running ? "あと" : "報酬", head.X, second, LABEL - 2);
         const int32_t icon = is_running ? 0 : DrawRewardIcon(g, x, second);
         value.Left(is_running ? GetRestText(quest) : quest.GetRewardText(true), x + icon, second, room - icon);

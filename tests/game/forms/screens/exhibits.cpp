@@ -65,7 +65,10 @@ CompetitionData& AContest(CompetitionData::Types type = CompetitionData::Types::
 }
 
 Exhibit QuestPage(QuestData::Types type) {
-    return Made(SubForm::TYPE_QUEST, [type] { return screens::MakeQuest({&ARequest(type)}); });
+    return Made(SubForm::TYPE_QUEST, [type] {
+        if (type == QuestData::Types::Battle) S::CombatLevel = 21;  // beside the threat's stands what has been beaten
+        return screens::MakeQuest({&ARequest(type)});
+    });
 }
 
 screens::ScreenPtr MakeLineUp() {
@@ -201,6 +204,8 @@ std::vector<Exhibit> GetTownExhibits() {
         Made(TYPE_USEITEM_BUILD_SELECT, [=] { return MakeUseItemBuildSelect(for_buildings()); }, {OPENED, RIGHT}),
         Made(TYPE_USE_ITEM_SELECT, [] { return MakeUseItemSelect(AShop()); }),
         Made(TYPE_USE_ITEM_EFFECT, [=] { return MakeUseItemEffect(for_buildings(), *AShop().Model(), &AShop()); },
+             {"wait 110"}),
+        Made(TYPE_USE_ITEM_EFFECT, [=] { return MakeUseItemEffect(for_buildings(), *AShop().Model(), nullptr); },
              {"wait 110"}),
         Made(TYPE_USE_ITEM_EFFECT, [] { return MakeUseItemEffect(AnItem(ItemData::FLAG_USE_RESIDENTS), AResident()); },
              {"wait 110"}),
