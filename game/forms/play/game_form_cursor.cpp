@@ -9,6 +9,7 @@
 #include "game/forms/play/game_form.h"
 #include "game/people/human.h"
 #include "game/state/app_data.h"
+#include "game/town/buildings/building.h"
 #include "game/town/map/game_map.h"
 #include "game/town/map/map_chip.h"
 #include "library/app/canvas.h"
@@ -44,6 +45,16 @@ Point GetScrollStep(int32_t sign_x, int32_t sign_y, int32_t ticks) {
         return {sign_x * step, sign_y * (step / 2)};
     }
     return Point(sign_x, sign_y) * (ticks <= 3 ? 3 : ticks <= 20 ? 6 : 12);
+}
+
+// He has just been told to hurry there.
+bool IsFirstParcelWaiting(const GameMap& map) {
+    bool is_waiting = false, has_picked = false;
+    for (const Building* const b : map.AllBuildings()) {
+        is_waiting |= b->CheckTip();
+        has_picked |= b->tip_ && b->tip_->empty();
+    }
+    return is_waiting && !has_picked;
 }
 
 }  // namespace
@@ -146,6 +157,7 @@ Human* GameForm::GetFollowedHuman() const { return dynamic_cast<Human*>(world_->
 void GameForm::Follow(Human* human) { world_->Camera.SetFollowTarget(human, 1, 6, 0); }
 
 void GameForm::ShowWalker(Human& human) {
+    if (IsFirstParcelWaiting(apdat_->Map())) return;
     Follow(&human);
     glide_.shownHuman_ = &human;
     glide_.shownTicks_ = 0;

@@ -1,10 +1,14 @@
 // Where the view may go.
 #include "framework/world/world_component.h"
+#include "game/data/chip_model.h"
+#include "game/data/item_data.h"
 #include "game/forms/play/game_form.h"
 #include "game/people/human.h"
 #include "game/state/app_data.h"
+#include "game/town/buildings/building.h"
 #include "game/town/map/game_map.h"
 #include "tests/support/running_game.h"
+#include "tests/support/sites.h"
 #include "tests/support/view_trial.h"
 
 namespace game {
@@ -76,6 +80,11 @@ TEST_F(MovedView, ReturnsToWhereThePlayerWasAfterSomebodyWasShown) {
         EXPECT_EQ(Play().state_, GameForm::STATE_MAIN);
         EXPECT_LT(get_distance(), 3);
     }
+    BuildNear(ChipModel::ID_CHAYA).AddTip(ItemData::Get(ItemData::ID_SPORTSDRINK), 1);
+    CloseScreens();
+    Play().ShowWalker(newcomer);
+    Frames(15);
+    EXPECT_LT(get_distance(), 3) << "he has been told to hurry to his first parcel";
 }
 
 }  // namespace
