@@ -144,7 +144,7 @@ void settlers::AnnounceNews() {
     AppData& app = AppData::GetInstance();
     if (app.Map().BuildingsOf(ChipModel::ID_IMMIGRANT).empty() || AreComing()) return;
     PopupMessage::Remove(KEY);
-    library::Deref(app.popup_).Add(GetNews(), DataPack::Make(&Character::Advisor()), nullptr, {}, KEY);
+    app.Announce(GetNews(), Character::ID_ADVISOR, KEY);
 }
 
 void AppData::UpdateImmigrationList() {
