@@ -157,9 +157,9 @@ void SubForm::AddTouchesBeside(const library::Rect& window) const {
     if (window.Width <= 0) return;
     const int32_t left = window.X - THUMB, right = window.Right() + THUMB, top = window.Y - THUMB,
                   bottom = window.Bottom() + THUMB, width = view_->GetGameWidth(), height = view_->GetGameHeight();
-    for (const library::Rect& side : {library::Rect(0, 0, width, top), library::Rect(0, bottom, width, height - bottom),
-                                      library::Rect(0, top, left, bottom - top),
-                                      library::Rect(right, top, width - right, bottom - top)}) {
+    for (const library::Rect& side :
+         {library::Rect(0, 0, width, top), library::Rect(0, bottom, width, height - bottom),
+          library::Rect(0, top, left, bottom - top), library::Rect(right, top, width - right, bottom - top)}) {
         if (side.Width <= 0 || side.Height <= 0) continue;
         GameView::AddTouch(nullptr, GameView::ID_BESIDE, side.X, side.Y, side.Width, side.Height, 0,
                            library::TouchOption::Create(library::TouchOption::FLAG_MAX_PRIORITY));
@@ -169,25 +169,21 @@ void SubForm::AddTouchesBeside(const library::Rect& window) const {
 // A press that was meant for what lay there before neither answers a question nor reads a notice away. Who is busy with the
 // town, or still touches it, needs longest to notice one. Until he pauses he is still busy.
 void SubForm::GuardOpening() {
-    constexpr int64_t EXPECTED = 250, PAUSE = 1000, LONGEST = 4000, SERIES = 1500;  // milliseconds
-    if (Type() != TYPE_DIALOG && !IsUnfinished()) return;
-    Canvas& canvas = GetCanvas();
+    constexpr int64_t EXPECTED = 250, QUESTION = 450, SURPRISE = 1000, LONGEST = 4000, SERIES = 1500;  // milliseconds
+    const bool is_question = Type() == TYPE_DIALOG;
+    if (!is_question && !IsUnfinished()) return;
     const int64_t now = library::JSystem::CurrentTimeMillis();
     const bool is_over_town = formMan_->GetFormIndex(this) == formMan_->GetFormIndex(apdat_->frmGame_.get()) + 1;
-    if (!IsUnfinished() || !is_over_town) {
-        if (update_ == 1) canvas.SetInputGuard(EXPECTED);
-        return;
-    }
-    const bool is_surprise = update_ == 1 && opened_ - lastNoticeEnd_ >= SERIES;
-    const bool means_town = view_->CheckTouch(GameView::ID_BESIDE);
+    const bool is_news = IsUnfinished() && is_over_town;
+    const bool comes_alone = update_ == 1 && opened_ - lastNoticeEnd_ >= SERIES;
     if (now >= busyUntil_) busySince_ = now;
-    const bool is_busy = now < busyUntil_ && now - busySince_ < LONGEST && canvas.IsAnyInput();
-    if (is_surprise || means_town || is_busy) {
-        busyUntil_ = now + PAUSE;
-        canvas.SetInputGuard(PAUSE);
-    } else if (update_ == 1) {
-        canvas.SetInputGuard(EXPECTED);
-    }
+    const bool is_busy = now < busyUntil_ && now - busySince_ < LONGEST && GetCanvas().IsAnyInput();
+
+    int64_t pause = is_busy || (is_question && update_ == 1) ? QUESTION : update_ == 1 ? EXPECTED : 0;
+    if (is_news && (is_busy || comes_alone || view_->CheckTouch(GameView::ID_BESIDE))) pause = SURPRISE;
+    if (pause == 0) return;
+    if (is_question || pause > EXPECTED) busyUntil_ = now + pause;
+    GetCanvas().SetInputGuard(pause);
 }
 
 // A press too many for a notice is no order to build.

@@ -154,6 +154,7 @@ void Robot::Shop() {
     if (!item) return;
     OpenMenu({"買物"}, ScreenType::TYPE_SHOP);
     hands_.Choose(item->name_);
+    AgreeIfAsked();
 }
 
 // --- Items --------------------------------------------------------------------------------------------------

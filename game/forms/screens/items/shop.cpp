@@ -53,9 +53,17 @@ private:
         }
         if (!apdat_->CheckMoney(item->GetPrice())) return Refuse("お金が足りません");
         if (IsTooHasty()) return;
-        Buy(*item);
-        if (IsTop() && !apdat_->TryExecEvent(EventData::ID_PURCHASE_FINISH))
-            Report(LT("<0>を購入しました", item->name_));
+        if (!IsDear(*item)) return Buy(*item);
+        Push(LT("<0>を\n<1>で買いますか？", item->name_ + "\t" + YEN(item->GetPrice())), YES_NO, NO,
+             [this, item](const framework::VfFormBase& answer) {
+                 if (answer.result_ == YES) Buy(*item);
+             });
+    }
+
+    // One press does not take a good part of what he has.
+    static bool IsDear(const ItemData& item) {
+        constexpr int64_t DEAR = 1000;  // mon
+        return item.GetPrice() >= DEAR && 3 * item.GetPrice() >= S::Money;
     }
 
     void OnBack() override {
@@ -70,7 +78,7 @@ private:
         return refusal.empty() ? "もう足りています" : refusal;
     }
 
-    void Buy(ItemData& item) const {
+    void Buy(ItemData& item) {
         apdat_->PlaySe(R::Sound::MONEY_SHUKKIN);
         apdat_->SubMoney(item.GetPrice(), AppData::REPORT_SHOP);
         ++S::BuyCount;
@@ -81,6 +89,8 @@ private:
         ++item.raiseUp_;
         item.acquired_ = true;
         item.saleNew_ = false;
+        if (IsTop() && !apdat_->TryExecEvent(EventData::ID_PURCHASE_FINISH))
+            Report(LT("<0>を購入しました", item.name_));
     }
 
     void Deliver(ItemData& item) const {

@@ -1,8 +1,11 @@
 // A press decides only where it began and ended, on what one could see when it began. Closing keys are everywhere the
 // same.
+#include <algorithm>
 #include <set>
 
 #include "framework/ui/view/vf_game_view.h"
+#include "game/data/category_data.h"
+#include "game/data/item_data.h"
 #include "game/data/talk_data.h"
 #include "game/forms/screens/screen_table.h"
 #include "tests/game/forms/screens/exhibits.h"
@@ -148,6 +151,31 @@ TEST_F(Reading, ADoubleClickBuysNothing) {
     Frames(20);
     Do(click);
     EXPECT_EQ(S::BuyCount, before + 2);
+}
+
+TEST_F(Reading, AHammeredKeyAnswersNoQuestionAndBuysNothingDear) {
+    const auto hammer = [&] {
+        for (int32_t i = 0; i < 7; ++i) Do("key return\nwait 3");
+    };
+    const auto question = SubForm::MakeDialog("改装しますか？", "はい\tいいえ");
+    framework::FormManager::GetInstance().Push(question);
+    hammer();
+    EXPECT_EQ(TopName(), "TYPE_DIALOG");
+    Frames(12);
+    Do("key return\nwait 3");
+    EXPECT_TRUE(IsPlayOnTop());
+
+    const std::vector<ItemData*> gifts =
+        ItemData::Select([](const ItemData& item) { return item.category_ == CategoryData::ID_ITEM; });
+    ItemData& dear = **std::ranges::max_element(gifts, {}, &ItemData::GetPrice);
+    for (ItemData* const item : ItemData::data()) item->saleNum_ = item == &dear ? 5 : 0;
+    const int64_t money = S::Money = dear.GetPrice() + 100;
+    Open(screens::MakeShop());
+    Frames(30);
+    hammer();
+    EXPECT_EQ(S::Money, money);
+    Frames(12);
+    EXPECT_TRUE(Shows("買いますか"));
 }
 
 }  // namespace

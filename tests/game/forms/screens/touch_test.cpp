@@ -46,7 +46,7 @@ TEST_F(Phone, ThePadOnTheScreenIsNoKeyboard) {
 TEST_F(Phone, ADragPressesNothingWhereItEnds) {
     GrowTown(*this);
     Open(SubForm::MakeDialog("周回データを使いますか？", "はい\tいいえ"));
-    Do("finger 300 200 300 700 5\nwait 5");
+    Do("finger 300 200 300 700 5\nwait 12");
     EXPECT_EQ(TopName(), "TYPE_DIALOG");
     Finger("300 700");
     EXPECT_TRUE(IsPlayOnTop());
