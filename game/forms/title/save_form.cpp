@@ -133,9 +133,8 @@ std::string SaveForm::GetNewGameQuestion() const {
     if (!has_suspended && !has_normal) return "";
     const std::string lost = Describe(has_normal ? ROW_NORMAL : ROW_SUSPENDED);
     const std::string other = Describe(has_suspended ? ROW_SUSPENDED : ROW_NORMAL);
-    const std::string question = lost == other
-                                     ? LT("<0>が\n消えます。\n新しく始めますか？", lost)
-                                     : LT("<0>と\n<1>が\n消えます。新しく始めますか？", lost + "\t" + other);
+    const std::string question = lost == other ? LT("<0>が\n消えます。\n新しく始めますか？", lost)
+                                               : LT("<0>と\n<1>が\n消えます。新しく始めますか？", lost + "\t" + other);
     const int32_t next = (page_ + 1) % PAGE_MAX;
     const bool is_next_free =
         !library::At(saveInfo_, next).used && !library::At(saveInfo_, next + SaveManager::PLAYS).used;
