@@ -25,15 +25,29 @@ namespace {
 constexpr int32_t LACK_HOUSE_NOTICE_AT = 400;  // ticks for which somebody has waited for a plot
 constexpr int32_t GATE_PAUSE = 20;             // ticks between two travellers at one gate
 
-// The first of those who wait to move in of their own accord; null: nobody does.
+// Who wait to move in of their own accord.
+std::vector<Character*> ListSettlers() {
+    return Character::Select([](const Character& chara) {
+        return chara.state_ == Character::STATE_FINDED && chara.Check(Character::FLAG_RESIDENTS) && !chara.migLetter_ &&
+               !chara.migQuest_;
+    });
+}
+
+// Null: nobody waits.
 Character* FindNextSettler() {
-    Character* next = nullptr;
-    for (Character* const chara : Character::data()) {
-        if (chara->state_ != Character::STATE_FINDED || !chara->Check(Character::FLAG_RESIDENTS)) continue;
-        if (chara->migLetter_ || chara->migQuest_) continue;
-        if (!next || chara->sort_ < next->sort_) next = chara;
-    }
-    return next;
+    const std::vector<Character*> waiting = ListSettlers();
+    const auto next = std::ranges::min_element(waiting, {}, &Character::sort_);
+    return next == waiting.end() ? nullptr : *next;
+}
+
+std::string DescribeThoseToCome() {
+    const auto later = Character::Select([](const Character& chara) {
+        return chara.state_ == Character::STATE_UNFINDED && chara.Check(Character::FLAG_RESIDENTS) &&
+               !chara.migLetter_ && !chara.migQuest_ && chara.migDevelop_ != -1;
+    });
+    if (later.empty()) return Macro::LT("あとは紹介状や要望で人が来ます");
+    const Character* const next = *std::ranges::min_element(later, {}, &Character::migDevelop_);
+    return Macro::LT("発展度が<0>になると、次の人が来ます", next->migDevelop_);
 }
 
 // Ticks. A larger town waits longer, though less so from 600 on.
@@ -130,13 +144,13 @@ std::string settlers::GetNews() {
                                       : Macro::LT("人が来るのは、七月のお許しのあとです");
     }
     if (FindNextSettler()) return Macro::LT("建築中の家ができると、次の人が来ます");
-    const auto later = Character::Select([](const Character& chara) {
-        return chara.state_ == Character::STATE_UNFINDED && chara.Check(Character::FLAG_RESIDENTS) &&
-               !chara.migLetter_ && !chara.migQuest_ && chara.migDevelop_ != -1;
-    });
-    if (later.empty()) return Macro::LT("あとは紹介状や要望で人が来ます");
-    const Character* const next = *std::ranges::min_element(later, {}, &Character::migDevelop_);
-    return Macro::LT("発展度が<0>になると、次の人が来ます", next->migDevelop_);
+    return DescribeThoseToCome();
+}
+
+std::string settlers::GetPlotWarning() {
+    if (!AreComing()) return GetNews();
+    const int32_t plots = AppData::GetInstance().Map().BuildingsOf(ChipModel::ID_IMMIGRANT).size();
+    return plots < std::ssize(ListSettlers()) ? "" : DescribeThoseToCome();
 }
 
 void settlers::AnnounceNews() {

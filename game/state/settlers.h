@@ -5,8 +5,9 @@
 
 namespace game::settlers {
 
-bool AreComing();       // somebody, soon after there is a plot
-std::string GetNews();  // for the player
-void AnnounceNews();    // while a plot is empty and nobody is coming
+bool AreComing();              // somebody, soon after there is a plot
+std::string GetNews();         // for the player
+std::string GetPlotWarning();  // for who would put up one more; empty: somebody will come for it
+void AnnounceNews();           // while a plot is empty and nobody is coming
 
 }  // namespace game::settlers

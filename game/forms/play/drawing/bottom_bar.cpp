@@ -205,10 +205,10 @@ private:
         const ChipModel& model = *form_.command_.buildModel_;
         if (form_.display_.buildEffectWait_ > 0 || form_.display_.builtCell_ == cell_)
             return DrawBar(DescribePlaced(model));
-        const std::string_view warning = Warn();  // a long name beside it would squeeze both
-        if (!warning.empty()) DrawBar(LT(warning));
-        else if (model.id_ == ChipModel::ID_IMMIGRANT && !settlers::AreComing()) DrawBar(settlers::GetNews());
-        else DrawBar(model.name_, GetBuildRemark(model));
+        std::string warning = LT(Warn());  // a long name beside it would squeeze both
+        if (warning.empty() && model.id_ == ChipModel::ID_IMMIGRANT) warning = settlers::GetPlotWarning();
+        if (warning.empty()) DrawBar(model.name_, GetBuildRemark(model));
+        else DrawBar(warning);
     }
 
     void DrawBuildRange() {

@@ -148,9 +148,9 @@ TEST_F(Offers, EveryPageOfTheBuildingsLeadsToOne) {
 
 TEST_F(Offers, AnEmptyPlotSaysWhatItWaitsFor) {
     BuildNear(ChipModel::ID_IMMIGRANT);
-    const Building& plot = *Map().BuildingsOf(ChipModel::ID_IMMIGRANT)[0];
+    const auto get_plot = [this]() -> MapChip& { return *Map().BuildingsOf(ChipModel::ID_IMMIGRANT)[0]->Mapchip(); };
     const auto expect = [&](const std::string& news) {
-        Open(screens::MakeBuildInfo(*plot.Mapchip()));
+        Open(screens::MakeBuildInfo(get_plot()));
         Frames(10);
         Shot("plot");
         EXPECT_TRUE(Shows(Macro::LT(news))) << settlers::GetNews();
@@ -166,6 +166,10 @@ TEST_F(Offers, AnEmptyPlotSaysWhatItWaitsFor) {
     expect("建築中の家ができると");
     for (Building* const house : Map().BuildingsOf(ChipModel::ID_HOUSE1)) house->CompleteWorking();
     expect("もうすぐ誰かが越してきます");
+    EXPECT_FALSE(settlers::GetPlotWarning().empty()) << "nobody would come for a second plot";
+    Map().Destruct(get_plot(), false);
+    EXPECT_EQ(settlers::GetPlotWarning(), "");
+    BuildNear(ChipModel::ID_IMMIGRANT);
     S::ImmigrantStop = 1;
     S::ImmigrantWait = 0;
     expect("七月のお許し");
