@@ -148,7 +148,7 @@ TEST_F(Offers, EveryPageOfTheBuildingsLeadsToOne) {
 
 TEST_F(Offers, AnEmptyPlotSaysWhatItWaitsFor) {
     BuildNear(ChipModel::ID_IMMIGRANT);
-    const auto get_plot = [this]() -> MapChip& { return *Map().BuildingsOf(ChipModel::ID_IMMIGRANT)[0]->Mapchip(); };
+    const auto get_plot = []() -> MapChip& { return *Map().BuildingsOf(ChipModel::ID_IMMIGRANT)[0]->Mapchip(); };
     const auto expect = [&](const std::string& news) {
         Open(screens::MakeBuildInfo(get_plot()));
         Frames(10);
