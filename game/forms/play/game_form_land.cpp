@@ -88,8 +88,9 @@ void GameForm::DevelopAt(const library::Location& cell) {
     } else if (ticket.GetStock() < cost) {
         apdat_->AbortDialog(LT("<0>が足りません", ticket.name_));
     } else if (CanDevelop(apdat_->Map(), cell)) {
-        const std::string question =
+        std::string question =
             LT("<0>を<1>消費し、\n土地を開拓します", ticket.name_ + "\t" + ticket.GetNumText(cost));
+        if (S::DevelopCount > 0) question += "\n" + LT("魔物が出ることもあります");
         Push(question, YES_NO, [this, area, cost, &ticket](const VfFormBase& answer) {
             if (answer.result_ != YES) return;
             ticket.SubStock(cost);
@@ -100,7 +101,7 @@ void GameForm::DevelopAt(const library::Location& cell) {
 }
 
 void GameForm::DoContinueDevelop(LandArea& area) {
-    Push(LT("開拓を再開します"), YES_NO, [this, &area](const VfFormBase& answer) {
+    Push(LT("開拓を再開します") + "\n" + LT("魔物はまた来ます"), YES_NO, [this, &area](const VfFormBase& answer) {
         if (answer.result_ != YES) return;
         area.developNow_ = area.enemyReserve_ = true;
         area.sleep_ = false;
