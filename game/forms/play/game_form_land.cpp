@@ -88,8 +88,7 @@ void GameForm::DevelopAt(const library::Location& cell) {
     } else if (ticket.GetStock() < cost) {
         apdat_->AbortDialog(LT("<0>が足りません", ticket.name_));
     } else if (CanDevelop(apdat_->Map(), cell)) {
-        std::string question =
-            LT("<0>を<1>消費し、\n土地を開拓します", ticket.name_ + "\t" + ticket.GetNumText(cost));
+        std::string question = LT("<0>を<1>消費し、\n土地を開拓します", ticket.name_ + "\t" + ticket.GetNumText(cost));
         if (S::DevelopCount > 0) question += "\n" + LT("魔物が出ることもあります");
         Push(question, YES_NO, [this, area, cost, &ticket](const VfFormBase& answer) {
             if (answer.result_ != YES) return;
