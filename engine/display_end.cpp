@@ -36,6 +36,7 @@ void* Connect(void* library) {
 }  // namespace
 
 DisplayEnd::DisplayEnd() : library_(FindLibrary()), own_connection_(Connect(library_)) {
+    if (own_connection_) socket_ = Find<int(void*)>(library_, "XConnectionNumber")(own_connection_);
     using Handler = int(void* display);
     if (auto* const set_handler = Find<Handler*(Handler*)>(library_, "XSetIOErrorHandler"))
         set_handler([](void*) -> int { End(); });
@@ -47,9 +48,8 @@ DisplayEnd::~DisplayEnd() {
 }
 
 void DisplayEnd::Check() const {
-    if (!own_connection_) return;
-    pollfd connection{
-        .fd = Find<int(void*)>(library_, "XConnectionNumber")(own_connection_), .events = 0, .revents = 0};
+    if (socket_ < 0) return;
+    pollfd connection{.fd = socket_, .events = 0, .revents = 0};
     if (poll(&connection, 1, 0) > 0) End();
 }
 

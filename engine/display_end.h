@@ -16,6 +16,7 @@ public:
 private:
     void* const library_;         // null: it is no X server
     void* const own_connection_;  // by which the server's end is seen
+    int socket_ = -1;             // of that
 };
 
 }  // namespace engine

@@ -40,6 +40,14 @@ Character* FindNextSettler() {
     return next == waiting.end() ? nullptr : *next;
 }
 
+// Who came through a letter or a request, and takes the next plot.
+int64_t CountHomeless() {
+    int64_t count = S::UsingLetter != -1;
+    for (const Human* const human : AppData::GetInstance().World().GetObjects<Human>())
+        count += human->type_ == Human::TYPE_RESIDENTS && !human->home_;
+    return count;
+}
+
 std::string DescribeThoseToCome() {
     const auto later = Character::Select([](const Character& chara) {
         return chara.state_ == Character::STATE_UNFINDED && chara.Check(Character::FLAG_RESIDENTS) &&
@@ -148,9 +156,10 @@ std::string settlers::GetNews() {
 }
 
 std::string settlers::GetPlotWarning() {
-    if (!AreComing()) return GetNews();
     const int32_t plots = AppData::GetInstance().Map().BuildingsOf(ChipModel::ID_IMMIGRANT).size();
-    return plots < std::ssize(ListSettlers()) ? "" : DescribeThoseToCome();
+    const bool are_coming = AreComing();
+    if (plots < CountHomeless() + (are_coming ? std::ssize(ListSettlers()) : 0)) return "";
+    return are_coming ? DescribeThoseToCome() : GetNews();
 }
 
 void settlers::AnnounceNews() {

@@ -167,6 +167,11 @@ TEST_F(Offers, AnEmptyPlotSaysWhatItWaitsFor) {
     for (Building* const house : Map().BuildingsOf(ChipModel::ID_HOUSE1)) house->CompleteWorking();
     expect("もうすぐ誰かが越してきます");
     EXPECT_FALSE(settlers::GetPlotWarning().empty()) << "nobody would come for a second plot";
+    Human& homeless = *App().SearchHuman(*App().GetResidentsList().front());
+    Building* const home = homeless.home_;
+    homeless.home_ = nullptr;
+    EXPECT_EQ(settlers::GetPlotWarning(), "") << "somebody without a home takes it";
+    homeless.home_ = home;
     Map().Destruct(get_plot(), false);
     EXPECT_EQ(settlers::GetPlotWarning(), "");
     BuildNear(ChipModel::ID_IMMIGRANT);
