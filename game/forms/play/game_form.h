@@ -144,7 +144,8 @@ public:
     library::Rect GetReplaceRangeArea() const;
     int64_t GetBuildPrice() const;  // of what the next command would build
     std::span<const int32_t> GetBuildCommand() const;
-    std::string_view GetCommandRefusal() const;         // why its deciding button is grey; empty: it is not
+    std::string_view GetCommandRefusal(const library::Location& cell) const;  // empty: the command may be given there
+    std::string_view GetCommandRefusal() const { return GetCommandRefusal(GetCursorLocation()); }
     void OnTouchCommand(const library::TouchEvent& e);  // of one of its buttons
     bool IsButtonClicked(const library::TouchEvent& e);
     void Rotate();

@@ -257,9 +257,8 @@ std::span<const int32_t> GameForm::GetBuildCommand() const {
 }
 
 // Building says itself why it refuses a place.
-std::string_view GameForm::GetCommandRefusal() const {
+std::string_view GameForm::GetCommandRefusal(const Location& cell) const {
     const GameMap& map = apdat_->Map();
-    const Location cell = GetCursorLocation();
     const bool is_on_lot = map.CheckLot(cell.Xi, cell.Yi);
     if (state_ == STATE_DEVELOP) return CanDevelop(map, cell) ? "" : "そこは開拓できません";
     if (state_ == STATE_DESTRUCT) {
@@ -273,9 +272,9 @@ std::string_view GameForm::GetCommandRefusal() const {
         return CheckBuildPermission(cell) ? "" : "お守りは道の角に立てます";
     if (state_ != STATE_SUMMON || CheckSummon(cell)) return "";
     if (summoning_.selectSummonId_ == Summoning::PICK_UP) return "そこに式神はいません";
+    if (!is_on_lot) return "城壁の外には召喚できません";
     const MonsterData& shikigami = MonsterData::Get(summoning_.selectSummonId_);
-    const bool is_full =
-        is_on_lot && summoning_.summonMap_[cell.Yi][cell.Xi].GetRefusal(shikigami) == SummonChip::Refusal::Full;
+    const bool is_full = summoning_.summonMap_[cell.Yi][cell.Xi].GetRefusal(shikigami) == SummonChip::Refusal::Full;
     return is_full ? "式神が満員です" : "そこには召喚できません";
 }
 

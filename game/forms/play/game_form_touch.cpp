@@ -117,13 +117,16 @@ void GameForm::OnTouchCamera(int32_t type, const TouchEvent& e) {
             const PointF center(apdat_->Map().GetCellCenter(drag_.pickedCell_));
             world_->Camera.SetTrackPoint(center.X, center.Y, PICK_GLIDE_FRAMES, 0);
         }
-        if ((IsPlacing() || state_ == STATE_BUILD_RANGE || IsPicking()) && !drag_.touchBuildDrag_ &&
-            !drag_.pickedCell_ && world_->Camera.IsTap() && !IsWorthTapping(GetTappedCell({e.x, e.y}))) {
-            apdat_->AbortDialog(LT(state_ == STATE_DESTRUCT ? "そこには撤去できるものがありません"
-                                   : state_ == STATE_GUIDE  ? "宿を選んでください"
-                                   : IsPicking()            ? "そこには動かせるものがありません"
-                                                            : "そこには建てられません"));
-            if (IsPicking() || !GetCanvas().IsPlayedByFinger()) display_.refusedCell_ = GetCursorLocation();
+        if (IsCursorState() && !drag_.touchBuildDrag_ && !drag_.pickedCell_ && world_->Camera.IsTap() &&
+            !IsWorthTapping(GetTappedCell({e.x, e.y}))) {
+            const std::string_view refusal = GetCommandRefusal(GetTappedCell({e.x, e.y}));
+            apdat_->AbortDialog(LT(state_ == STATE_GUIDE ? "宿を選んでください"
+                                   : state_ == STATE_REPLACE && !command_.replaceFrom_
+                                       ? "そこには動かせるものがありません"
+                                   : refusal.empty() ? "そこには建てられません"
+                                                     : refusal));
+            if (IsPicking() || ((IsPlacing() || state_ == STATE_BUILD_RANGE) && !GetCanvas().IsPlayedByFinger()))
+                display_.refusedCell_ = GetCursorLocation();
         }
         break;
     case TouchEvent::TYPE_ON: display_.constructBlinkWait_ = 0; break;

@@ -1,7 +1,9 @@
 // What a finger on the map means, on each size of screen.
+#include "framework/ui/widgets/toast_component.h"
 #include "framework/world/world_component.h"
 #include "game/data/chip_model.h"
 #include "game/data/monster_data.h"
+#include "game/data/quest_data.h"
 #include "game/forms/parts/game_view.h"
 #include "game/forms/play/game_form.h"
 #include "game/people/human.h"
@@ -74,6 +76,47 @@ TEST_P(Fingers, ATapMeansTheTileThatItHits) {
                 Play().ChangeBack();
                 Frames();
             }
+        }
+    }
+}
+
+// In the town, on its wall and on the land around it: the cursor comes, the command is carried out, or a word says why not.
+TEST_P(Fingers, NoTapOnTheMapIsIgnoredWhileACommandWaits) {
+    const std::vector<QuestData*> invitations =
+        QuestData::Select([](const QuestData& quest) { return quest.type_ == QuestData::Types::Invite; });
+    ASSERT_FALSE(invitations.empty());
+    const struct {
+        const char* name;
+        std::function<void()> begin;
+    } commands[] = {
+        {"building", [] { Play().BuildMode(&ChipModel::Get(ChipModel::ID_CHAYA), -1); }},
+        {"a road", [] { Play().BuildMode(&ChipModel::Get(ChipModel::ID_ROAD), -1); }},
+        {"choosing what to move", [] { Play().ReplaceMode(nullptr); }},
+        {"moving", [] { Play().ReplaceMode(Map().GetMapchip(20, 23)); }},
+        {"moving an area", [] { Play().ReplaceMode(nullptr), Play().command_.replaceRangeMode_ = true; }},
+        {"removing", [] { Play().DestructMode(); }},
+        {"land", [] { Play().DevelopMode(); }},
+        {"a guest", [&] { Play().GuideMode(*invitations.front()); }},
+        {"a spirit", [] { Play().SummonMode(&MonsterData::Get(MonsterData::ID_FIGHTER)); }},
+        {"recalling a spirit", [] { Play().SummonMode(nullptr); }},
+    };
+    const auto count_words = [] { return Play().GetComponents<framework::ToastComponent>().size(); };
+    for (const auto& command : commands) {
+        for (const Location& cell : {Location(25, 23), {21, 22}, {25, 31}, {25, 33}, {31, 25}, {15, 25}, {25, 15}}) {
+            SCOPED_TRACE(testing::Message() << command.name << ", " << cell.ToString());
+            command.begin();
+            Frames(8);
+            PutCursor({std::clamp(cell.Xi, 19, 28), std::clamp(cell.Yi + 2, 19, 27)});
+            Play().display_.refusedCell_ = Location::Null;
+            framework::ToastComponent::Clear();
+            Frames();
+            const Location before = Play().GetCursorLocation();
+            ASSERT_EQ(count_words(), 0u);
+            Tap(Map().GetCellCenter(cell));
+            EXPECT_TRUE(Play().GetCursorLocation() != before || !IsPlayOnTop() || count_words() > 0);
+            CloseScreens();
+            if (Play().state_ != GameForm::STATE_MAIN) Play().ChangeBack();
+            Frames();
         }
     }
 }
