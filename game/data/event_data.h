@@ -27,6 +27,7 @@ public:
         ID_QUEST_CANCEL = 115,
         ID_BATTLE_EXPLAIN = 116,
         ID_SHIKIGAMI_LVUP = 117,
+        ID_LAND_VALUE_UP = 118,
         ID_FIRST_IMMIGRATION = 119,
         ID_LACK_HOUSE = 120,
         ID_HARVEST_FIRST = 121,

@@ -204,6 +204,7 @@ void ItemData::StartResearch() {
     PopupMessage::Remove(GetOfferKey());
     researchProgress_ = 0;
     ChangeState(STATE_RESEARCH);
+    new_ = false;
     AppData::GetInstance().PlaySe(R::Sound::SE_HEAL);
 }
 

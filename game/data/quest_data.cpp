@@ -193,6 +193,7 @@ void QuestData::Start() {
     human_ = nullptr;
     progress_ = 0;
     state_ = STATE_CHALLENGE;
+    new_ = false;
     if (type_ != Types::Invest && type_ != Types::Invite) return;
     beginInvestTime_ = S::Gametime;
     endInvestTime_ = beginInvestTime_ + (type_ == Types::Invest ? GetInvestTime() : AppData::FRAME_TIME * TRAVEL_TICKS);

@@ -130,6 +130,7 @@ public:
     void Appear(bool notice);
     std::string GetOfferKey() const { return "request " + std::to_string(id_); }  // of the news that it has come
     void Start();                                                                 // its cost is paid by then
+    bool BringsResident() const;                                                  // when it is done
     int32_t GetProgress(bool& complete) const;
     void Complete();
     void RunCompleteScript();  // with whom it is about; after its reward item, if it has one

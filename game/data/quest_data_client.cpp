@@ -49,6 +49,10 @@ void SpareTheBusy(IntList& weights) {
 
 }  // namespace
 
+bool QuestData::BringsResident() const {
+    return completeScript_ && completeScript_->GetProperty(CustomFormula::EMIGRATION);
+}
+
 int32_t QuestData::GetGenderWeight(const Character& chara) const {
     return chara.gender_ == -1 ? 100 : library::At(clientAuto_, CLIENTIDX_MALE + chara.gender_);
 }

@@ -6,6 +6,7 @@
 #include "game/data/character.h"
 #include "game/data/chip_model.h"
 #include "game/data/event_data.h"
+#include "game/data/quest_data.h"
 #include "game/people/human.h"
 #include "game/resources/r.h"
 #include "game/save/s.h"
@@ -24,6 +25,7 @@ namespace {
 
 constexpr int32_t LACK_HOUSE_NOTICE_AT = 400;  // ticks for which somebody has waited for a plot
 constexpr int32_t GATE_PAUSE = 20;             // ticks between two travellers at one gate
+constexpr const char* PLOT_NEWS = "settlers";  // a key of messages: only the latest is told
 
 // Who wait to move in of their own accord.
 std::vector<Character*> ListSettlers() {
@@ -40,11 +42,13 @@ Character* FindNextSettler() {
     return next == waiting.end() ? nullptr : *next;
 }
 
-// Who came through a letter or a request, and takes the next plot.
+// Who came through a letter or a request, or will when it is done, and takes the next plot.
 int64_t CountHomeless() {
     int64_t count = S::UsingLetter != -1;
     for (const Human* const human : AppData::GetInstance().World().GetObjects<Human>())
         count += human->type_ == Human::TYPE_RESIDENTS && !human->home_;
+    for (const QuestData* const quest : QuestData::data())
+        count += quest->state_ == QuestData::STATE_CHALLENGE && quest->BringsResident();
     return count;
 }
 
@@ -162,12 +166,18 @@ std::string settlers::GetPlotWarning() {
     return are_coming ? DescribeThoseToCome() : GetNews();
 }
 
+void settlers::AskForPlot() {
+    AppData& app = AppData::GetInstance();
+    if (std::ssize(app.Map().BuildingsOf(ChipModel::ID_IMMIGRANT)) >= CountHomeless()) return;
+    PopupMessage::Remove(PLOT_NEWS);
+    app.Announce(Macro::LT("来る人のために、住民募集を置きましょう"), Character::ID_ADVISOR, PLOT_NEWS);
+}
+
 void settlers::AnnounceNews() {
-    constexpr const char* KEY = "settlers";  // only the latest is told
     AppData& app = AppData::GetInstance();
     if (app.Map().BuildingsOf(ChipModel::ID_IMMIGRANT).empty() || AreComing()) return;
-    PopupMessage::Remove(KEY);
-    app.Announce(GetNews(), Character::ID_ADVISOR, KEY);
+    PopupMessage::Remove(PLOT_NEWS);
+    app.Announce(GetNews(), Character::ID_ADVISOR, PLOT_NEWS);
 }
 
 void AppData::UpdateImmigrationList() {

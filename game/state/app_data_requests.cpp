@@ -131,7 +131,7 @@ int32_t AppData::GetShowChallengeQuestId() const {
 QuestData* AppData::GetImmigrantQuest(const Character& chara) const {
     for (QuestData* const quest : QuestData::data()) {
         if (quest->client_ != chara.id_ && quest->rescueChara_ != chara.id_) continue;
-        if (quest->completeScript_ && quest->completeScript_->GetProperty(CustomFormula::EMIGRATION)) return quest;
+        if (quest->BringsResident()) return quest;
     }
     return nullptr;
 }

@@ -188,18 +188,20 @@ void DrawMenuBadge(Graphics& g, const MenuComponent::MenuItem& menu, const libra
 void MenuComponent::OnDraw(Graphics& g, float x, float y, float width, float height) {
     touchGuide_ = nullptr;
     VfMenuComponent::OnDraw(g, x, y, width, height);
+    if (touchGuide_ && IsExpand() && !touchGuide_->Parent) touchGuide_ = nullptr;  // another's sub menu lies there
     if (touchGuide_) TouchGuide::Draw(g, TouchGuide::RightOf(touchGuide_->DisplayRect));
 }
 
 void MenuComponent::OnDrawMenuItem(Graphics& g, const library::Rect& button, MenuItem& menu,
                                    const library::RectF& textRect, Styles /*style*/, MenuStates state) {
+    constexpr int32_t BELOW_TOP_BAR = 23;  // the first entry lies close under it
     constexpr uint32_t PLAIN = Rgb(255, 252, 219), ACTIVE = Rgb(25, 38, 93), DISABLED = Rgb(200, 198, 172);
     if (menu.Icon != -1) R::Com::MenuIcon().Draw(g, button.X + 3, button.Y + 3, menu.Icon, -1);
     DrawMenuBadge(g, menu, button);
     g.SetColor(!menu.Enable ? DISABLED : state == MenuStates::Active ? ACTIVE : PLAIN);
     g.DrawText(menu.Name(), textRect.X, textRect.Y, textRect.Width, Graphics::ANCHOR_CENTER);
     if (state == MenuStates::Dark) g.FillRect(button.X, button.Y, button.Width, button.Height, Rgb(0, 0, 0, 64));
-    if (CheckParam(menu.Id, "new")) AppDraw::DrawNew(g, button.X, button.Y, 0, 0.3f);
+    if (CheckParam(menu.Id, "new")) AppDraw::DrawNew(g, button.X, std::max(button.Y, BELOW_TOP_BAR), 0, 0.3f);
     if (CheckParam(menu.Id, "guide")) touchGuide_ = &menu;
 }
 

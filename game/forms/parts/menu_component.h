@@ -62,7 +62,8 @@ public:
         : VfMenuComponent(std::move(name), style) {}
     const char* ClassName() const override { return "MenuComponent"; }
 
-    static int32_t GetBadge(library::Id menuId);  // how many things wait behind the entry
+    static int32_t GetBadge(library::Id menuId);             // how many things wait behind the entry
+    bool HasHand() const { return touchGuide_ != nullptr; }  // beside one of them, in the last draw
 
 protected:
     void OnDraw(library::Graphics& g, float x, float y, float width, float height) override;

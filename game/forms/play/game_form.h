@@ -42,6 +42,7 @@ class MonsterData;
 class QuestData;
 struct Quote;
 enum class Drawback : int32_t;
+struct NeighbourPair;
 
 class GameForm : public GameFormBase {
     using Label = framework::VfSoftLabel;
@@ -137,7 +138,9 @@ public:
 
     Placement GetPlacement() const;                                  // of the command's model, which must be there
     bool CheckBuildPermission(const library::Location& cell) const;  // the present command may be given there
-    Drawback GetDrawback() const;  // of the place at the cursor, while a building is in hand
+    // Of the place at the cursor, while a building is in hand. One that stays as it stood has none.
+    Drawback GetDrawback() const;
+    std::vector<NeighbourPair> GetPairs() const;  // that it would make there
     bool ShowsGoodPlaces() const;
     bool IsPutBack(const MapChip& chip) const;  // the moved building would stand there as it stood
     library::Rect GetBuildRange() const;        // from the first corner to the cursor; Rect::Null without one

@@ -35,6 +35,7 @@ namespace {
 
 constexpr int32_t BUILD_EFFECT_TICKS = 40;
 constexpr int32_t GLIDE_TO_PLACE = 5;  // frames
+constexpr int32_t NUMBERS_SEEN = 25;   // ticks, before somebody speaks of them
 constexpr int32_t GOOD_MARKER_HEIGHT = 10;
 
 // Keys of messages on the ticker.
@@ -196,7 +197,13 @@ void GameForm::UpdateBuildPermission() {
 bool GameForm::ShowsGoodPlaces() const { return IsPlacing() && !hints_.buildGoodMap_.IsEmpty(); }
 
 Drawback GameForm::GetDrawback() const {
+    const MapChip* const chip = GetCursorChip();
+    if (chip && IsPutBack(*chip)) return Drawback::None;
     return SiteJudge(apdat_->Map(), GetPlacement()).Judge({GetCursorLocation(), command_.buildFrame_});
+}
+
+std::vector<NeighbourPair> GameForm::GetPairs() const {
+    return SiteJudge(apdat_->Map(), GetPlacement()).FindPairs({GetCursorLocation(), command_.buildFrame_});
 }
 
 void GameForm::ExplainGoodPlaces() {
@@ -445,7 +452,9 @@ void GameForm::BuildAfter() {
     if (apdat_->IsBattleScene()) return;
     GameMap& map = apdat_->Map();
     map.RoadCheck();
-    map.EndLandValue(/*ignoreDown=*/false, /*sparkles=*/false);
+    const bool has_risen = map.EndLandValue(/*ignoreDown=*/false, /*sparkles=*/false);
+    const bool is_garden = command_.buildModel_ && command_.buildModel_->Check(ChipModel::FLAG_GARDEN);
+    if (has_risen && is_garden) apdat_->TryExecEvent(EventData::ID_LAND_VALUE_UP, {}, {}, NUMBERS_SEEN);
     map.UpdateEntryPoints();
 }
 

@@ -5,6 +5,7 @@
 #include <tuple>
 
 #include "game/data/chip_model.h"
+#include "game/data/combination_data.h"
 #include "game/town/buildings/building.h"
 #include "game/town/map/game_map.h"
 #include "game/town/map/map_chip.h"
@@ -165,7 +166,16 @@ Drawback SiteJudge::Judge(const Site& site) const {
                                    : std::ranges::none_of(neighbour.steps, stays);
     });
     if (blocks) return Drawback::BlocksDoor;
-    return TakesRoad(cells) ? Drawback::TakesRoad : Drawback::None;
+    if (TakesRoad(cells)) return Drawback::TakesRoad;
+    return HasBadNeighbour(site) ? Drawback::BadNeighbour : Drawback::None;
+}
+
+std::vector<NeighbourPair> SiteJudge::FindPairs(const Site& site) const {
+    return FindNewPairs(map_, placement_.model, site.frame, site.anchor, lifted_);
+}
+
+bool SiteJudge::HasBadNeighbour(const Site& site) const {
+    return std::ranges::any_of(FindPairs(site), [](const NeighbourPair& pair) { return !pair.row->IsGood(); });
 }
 
 bool SiteJudge::TakesRoad(const Rect& cells) const {
@@ -225,7 +235,7 @@ std::vector<Location> SiteJudge::FindStreetPlaces(int32_t frame) const {
 std::optional<Site> SiteJudge::Choose(const Location& near, const IsSeen& is_seen, bool for_street) const {
     struct Candidate {
         Site site;
-        std::tuple<bool, bool, bool, bool, int32_t> rank;  // the smallest is the best
+        std::tuple<bool, bool, bool, bool, bool, int32_t> rank;  // the smallest is the best
     };
     std::vector<Candidate> candidates;
     std::optional<StreetPlaces> streets;
@@ -237,13 +247,14 @@ std::optional<Site> SiteJudge::Choose(const Location& near, const IsSeen& is_see
             if (!IsPlaceFor(map_, At(site), site.anchor) || TakesRoad(cells)) return;
             const int32_t distance = std::abs(chip.Xi() - near.Xi) + std::abs(chip.Yi() - near.Yi);
             const bool misses_street = streets && !streets->Complete(cells);
-            candidates.push_back(
-                {site, {misses_street, !is_seen(site.anchor), !IsOnRoad(site), IsBehindSomething(cells), distance}});
+            candidates.push_back({site,
+                                  {misses_street, !is_seen(site.anchor), HasBadNeighbour(site), !IsOnRoad(site),
+                                   IsBehindSomething(cells), distance}});
         });
     }
     std::ranges::stable_sort(candidates, {}, &Candidate::rank);
-    const auto best = std::ranges::find(candidates, Drawback::None,
-                                        [&](const Candidate& candidate) { return Judge(candidate.site); });
+    const auto best = std::ranges::find_if(
+        candidates, [&](const Candidate& candidate) { return Judge(candidate.site) >= Drawback::BadNeighbour; });
     return best == candidates.end() ? std::nullopt : std::optional(best->site);
 }
 

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "game/forms/play/building/placement.h"
+#include "game/town/map/neighbour_pairs.h"
 
 namespace game {
 
@@ -18,7 +19,7 @@ struct Site {
 };
 
 // What is wrong with a site, the worst first. The first two forbid it.
-enum class Drawback : int32_t { NoPlace, ClosesTown, DoorBlocked, BlocksDoor, TakesRoad, None };
+enum class Drawback : int32_t { NoPlace, ClosesTown, DoorBlocked, BlocksDoor, TakesRoad, BadNeighbour, None };
 
 class SiteJudge {
 public:
@@ -27,12 +28,13 @@ public:
     SiteJudge(const GameMap& map, const Placement& placement);
 
     Drawback Judge(const Site& site) const;
-    // The best without a drawback: in view, on a road, behind nothing, near that cell, and turned to its way. None: the
-    // town has no such place.
+    // The best without a drawback: in view, on a road, behind nothing, near that cell, and turned to its way. Only where
+    // no other is in view has it a bad neighbour. None: the town has no such place.
     // With `for_street` one that completes a street comes before all others, wherever it lies.
     std::optional<Site> Choose(const library::Location& near, const IsSeen& is_seen, bool for_street = false) const;
     std::vector<library::Location> FindStreetPlaces(int32_t frame) const;  // those without a drawback
     bool IsOnRoad(const Site& site) const;                                 // with its door, if it has one
+    std::vector<NeighbourPair> FindPairs(const Site& site) const;
 
 private:
     struct Neighbour {
@@ -44,6 +46,7 @@ private:
     library::Rect GetCells(const Site& site) const { return GetFootprint(site.anchor, GetCursorSize(At(site))); }
     std::vector<int32_t> GetFrames() const;
     bool TakesRoad(const library::Rect& cells) const;
+    bool HasBadNeighbour(const Site& site) const;
     bool IsBehindSomething(const library::Rect& cells) const;
 
     const GameMap& map_;

@@ -5,6 +5,7 @@
 #include "framework/world/world_component.h"
 #include "game/data/character.h"
 #include "game/data/chip_model.h"
+#include "game/data/combination_data.h"
 #include "game/data/competition_data.h"
 #include "game/data/job_data.h"
 #include "game/data/monster_data.h"
@@ -42,7 +43,7 @@ namespace {
 
 constexpr int32_t BAR_WIDTH_MIN = 240;  // a narrower one is squeezed
 constexpr float BAR_INSET = 8;
-constexpr uint32_t REFUSED = Rgb(255, 160, 144);
+constexpr uint32_t REFUSED = Rgb(255, 160, 144), WARNED = Rgb(255, 208, 96);
 
 constexpr int32_t TRAVEL_STRIP_HEIGHT = 18;
 constexpr int64_t TRAVEL_STRIP_TIME = 2400000;  // milliseconds of the game in which it rises, and sinks
@@ -92,7 +93,7 @@ public:
         if (IsWatching(form_)) DrawWatching();
         else if (Is(GameForm::STATE_BUILD)) DrawBuild();
         else if (Is(GameForm::STATE_BUILD_RANGE)) DrawBuildRange();
-        else if (Is(GameForm::STATE_REPLACE)) DrawBar(DescribeReplace());
+        else if (Is(GameForm::STATE_REPLACE)) DrawReplace();
         else if (Is(GameForm::STATE_DESTRUCT)) DrawDestruct();
         else if (Is(GameForm::STATE_SUMMON)) DrawSummon();
         else if (Is(GameForm::STATE_GUIDE)) Advise("宿を選んでください");
@@ -103,14 +104,15 @@ private:
     bool Is(const GameForm::Setting& state) const { return form_.state_ == state; }
 
     // The right text keeps its size, and the left one takes what is left.
-    void DrawBar(std::string_view text, std::string_view right_text = "", uint32_t right_color = Graphics::WHITE) {
+    void DrawBar(std::string_view text, std::string_view right_text = "", uint32_t right_color = Graphics::WHITE,
+                 uint32_t color = Graphics::WHITE) {
         Seb& bar = R::Com::Btmbar();
         const float top = bottom_ - static_cast<float>(bar.GetBRect(0).Height);
         bar.DrawHorizontal(g_, left_, top, width_, 0);
         line_ = top + 4.5f;
         const float taken = right_text.empty() ? 0 : g_.StringWidthF(right_text) + BAR_INSET;
         g_.DrawString(right_text, right_ - BAR_INSET, line_, Graphics::ANCHOR_RIGHT, right_color);
-        g_.SetColor(Graphics::WHITE);
+        g_.SetColor(color);
         g_.DrawText(text, left_ + BAR_INSET, line_, right_ - left_ - 2 * BAR_INSET - taken, Graphics::ANCHOR_LEFT);
     }
 
@@ -183,21 +185,42 @@ private:
 
     std::string GetBuildRemark(const ChipModel& model) const {
         if (model.id_ == ChipModel::ID_ARCHER) return LT("十マス先まで届きます");  // farther than a small screen shows
+        const std::string friend_name = FindNeighbour(/*is_good=*/true);
+        if (!friend_name.empty()) return LT("<0>と好相性", friend_name);
         const int32_t level = model.GetKeptLevel();
         return level > 1 ? LT("レベル<0>のまま", level) : LT("住所(<0>,<1>)", GetAddress());
     }
 
     // Of what hangs at the cursor; empty: nothing speaks against that place.
-    std::string_view Warn() const {
-        switch (form_.GetDrawback()) {
+    std::string Warn(Drawback drawback) const {
+        switch (drawback) {
         case Drawback::NoPlace:
-            return form_.command_.buildModel_->buildTime_ > 0 ? "そこには建てられません" : "そこには作れません";
-        case Drawback::ClosesTown: return "都の入口をふさいでしまいます";
-        case Drawback::DoorBlocked: return "入口に道が通じていません";
-        case Drawback::BlocksDoor: return "ほかの入口をふさいでしまいます";
-        case Drawback::TakesRoad: return "ここの道がなくなります";
-        default: return "";
+            return LT(form_.command_.buildModel_->buildTime_ > 0 ? "そこには建てられません" : "そこには作れません");
+        case Drawback::ClosesTown: return LT("都の入口をふさいでしまいます");
+        case Drawback::DoorBlocked: return LT("入口に道が通じていません");
+        case Drawback::BlocksDoor: return LT("ほかの入口をふさいでしまいます");
+        case Drawback::TakesRoad: return LT("ここの道がなくなります");
+        case Drawback::BadNeighbour: return LT("<0>と仲が悪くなります", FindNeighbour(/*is_good=*/false));
+        case Drawback::None: break;
         }
+        return "";
+    }
+
+    // The name of one that the building would have there. The player finds the good ones himself first.
+    std::string FindNeighbour(bool is_good) const {
+        for (const NeighbourPair& pair : form_.GetPairs()) {
+            const bool is_known = !is_good || pair.row->state_ != CombinationData::STATE_UNFINDED;
+            if (pair.row->IsGood() == is_good && is_known) return pair.neighbour->name_;
+        }
+        return "";
+    }
+
+    // In the colour of the tile at the cursor. False: there is nothing to warn of.
+    bool DrawWarning() {
+        const Drawback drawback = form_.GetDrawback();
+        if (drawback == Drawback::None) return false;
+        DrawBar(Warn(drawback), "", Graphics::WHITE, drawback > Drawback::ClosesTown ? WARNED : REFUSED);
+        return true;
     }
 
     // What has just been placed is named for as long as the cursor stays there.
@@ -205,15 +228,20 @@ private:
         const ChipModel& model = *form_.command_.buildModel_;
         if (form_.display_.buildEffectWait_ > 0 || form_.display_.builtCell_ == cell_)
             return DrawBar(DescribePlaced(model));
-        std::string warning = LT(Warn());  // a long name beside it would squeeze both
-        if (warning.empty() && model.id_ == ChipModel::ID_IMMIGRANT) warning = settlers::GetPlotWarning();
-        if (warning.empty()) DrawBar(model.name_, GetBuildRemark(model));
-        else DrawBar(warning);
+        if (DrawWarning()) return;  // a long name beside it would squeeze both
+        const std::string pause = model.id_ == ChipModel::ID_IMMIGRANT ? settlers::GetPlotWarning() : "";
+        if (pause.empty()) DrawBar(model.name_, GetBuildRemark(model));
+        else DrawBar(pause);
     }
 
     void DrawBuildRange() {
         if (form_.command_.buildRoadStart_) DrawPricedBar("どこまで敷きますか？", form_.GetBuildPrice());
         else DrawBar(LT("どこから<0>を敷きますか？", form_.command_.buildModel_->name_));
+    }
+
+    void DrawReplace() {
+        if (form_.command_.replaceRangeMode_ || !form_.command_.replaceFrom_ || !DrawWarning())
+            DrawBar(DescribeReplace());
     }
 
     std::string DescribeReplace() const {
@@ -225,10 +253,7 @@ private:
         if (!form_.command_.replaceFrom_)
             return CanReplace(chip_) ? LT("『<0>』を配置替え", GetShownName(*chip_))
                                      : LT("どの施設を配置換えしますか？");
-        if (cell_ != form_.command_.replaceFrom_) {
-            const std::string_view warning = Warn();
-            return LT(warning.empty() ? "どこに配置しますか？" : warning);
-        }
+        if (cell_ != form_.command_.replaceFrom_) return LT("どこに配置しますか？");
         return LT(form_.IsPutBack(*chip_) ? "どこに移動しますか？" : "その場で回転します");
     }
 

@@ -34,7 +34,7 @@ namespace {
 constexpr float ON_GROUND = 1, GHOST = 50, THROUGH_BUILDINGS = 100, OVER_BUILDINGS = 102, OVER_ALL = 1000;
 
 constexpr int32_t SEE_THROUGH = 96;  // opacity of an outline where something stands before it
-constexpr uint32_t REFUSED_TINT = Rgb(255, 0, 0, 128);
+constexpr uint32_t REFUSED_TINT = Rgb(255, 0, 0, 128), DRAWBACK_TINT = Rgb(255, 176, 0, 160);
 constexpr int32_t CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
 
 // Frames.
@@ -211,10 +211,18 @@ private:
         if (form_.display_.IsPutAway(cell_)) return;
         const Rect cells = GetFootprint(cell_, GetCursorSize(form_.GetPlacement()));
         Seb& outline = GetOutline(form_.CheckBuildPermission(cell_));
+        std::optional<BlendScope> warning;
+        if (HasDrawback()) warning.emplace(g_, Graphics::BLEND_COLOR, DRAWBACK_TINT);
         if (!form_.command_.buildModel_->Check(ChipModel::FLAG_ROAD))
             return Outline(cells, chip_->GetFloorHeight(), outline);
         const DepthOffsetScope above(g_, ON_GROUND);
         DrawMapChipRange(form_, g_, cells, chip_->GetFloorHeight(), outline);
+    }
+
+    // It may stand there, but the line below the town warns of it.
+    bool HasDrawback() const {
+        const Drawback drawback = form_.IsPlacing() ? form_.GetDrawback() : Drawback::None;
+        return drawback > Drawback::ClosesTown && drawback < Drawback::None;
     }
 
     // An arrow on each cell beside it from which people can come in.
@@ -229,8 +237,9 @@ private:
 
     void RenderGhost() const {
         const ChipModel& model = *form_.command_.buildModel_;
-        std::optional<BlendScope> refused;
-        if (!form_.CheckBuildPermission(cell_)) refused.emplace(g_, Graphics::BLEND_COLOR, REFUSED_TINT);
+        std::optional<BlendScope> warning;
+        if (!form_.CheckBuildPermission(cell_)) warning.emplace(g_, Graphics::BLEND_COLOR, REFUSED_TINT);
+        else if (HasDrawback()) warning.emplace(g_, Graphics::BLEND_COLOR, DRAWBACK_TINT);
         const DepthOffsetScope before(g_, GHOST);
 
         int32_t height = chip_ ? chip_->GetFloorHeight() : 0;

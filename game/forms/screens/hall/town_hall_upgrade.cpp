@@ -83,6 +83,11 @@ private:
             DrawProduct(g, window.Area, *library::At(products_, row), y);
         });
         DrawTerms(g, window);
+        if (!IsAtTop() && !IsGrownEnough() && Count(products_) < ROWS) {
+            const FontScope font(g, SMALL_FONT);
+            Pen(g, Ink::HEADING)
+                .Center("発展度は、地価と要望で上がります", window.Center(), window.Box.Bottom - 16, window.Area.Width);
+        }
     }
 
     void DrawProduct(Graphics& g, const library::Rect& area, const ItemProductData& product, int32_t y) const {

@@ -90,7 +90,8 @@ private:
         if (IsResearchFull()) return Tell("研究が終わるまでお待ちください");
         if (!apdat_->CheckMoney(item.researchCost_)) return Refuse("費用が不足しています");
         if (!apdat_->CheckPoint(item.researchPoint_)) return Refuse("研究ポイントが不足しています");
-        Confirm(LT("<co=60,100,200><0></co>の<br>研究を開始します", item.name_), [this, &item] {
+        const std::string question = LT("<co=60,100,200><0></co>の<br>研究を開始します", item.name_);
+        Confirm(question + "<br>" + LT(item.GetExplain()) + GetExams(item), [this, &item] {
             if (item.researchCost_ > 0) apdat_->SubMoney(item.researchCost_, AppData::REPORT_ETC);
             if (item.researchPoint_ > 0) apdat_->SubPoint(item.researchPoint_);
             item.StartResearch();

@@ -34,6 +34,10 @@ public:
 private:
     static constexpr int32_t ROWS = 5;
 
+    void OnFinish() override {
+        for (ItemData* const item : seen_) item->saleNew_ = false;
+    }
+
     void OnInit() override {
         goods_ = ItemData::Select(
             [](const ItemData& item) { return item.saleNum_ > 0 && item.saleShop_ != ItemData::SHOP_MEDAL; });
@@ -130,7 +134,10 @@ private:
             model ? AppDraw::DrawIcon(g, left, y - 3, *model) : AppDraw::DrawIcon(g, left, y - 3, item);
             pen.Left(item.name_, left + 20, y, stock - left - 38);
             item.SetRead(true);
-            if (item.saleNew_) AppDraw::DrawNew(g, left - 6, y - 4, 0, 0.3f);
+            if (item.saleNew_) {
+                AppDraw::DrawNew(g, left - 6, y - 4, 0, 0.3f);
+                if (std::ranges::find(seen_, &item) == seen_.end()) seen_.push_back(&item);
+            }
             if (item.saleNum_ == 0) return;
             if (item.saleInfinity_) pen.Right("たっぷり", stock, y, 36);
             else DrawNumber(g, R::Com::Num18(), item.saleNum_, stock - 4, y, anchor::RIGHT);
@@ -174,6 +181,7 @@ private:
     }
 
     std::vector<ItemData*> goods_;  // what sells out stays in its row
+    std::vector<ItemData*> seen_;   // as new
 };
 
 }  // namespace

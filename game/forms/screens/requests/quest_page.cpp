@@ -17,6 +17,7 @@
 #include "game/shared/app_draw.h"
 #include "game/shared/data_pack.h"
 #include "game/state/app_data.h"
+#include "game/state/settlers.h"
 #include "game/town/map/game_map.h"
 
 namespace game {
@@ -39,11 +40,17 @@ private:
     static bool IsPursuingAny() { return S::ChallengeQuest != -1; }
     int32_t CountFreeInvestments() const { return std::max(apdat_->GetInvestMax() - apdat_->GetInvestNum(), 0); }
 
+    void OnFinish() override { Quest().new_ = false; }  // the list below is still open
+
     // --- What the player can do ---------------------------------------------------------------------------------
 
     void OnUpdate() override {
         if (std::exchange(is_explained_, false)) return AskToFight(Quest());
-        if (TurnPage(Count(quests_)) && on_turn_) on_turn_(page_);
+        QuestData& read = Quest();
+        if (TurnPage(Count(quests_))) {
+            read.new_ = false;
+            if (on_turn_) on_turn_(page_);
+        }
         if (!Decided()) return;
         QuestData& quest = Quest();
         const bool is_special = quest.type_ == QuestData::Types::Special;
@@ -76,6 +83,7 @@ private:
         if (apdat_->GetShowChallengeQuestId() == -1) S::ChallengeQuestFrame = 0;  // the play screen's panel slides in
         if (quest.type_ != QuestData::Types::Invest) S::ChallengeQuest = quest.id_;
         quest.Start();
+        if (quest.BringsResident()) settlers::AskForPlot();
         apdat_->PlaySe(R::Sound::SE_HEAL);
     }
 

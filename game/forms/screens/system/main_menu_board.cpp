@@ -177,11 +177,12 @@ void DrawCultureBox(Graphics& g) {
 }
 
 void DrawWorkBars(Graphics& g, const MenuComponent& menu) {
-    constexpr int32_t PITCH = 20;
+    constexpr int32_t PITCH = 20, HAND = 25;
+    const int32_t gap = 4 + (menu.HasHand() ? HAND : 0);
     const GameView& view = GameView::GetInstance();
     const int32_t right = std::min(view.GetGameWidth() - 4, 226);
     const auto beside = [&](const Rect& entry, int32_t index) {
-        const int32_t left = entry.Right() + 4;
+        const int32_t left = entry.Right() + gap;
         return Rect(left, entry.Y + 3 + index * PITCH, right - left, entry.Height - 6);
     };
     if (const auto* const hall = menu.GetMenuItem(MenuComponent::ID_TOWN_HALL)) {

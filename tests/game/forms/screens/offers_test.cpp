@@ -183,6 +183,24 @@ TEST_F(Offers, AnEmptyPlotSaysWhatItWaitsFor) {
     expect("紹介状や要望");
 }
 
+TEST_F(Offers, WhoWillComeThroughARequestNeedsAPlotAndThePlayerHearsOfIt) {
+    const auto hears = [] {
+        PopupMessage::Remove("settlers");
+        settlers::AskForPlot();
+        return PopupMessage::Get("settlers") != nullptr;
+    };
+    while (!Map().BuildingsOf(ChipModel::ID_IMMIGRANT).empty())
+        Map().Destruct(*Map().BuildingsOf(ChipModel::ID_IMMIGRANT)[0]->Mapchip(), false);
+    S::ImmigrantStop = 1;
+    EXPECT_FALSE(hears());
+    QuestData& quest = *QuestData::Select([](const QuestData& row) { return row.BringsResident(); }).front();
+    quest.Start();
+    EXPECT_TRUE(hears());
+    EXPECT_EQ(settlers::GetPlotWarning(), "");
+    BuildNear(ChipModel::ID_IMMIGRANT);
+    EXPECT_FALSE(hears());
+}
+
 // --- Lists ------------------------------------------------------------------------------------------------------
 
 TEST_F(Offers, ResidentsShowTheFiguresByWhichTheyAreSorted) {
@@ -231,6 +249,33 @@ TEST_F(Offers, NewsOfAnOfferGoesWhenThePlayerHasTakenIt) {
     QuestData& request = ARequest(QuestData::Types::Invest);
     request.Appear(/*notice=*/true);
     expect_taken_back(request.GetOfferKey(), [&] { request.Start(); });
+}
+
+TEST_F(Offers, WhatThePlayerHasSeenIsNotNew) {
+    const auto count_new = [] {
+        return QuestData::Select([](const QuestData& quest) { return quest.IsOpen() && quest.new_; }).size();
+    };
+    for (QuestData* const quest : QuestData::data()) quest->new_ = quest->IsOpen();
+    const std::size_t all = count_new();
+    Open(screens::MakeQuestList());
+    Frames(10);
+    Decide();
+    Frames(5);
+    ASSERT_TRUE(IsOn(TYPE_QUEST));
+    Press(Keys::Right);
+    Back();
+    Frames(5);
+    ASSERT_TRUE(IsOn(TYPE_QUEST_LIST));
+    EXPECT_EQ(count_new(), all - 2) << "the two that were read, in the list that is still open";
+    CloseScreens();
+
+    const auto goods = ItemData::Select([](const ItemData& item) { return item.saleNum_ > 0; });
+    for (ItemData* const item : goods) item->saleNew_ = true;
+    Open(screens::MakeShop());
+    CloseScreens();
+    const auto left = std::ranges::count(goods, true, &ItemData::saleNew_);
+    EXPECT_LT(left, std::ssize(goods));
+    EXPECT_GT(left, 0) << "also those that the list did not show";
 }
 
 TEST_F(Offers, TheHandPointsAtABuildingOnlyWhileItCanBePaid) {

@@ -98,6 +98,33 @@ protected:
         return covered;
     }
 
+    // A button that is not the menu's own.
+    static bool IsUnder(const RectF& hand, const library::TouchComponent& area) {
+        const GameView& view = GameView::GetInstance();
+        const auto [left, top] = view.LocalTouchToScreen(area.x, area.y);
+        const auto [right, bottom] = view.LocalTouchToScreen(area.x + area.width, area.y + area.height);
+        return area.id == GameView::ID_DLGCMD && hand.X < right && left < hand.X + hand.Width && hand.Y < bottom &&
+               top < hand.Y + hand.Height;
+    }
+
+    bool IsBesideItsEntry() const {
+        Menu& menu = *Top()->GetComponent<Menu>();
+        const auto points_at = [&](const Menu::MenuItem& item) {
+            const auto [right, top] =
+                GameView::GetInstance().LocalTouchToScreen(item.DisplayRect.Right(), item.DisplayRect.Y);
+            const int32_t bottom =
+                GameView::GetInstance().LocalTouchToScreen(item.DisplayRect.X, item.DisplayRect.Bottom())[1];
+            const engine::DrawnText& tip = *Find(MarkedHand::TIP);
+            return item.Visible && menu.CheckParam(item.Id, "guide") && tip.x > right && tip.y > top && tip.y < bottom;
+        };
+        for (const auto& item : menu.GetMenus()) {
+            if (points_at(*item)) return true;
+            for (const auto& child : item->Childs)
+                if (points_at(*child)) return true;
+        }
+        return false;
+    }
+
     void OpenMenu(library::Id column) {
         Open(screens::MakeMainMenu());
         Frames(5);
@@ -154,6 +181,29 @@ TEST_P(Pointing, TheHandLeavesFreeWhatItPointsAt) {
                 for (const std::string& covered : FindCovered()) ADD_FAILURE() << place << " covers " << covered;
                 CloseScreens();
             }
+        }
+    }
+}
+
+// Whatever sub menu is open, and whatever is under way beside the entries.
+TEST_P(Pointing, InTheMenuTheHandIsBesideItsEntryOrNowhere) {
+    for (const int32_t plans : {0, 1}) library::At(ItemData::researchItems_, plans)->StartResearch();
+    library::Deref(MonsterData::FromId(MonsterData::ID_FIGHTER)).update_ = true;
+    for (const int32_t guide : {TouchGuide::ID_QUEST, TouchGuide::ID_COMPETITION}) {
+        App().ResetTouchGuide();
+        App().TouchGuide()->Add(guide);
+        for (const library::Id& column : {library::Id::Empty, Menu::ID_ACTION, Menu::ID_SYSTEM}) {
+            SCOPED_TRACE(testing::Message() << guide << " with " << column.Value() << " open");
+            OpenMenu(column);
+            Shot("menu" + std::to_string(guide) + "_" + std::to_string(column.Value()));
+            const RectF hand = FindHand();
+            if (column == library::Id::Empty) EXPECT_NE(hand.Width, 0);
+            if (hand.Width != 0) {
+                EXPECT_THAT(FindCovered(), testing::IsEmpty());
+                for (const auto& area : GameView::GetInstance().GetComponents()) EXPECT_FALSE(IsUnder(hand, *area));
+                EXPECT_TRUE(IsBesideItsEntry());
+            }
+            CloseScreens();
         }
     }
 }
