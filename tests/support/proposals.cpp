@@ -5,11 +5,13 @@
 
 #include "framework/world/world_component.h"
 #include "game/data/chip_model.h"
+#include "game/data/combination_data.h"
 #include "game/forms/parts/game_view.h"
 #include "game/forms/play/building/placement.h"
 #include "game/forms/play/game_form.h"
 #include "game/state/app_data.h"
 #include "game/town/map/game_map.h"
+#include "game/town/map/neighbour_pairs.h"
 #include "library/types/geometry/dir.h"
 #include "tests/support/running_game.h"
 #include "tests/support/town_plan.h"
@@ -122,7 +124,10 @@ std::vector<ProposalTrial::GoodSite> ProposalTrial::FindGoodSites(ChipModel& mod
             if (doors > 0 && (needs_all ? ways < doors : ways == 0)) return;
             for (int32_t dir = 0; doors == 0 && dir < Dir::END; ++dir)
                 is_on_road |= IsRoad(anchor + Dir::GetCellOffset(dir));
-            sites.push_back({anchor, frame, is_on_road});
+            const std::vector<NeighbourPair> pairs = FindNewPairs(map, model, frame, anchor);
+            const bool has_bad_neighbour =
+                std::ranges::any_of(pairs, [](const NeighbourPair& pair) { return !pair.row->IsGood(); });
+            sites.push_back({anchor, frame, is_on_road, has_bad_neighbour});
         });
     }
     return sites;
@@ -147,8 +152,12 @@ std::vector<std::string> ProposalTrial::Try(ChipModel& model, int32_t pitch) {
         for (int32_t xi = town.X; xi < town.Right(); xi += pitch) {
             const library::Point view = RunningGame::Map().GetCellCenter(xi, yi);
             RunningGame::App().World().SetCursor(view.X, view.Y);
-            const bool has_road = std::ranges::any_of(
-                good, [&](const GoodSite& site) { return site.is_on_road && IsInView(site.anchor); });
+            bool has_room = false, has_road = false;  // in view, away from bad neighbours
+            for (const GoodSite& site : good) {
+                if (site.has_bad_neighbour || !IsInView(site.anchor)) continue;
+                has_room = true;
+                has_road |= site.is_on_road;
+            }
             play.BuildMode(&model, -1);
             game_.Ticks(GLIDE);
             const Location cell = play.GetCursorLocation();
@@ -161,6 +170,8 @@ std::vector<std::string> ProposalTrial::Try(ChipModel& model, int32_t pitch) {
             if (is_offered && site == good.end()) faults.push_back(place + ": a bad place");
             else if (!is_offered && !good.empty()) faults.push_back(place + ": there are good ones");
             else if (is_offered && has_road && !site->is_on_road) faults.push_back(place + ": a road is in view");
+            else if (is_offered && has_room && site->has_bad_neighbour)
+                faults.push_back(place + ": it has a bad neighbour");
             ++tried_;
             if (xi == town.X) game_.Frames();  // only then do workers get their turn and end
             play.ChangeBack();

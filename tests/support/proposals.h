@@ -28,7 +28,7 @@ private:
     struct GoodSite {
         library::Location anchor;
         int32_t frame;
-        bool is_on_road;
+        bool is_on_road, has_bad_neighbour;
     };
 
     static std::vector<GoodSite> FindGoodSites(ChipModel& model);

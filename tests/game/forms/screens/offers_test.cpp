@@ -278,6 +278,16 @@ TEST_F(Offers, WhatThePlayerHasSeenIsNotNew) {
     EXPECT_GT(left, 0) << "also those that the list did not show";
 }
 
+TEST_F(Offers, WhoIsAskedAboutResearchStillReadsWhatItIsFor) {
+    Open(screens::MakeLaboratory());
+    Frames(10);
+    Decide();
+    Frames(10);
+    Shot("research_question");
+    ASSERT_TRUE(IsOn(TYPE_DIALOG));
+    EXPECT_TRUE(Shows("審査の科目"));
+}
+
 TEST_F(Offers, TheHandPointsAtABuildingOnlyWhileItCanBePaid) {
     framework::VfTouchGuide& guide = *App().TouchGuide();
     for (const int32_t id : guide.GetList()) guide.Remove(id);
