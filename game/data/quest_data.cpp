@@ -291,15 +291,6 @@ int32_t QuestData::GetBattleLevel() const {
     return develop == -1 ? -1 : develop / 22 + 3;
 }
 
-int32_t QuestData::GetBeatenLevel() {
-    int32_t highest = S::CombatLevel - 1;
-    for (const QuestData* const quest : data()) {
-        if (quest->type_ == Types::Battle && quest->state_ == STATE_COMPLETED)
-            highest = std::max(highest, quest->GetBattleLevel());
-    }
-    return highest;
-}
-
 float QuestData::GetDifficulty() const { return type_ == Types::Battle ? static_cast<float>(GetBattleLevel()) : 0; }
 
 Building* QuestData::GetInviteInn() const {

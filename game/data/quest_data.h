@@ -142,8 +142,7 @@ public:
     int32_t GetCost() const;        // −1: none
     int64_t GetInvestTime() const;  // game milliseconds
     int32_t GetBattleLevel() const;
-    static int32_t GetBeatenLevel();  // the highest of the raids that have been won, training included; 0: none has
-    Building* GetInviteInn() const;   // null: no inn expects its guest
+    Building* GetInviteInn() const;  // null: no inn expects its guest
 
     std::shared_ptr<DataPack> GetRewardItem() const;       // null: none
     std::shared_ptr<DataPack> GetConditionTarget() const;  // null: none

@@ -6,6 +6,8 @@
 
 #include "game/battle/combat/bullet.h"
 #include "game/data/item_data.h"
+#include "game/forms/screens/openers.h"
+#include "game/forms/screens/sub_form.h"
 #include "game/people/fighter.h"
 #include "game/shared/fukidashi.h"
 #include "game/shared/macro.h"
@@ -50,6 +52,7 @@ TEST_F(Raids, TheLessonWaitsForTheFirstShikigamiAndIsWonWithIt) {
 
     Frames(2);
     Shot("lesson_0_paused");
+    EXPECT_TRUE(Shows("式神を呼ぶと敵が走りだします"));
     Press(Soft::SUMMON);
     Frames(20);
     Shot("lesson_1_menu");
@@ -164,6 +167,34 @@ TEST_F(Raids, WhoLooksElsewhereReadsWhatIsBeatenDown) {
     Draw();
     Shot("struck_out_of_view");
     EXPECT_TRUE(Shows("政務殿"));
+}
+
+TEST_F(Raids, TheScreenSaysWhenTheyRunHowManyAreLeftAndThatTimeIsShort) {
+    const auto shows_left = [this] { return Shows("敵はあと" + std::to_string(Raid().CountRaidersLeft()) + "体"); };
+    StartClearing(4);
+    ASSERT_TRUE(TickUntil([] { return Play().raid_.mode_ == Modes::Battle && Raid().isCountUp_; }, 1000));
+    Frames();
+    EXPECT_TRUE(Shows("「GO!!」で敵が走りだします"));
+    ASSERT_TRUE(TickUntilFighting());
+    Frames();
+    EXPECT_TRUE(Shows("残り時間"));
+    EXPECT_TRUE(shows_left());
+    const int32_t before = Raid().CountRaidersLeft();
+    FightersOf(Human::TYPE_MONSTER).front()->fighter_->life_ = 0;
+    EXPECT_EQ(Raid().CountRaidersLeft(), before - 1);
+    Draw();
+    EXPECT_TRUE(shows_left());
+}
+
+TEST_F(Raids, ARequestSetsTheSpiritsLevelsBesideItsOwn) {
+    MonsterData& archer = MonsterData::Get(MonsterData::ID_ARCHER);
+    archer.state_ = MonsterData::STATE_OPEN;
+    archer.level_ = 4;
+    QuestData& quest = QuestData::Get(BOSS_REQUEST);
+    quest.Appear(false);
+    Open(screens::MakeQuest({&quest}, 0, {}));
+    EXPECT_TRUE(Shows("難易度 Lv." + std::to_string(quest.GetBattleLevel())));
+    EXPECT_TRUE(Shows("式神Lv.5"));
 }
 
 TEST_F(Raids, ADefeatIsExplainedBesideTheRuins) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "framework/world/world_component.h"
+#include "game/battle/battle_info.h"
 #include "game/data/character.h"
 #include "game/data/chip_model.h"
 #include "game/data/combination_data.h"
@@ -96,6 +97,7 @@ public:
         else if (Is(GameForm::STATE_REPLACE)) DrawReplace();
         else if (Is(GameForm::STATE_DESTRUCT)) DrawDestruct();
         else if (Is(GameForm::STATE_SUMMON)) DrawSummon();
+        else if (Is(GameForm::STATE_BATTLE)) DrawRaid();
         else if (Is(GameForm::STATE_GUIDE)) Advise("宿を選んでください");
         else if (Is(GameForm::STATE_DEVELOP)) Advise("開拓先を選んでください");
     }
@@ -265,6 +267,17 @@ private:
         const int32_t price = chip_->Model()->removal_;
         if (price == 0 && library::Config::PRINT) DrawBar(text, Replace("(<0>,<1>)", GetAddress()));
         else DrawPricedBar(text, price);
+    }
+
+    // --- A raid -----------------------------------------------------------------------------------------------
+
+    // When they begin to run, and how many are left to drive off.
+    void DrawRaid() {
+        if (!form_.IsActive() || form_.raid_.mode_ != GameForm::BattleModes::Battle) return;
+        const BattleInfo& raid = library::Deref(form_.apdat_->battleInfo_);
+        if (form_.raid_.battlePause_) return DrawBar(LT("式神を呼ぶと敵が走りだします"));
+        if (raid.isCountUp_) return DrawBar(LT("「GO!!」で敵が走りだします"));
+        DrawBar(LT("敵はあと<0>体", raid.CountRaidersLeft()));
     }
 
     // --- Summoning --------------------------------------------------------------------------------------------

@@ -20,6 +20,12 @@ std::vector<MonsterData*> GetSummonable() {
     return summonable;
 }
 
+int32_t AddUpLevels() {
+    int32_t sum = 0;
+    for (const MonsterData* const shikigami : GetSummonable()) sum += shikigami->level_;
+    return sum;
+}
+
 bool NeedsHigherHall(const MonsterData& shikigami) {
     return shikigami.GetLevelupTownHall() > AppData::GetInstance().town_->GetTownHallLevel();
 }

@@ -11,6 +11,7 @@ class MonsterData;
 class QuestData;
 
 std::vector<MonsterData*> GetSummonable();           // that the player has, in their order
+int32_t AddUpLevels();                               // of these. Who reaches a raid's level so is up to it
 bool NeedsHigherHall(const MonsterData& shikigami);  // for its next level
 int32_t GetTrainingPercent(const MonsterData& shikigami);
 

@@ -9,6 +9,7 @@
 #include "game/data/quest_data.h"
 #include "game/forms/parts/game_view.h"
 #include "game/forms/play/game_form.h"
+#include "game/forms/screens/battle/shikigami.h"
 #include "game/forms/screens/requests/quest_card.h"
 #include "game/forms/screens/shared/pictures.h"
 #include "game/forms/screens/shared/screen.h"
@@ -196,8 +197,8 @@ private:
         const int32_t taken =
             Pen(g, is_lacking ? Ink::LACKING : Ink::BODY)
                 .Left(is_investment ? YEN(quest.GetCost()) : quest.GetConditionText(), x, first, room);
-        if (const int32_t beaten = QuestData::GetBeatenLevel(); quest.type_ == QuestData::Types::Battle && beaten > 0)
-            label.Right(LT("撃退Lv.<0>", beaten), head.Right(), first, room - taken - GAP);
+        if (quest.type_ == QuestData::Types::Battle)
+            label.Right(LT("式神Lv.<0>", AddUpLevels()), head.Right(), first, room - taken - GAP);
         label.Left(is_running ? "あと" : "報酬", head.X, second, LABEL - 2);
         const int32_t icon = is_running ? 0 : DrawRewardIcon(g, x, second);
         value.Left(is_running ? GetRestText(quest) : quest.GetRewardText(true), x + icon, second, room - icon);
