@@ -59,6 +59,16 @@ private:
         AddCommands(tabs_.front());
         PointAtHeld();
         if (!specialty_) DropLostGuide();
+        if (!HasHeld()) OnOpenTab();
+    }
+
+    // The finger would be of no use below the last visible row.
+    void OnOpenTab() override {
+        const Tab& entries = library::At(tabs_, page_);
+        const auto guided = std::ranges::find_if(entries, [this](const Entry& entry) { return IsGuidedTo(entry); });
+        const library::Size table = GetBuildTable();
+        const auto index = static_cast<int32_t>(guided - entries.begin());
+        if (guided != entries.end() && index >= table.Width * table.Height) Select(index);
     }
 
     static Command GetRunningCommand() {
@@ -68,6 +78,8 @@ private:
                : play.state_ == GameForm::STATE_DEVELOP ? Command::Develop
                                                         : Command::Build;
     }
+
+    bool HasHeld() const { return held_ || running_ != Command::Build; }
 
     void PointAtHeld() {
         const auto is_held = [this](const Entry& entry) {

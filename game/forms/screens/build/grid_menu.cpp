@@ -87,6 +87,7 @@ void GridMenu::OpenTab(int32_t tab, int32_t column, int32_t row) {
     select_ = std::clamp(CountEntries(page_) - 1, 0, row * GetBuildTable().Width + column);
     scrollValue_ = 0;
     GameView::ClearMarker();
+    OnOpenTab();
 }
 
 // --- Drawing ------------------------------------------------------------------------------------------------

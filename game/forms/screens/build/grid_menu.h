@@ -34,6 +34,7 @@ protected:
     virtual int32_t CountTabs() const { return 1; }
     virtual int32_t CountEntries(int32_t tab) const = 0;
 
+    virtual void OnOpenTab() {}   // it shows its first rows, unless this selects an entry
     virtual void OnChoose() = 0;  // the player has decided the entry `select_`
 
     // These draw on top of the skin, and may set `touchGuide_`.

@@ -4,6 +4,7 @@
 
 #include "framework/core/types.h"
 #include "framework/ui/r.h"
+#include "game/data/build_category.h"
 #include "game/forms/parts/menu_component.h"
 #include "game/forms/parts/soft.h"
 #include "game/shared/draw_scopes.h"
@@ -125,6 +126,13 @@ protected:
         return false;
     }
 
+    // Far below the first rows of its tab.
+    static int32_t FindLastModel(int32_t category) {
+        const auto models = ChipModel::Select(
+            [=](const ChipModel& model) { return model.buildCategory_ == category && model.IsBuildPossible(); });
+        return (*std::ranges::max_element(models, {}, &ChipModel::sort_))->id_;
+    }
+
     void OpenMenu(library::Id column) {
         Open(screens::MakeMainMenu());
         Frames(5);
@@ -156,6 +164,7 @@ TEST_P(Pointing, TheHandLeavesFreeWhatItPointsAt) {
     const Way ways[] = {
         {TouchGuide::ID_BUILD, {ChipModel::ID_CHAYA}, {town, menu(), at_tab(0), at_tab(1), at_tab(2)}},
         {TouchGuide::ID_BUILD, {ChipModel::ID_IMMIGRANT}, {at_tab(0), at_tab(1)}},
+        {TouchGuide::ID_BUILD, {FindLastModel(BuildCategory::ID_BUILD2)}, {at_tab(0), at_tab(2)}},
         {TouchGuide::ID_DEVELOP, {}, {town, menu(), at_tab(0)}},
         {TouchGuide::ID_SHOP, {}, {menu()}},
         {TouchGuide::ID_QUEST, {}, {menu(), screen(TYPE_TOWN_HALL)}},
