@@ -1,4 +1,5 @@
 // What the player reads of a place before he builds there.
+#include <algorithm>
 #include <set>
 
 #include "framework/world/world_component.h"
@@ -78,27 +79,36 @@ TEST_F(GameTest, ThePlayerIsWarnedOfABadNeighbourExactlyWhereOneWouldBe) {
     }
 }
 
-TEST_F(GameTest, TheLineNamesTheNeighbourWhoWouldMind) {
+TEST_F(GameTest, TheLineNamesTheNeighbourWhoWouldMindAndTheOneWhoWouldBePleased) {
     NewGame();
     CloseScreens();
     TownPlan::SkipStory();
     const Building& tea_house = BuildNear(ChipModel::ID_CHAYA);
-    ChipModel& tower = ChipModel::Get(ChipModel::ID_ARCHER);
-    Play().BuildMode(&tower, -1);
-    Ticks(10);
-    EXPECT_EQ(Play().GetDrawback(), Drawback::None) << "proposed beside the tea house";
-    Frames(2);
-    const SiteJudge judge(Map(), Play().GetPlacement());
-    Location bad = Location::Null;
-    Map().ForEachChip(tea_house.GetAroundRect(Building::AROUND_RANGE), [&](const MapChip& chip) {
-        if (judge.Judge({GetCell(chip), tower.frame_}) == Drawback::BadNeighbour) bad = GetCell(chip);
-    });
-    const library::Point center = Map().GetCellCenter(bad);
-    App().World().SetCursor(center.X, center.Y);
-    Frames(2);
-    Shot("bad_neighbour");
-    EXPECT_EQ(Play().GetDrawback(), Drawback::BadNeighbour);
-    EXPECT_TRUE(Shows(tea_house.Model()->name_));
+    const auto is_pleased = [](const NeighbourPair& pair) { return pair.row->IsGood(); };
+    for (const int32_t id : {int32_t{ChipModel::ID_ARCHER}, CombinationData::Get(0).aroundFacility_[0]}) {
+        ChipModel& model = ChipModel::Get(id);
+        SCOPED_TRACE(model.name_);
+        Play().BuildMode(&model, -1);
+        Ticks(10);
+        EXPECT_EQ(Play().GetDrawback(), Drawback::None) << "a bad neighbour was proposed";
+        const SiteJudge judge(Map(), Play().GetPlacement());
+        Location beside = Location::Null;
+        Map().ForEachChip(tea_house.GetAroundRect(Building::AROUND_RANGE), [&](const MapChip& chip) {
+            const Site site{GetCell(chip), model.frame_};
+            const Drawback drawback = judge.Judge(site);
+            if (drawback == Drawback::BadNeighbour ||
+                (drawback == Drawback::None && std::ranges::any_of(judge.FindPairs(site), is_pleased)))
+                beside = site.anchor;
+        });
+        ASSERT_FALSE(beside.IsEmpty());
+        const library::Point center = Map().GetCellCenter(beside);
+        App().World().SetCursor(center.X, center.Y);
+        Frames(2);
+        Shot("neighbour_" + std::to_string(id));
+        EXPECT_EQ(Play().GetDrawback() == Drawback::BadNeighbour, id == ChipModel::ID_ARCHER);
+        EXPECT_TRUE(Shows(tea_house.Model()->name_));
+        Play().ChangeBack();
+    }
 }
 
 }  // namespace
