@@ -67,6 +67,8 @@ struct DepthOffsetScope : PopScope<&library::Graphics::PopDepthOffset> {
 };
 
 struct HiddenScope : PopScope<&library::Graphics::PopHidden> {  // only what something nearer hides
+    static constexpr int32_t AFTERWARDS = 2;                    // the queue of what does not count as hiding it
+
     explicit HiddenScope(library::Graphics& g) : PopScope(g) { g.PushHidden(); }
 };
 

@@ -228,7 +228,8 @@ void Human::OnDynamicRender(Graphics& g) {
     const bool decides_raid = IsFighter() && IsInAction(*this) && !fighter_->summonEffect_;
     if (decides_raid) painter.DrawHidden();
     {
-        const QueueScope after_hidden(g, decides_raid ? 2 : 0);  // so that none shows through another
+        const QueueScope after_hidden(
+            g, decides_raid ? HiddenScope::AFTERWARDS : 0);  // so that none shows through another
         painter.Draw();
     }
     if (IsGrieving()) ++destructHomeCount_;

@@ -177,6 +177,7 @@ TEST_F(Raids, TheScreenSaysWhenTheyRunHowManyAreLeftAndThatTimeIsShort) {
     EXPECT_TRUE(Shows("「GO!!」で敵が走りだします"));
     ASSERT_TRUE(TickUntilFighting());
     Frames();
+    Shot("raiders_left");
     EXPECT_TRUE(Shows("残り時間"));
     EXPECT_TRUE(shows_left());
     const int32_t before = Raid().CountRaidersLeft();
