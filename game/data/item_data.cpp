@@ -220,6 +220,9 @@ void ItemData::CompleteResearch() {
     const bool is_watching =
         AppData::GetInstance().IsTopForm(framework::FormManager::GetInstance().Back());  // the town
     if (is_watching) AnnounceRow("『<co=60,100,200><0></co>』の研究が完了しました", name_, Character::ID_ADVISOR);
+    // Who hurries to the menu finds it there before its notice comes.
+    ChipModel* const found = GetModel();
+    if (is_watching && found && found->state_ == ChipModel::STATE_UNFINDED) found->ChangeState(ChipModel::STATE_FINDED);
     const auto args = std::make_shared<CustomArgs>(relativeGyoji_ ? relativeGyoji_->name_ : "", -1, -1);
     ScriptEngine::Execute(execsScript_, args, {}, 0, is_watching ? TIME_TO_READ : 0);
     ++researchCount_;

@@ -125,7 +125,7 @@ SiteJudge::SiteJudge(const GameMap& map, const Placement& placement) : map_(map)
     });
     for (const Building* const b : map.AllBuildings()) {
         if (moved && b == moved->Building()) continue;
-        Neighbour neighbour{.needs_all = !IsField(*b->Model())};
+        Neighbour neighbour{.steps = {}, .needs_all = !IsField(*b->Model())};
         for (const Entrance& entrance : GetEntrances(*b->Model(), b->Frame(), b->RightBottom())) {
             if (ways.Lead(entrance.cell)) neighbour.steps.push_back(entrance.cell);
         }

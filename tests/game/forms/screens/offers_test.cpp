@@ -36,6 +36,26 @@ protected:
     }
 };
 
+TEST_F(Offers, WhatResearchHasFoundIsInTheMenuBeforeItsNotice) {
+    const std::vector<ItemData*> plans = ItemData::Select([](const ItemData& item) {
+        const ChipModel* const model = item.GetModel();
+        return item.category_ == CategoryData::ID_RESEARCH && model && model->buildCategory_ != -1 &&
+               !model->Check(ChipModel::FLAG_UNIQUE);
+    });
+    ASSERT_FALSE(plans.empty());
+    ItemData& plan = *plans.front();
+    ChipModel& model = *plan.GetModel();
+    model.state_ = ChipModel::STATE_UNFINDED;
+    for (ItemData* const item : ItemData::researchItems_) item->researchProgress_ = 0;
+    plan.state_ = ItemData::STATE_RESEARCH;
+    plan.researchProgress_ = plan.GetResearchTime() - 1;
+    ASSERT_TRUE(TickUntil([&] { return plan.state_ == ItemData::STATE_COMPLETE; }, 200));
+    ASSERT_TRUE(IsPlayOnTop());
+    EXPECT_TRUE(model.IsBuildPossible());
+    EXPECT_TRUE(TickUntil([] { return !IsPlayOnTop(); }, 100)) << "and then its notice comes";
+    EXPECT_EQ(TopName(), "TYPE_NEW_BUILD");
+}
+
 TEST_F(Offers, WhatCanDoNothingAnyMoreSaysSoWhereverItIs) {
     const std::pair<int32_t, const char*> TICKETS[] = {{ItemData::ID_LETTER, "紹介できる人がもういません"},
                                                        {ItemData::ID_SHIKIFUDA, "もう新しい式神はいません"},
