@@ -171,6 +171,8 @@ private:
         if (building_) {
             Pen(g, Ink::HEADING).Right("地価", area.Center().X - 4, area.Bottom() - 8, 60);
             GUtil::DrawNumLandValue(g, GetLandValue(), area.Center().X + 4, area.Bottom() - 8, anchor::LEFT);
+        } else if (model_.Check(ChipModel::FLAG_GARDEN) || model_.landValueEffect_ > 0) {
+            Pen(g, Ink::HEADING).Center("となりの店の地価が上がります", area.Center().X, area.Bottom() - 8, area.Width);
         }
         const bool is_plot = building_ && model_.id_ == ChipModel::ID_IMMIGRANT;
         DrawHint(g, window, is_plot ? settlers::GetNews() : model_.explain_, Graphics::BLACK);
