@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "framework/core/vf_util.h"
+#include "framework/script/script_data.h"
 #include "game/data/character.h"
 #include "game/data/competition_data.h"
 #include "game/data/row_rules.h"

@@ -85,7 +85,7 @@ TEST_F(RaidedTown, ASpiritsPlaceIsProposedInThePresentView) {
             Map().ForEachChip({xi - 1, yi - 1, 3, 3}, [&](const MapChip& chip) {
                 is_path_near |= path[chip.Yi()][chip.Xi()] != 0 && Play().CheckSummon(CellOf(chip));
             });
-            if (is_path_near) EXPECT_EQ(Play().GetPathReach(), GameForm::PathReach::On);
+            if (is_path_near) { EXPECT_EQ(Play().GetPathReach(), GameForm::PathReach::On); }
             met += is_path_near;
             Play().ChangeBack();
         }

@@ -4,6 +4,7 @@
 #include "game/battle/combat/field.h"
 #include "game/data/chip_model.h"
 #include "game/forms/parts/game_pad.h"
+#include "game/forms/play/building/site_judge.h"
 #include "game/forms/play/game_form.h"
 #include "game/forms/screens/build/replace_range.h"
 #include "game/people/human.h"

@@ -6,6 +6,7 @@
 #include "game/forms/play/building/site_judge.h"
 #include "game/forms/play/game_form.h"
 #include "game/forms/screens/openers.h"
+#include "game/forms/screens/sub_form.h"
 #include "game/save/s.h"
 #include "game/save/save_data.h"
 #include "game/shared/touch_guide.h"
@@ -137,7 +138,7 @@ TEST_F(GameTest, WhoIsLedToAShopThatHasNoMarkHearsWhatTheStreetNeeds) {
     fishmonger.ChangeState(ChipModel::STATE_FINDED);
     App().TouchGuide()->Add(TouchGuide::ID_BUILD, {fishmonger.id_}, /*prioritize=*/true);
     Open(screens::MakeBuildMenuOn(&fishmonger, nullptr));
-    Press(Keys::Select);
+    Press(library::Keys::Select);
     Frames(20);
     Shot("street");
     EXPECT_TRUE(Shows("隣どうしに並ぶとできます"));

@@ -1,5 +1,6 @@
 // Whatever is offered can be done, or says at once why not.
 #include "framework/world/world_component.h"
+#include "game/data/category_data.h"
 #include "game/data/specialty_town_data.h"
 #include "game/forms/parts/menu_component.h"
 #include "game/forms/screens/build/facilities.h"
