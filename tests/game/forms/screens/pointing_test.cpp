@@ -206,7 +206,7 @@ TEST_P(Pointing, InTheMenuTheHandIsBesideItsEntryOrNowhere) {
             OpenMenu(column);
             Shot("menu" + std::to_string(guide) + "_" + std::to_string(column.Value()));
             const RectF hand = FindHand();
-            if (column == library::Id::Empty) EXPECT_NE(hand.Width, 0);
+            EXPECT_TRUE(column != library::Id::Empty || hand.Width != 0);
             if (hand.Width != 0) {
                 EXPECT_THAT(FindCovered(), testing::IsEmpty());
                 for (const auto& area : GameView::GetInstance().GetComponents()) EXPECT_FALSE(IsUnder(hand, *area));
