@@ -26,6 +26,8 @@ namespace {
 constexpr int32_t TAB_INSET = 3, GRID_LEFT = 4, GRID_TOP = 5, GRID_RIGHT = 10, GRID_BOTTOM = 4;
 constexpr int32_t GRID_GAP = 1;
 
+constexpr int64_t DOUBLE_TAP = 500;  // milliseconds
+
 }  // namespace
 
 void GridMenu::OnInit() { apdat_->World().SetBlur(true); }
@@ -37,7 +39,9 @@ void GridMenu::OnFinish() { apdat_->World().SetBlur(false); }
 void GridMenu::OnUpdate() {
     if (!IsOpen()) return;
     MoveCursor();
-    if (Decided() && HasSelection()) OnChoose();
+    if (!Decided() || !HasSelection()) return;
+    OnChoose();
+    if (!IsKeyMode()) GetCanvas().SetInputGuard(DOUBLE_TAP);  // else its second tap would build
 }
 
 void GridMenu::SetTouchValue(int32_t type, int32_t value) {
@@ -178,6 +182,7 @@ void GridMenu::DrawCells(Graphics& g, const Rect& panel) {
         GameView::AddTouch(g, GameView::ID_SLIST, cell.X, cell.Y, cell.Width, cell.Height,
                            GameView::VALUE_SELECT | index, option);
     }
+    if (IsOpen() && HasSelection()) MarkChosen(GameView::ID_SLIST);
 }
 
 void GridMenu::DrawTabs(Graphics& g, const Rect& panel) {

@@ -104,6 +104,10 @@ bool Screen::IsTooHasty() {
     return false;
 }
 
+void Screen::MarkChosen(int32_t area_id) const {
+    if (IsActive() && !IsKeyMode() && !view_->IsTouch()) view_->SetMarker(area_id, GameView::VALUE_SELECT | select_);
+}
+
 // --- Questions and other screens --------------------------------------------------------------------------------
 
 void Screen::Tell(const std::string& text) { Push(MakeDialog(text)); }

@@ -83,6 +83,8 @@ protected:
     // Asked before something is spent without a question. A press that comes faster than one can read what the last
     // one did was half of a double click.
     bool IsTooHasty();
+    // After the areas of its list have been added: a tap on the chosen one decides, on another one only chooses that.
+    void MarkChosen(int32_t area_id) const;
 
     // --- Questions and other screens ----------------------------------------------------------------------------
 

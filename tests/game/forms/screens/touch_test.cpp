@@ -76,6 +76,34 @@ TEST_F(Phone, ADragPressesNothingWhereItEnds) {
     EXPECT_EQ(TopName(), "TYPE_RESIDENTS_LIST");
 }
 
+TEST_F(Phone, ATapOnTheChosenBuildingTakesItAndASecondOneBuildsNothing) {
+    GrowTown(*this);
+    const auto find = [this](std::string_view name) {
+        const auto drawn = std::ranges::find(Texts(), name, &engine::DrawnText::text);
+        if (drawn == Texts().end()) throw std::runtime_error(std::string(name) + " is not on the screen");
+        return std::to_string(static_cast<int>(drawn->x)) + " " + std::to_string(static_cast<int>(drawn->y));
+    };
+    const int64_t money = S::Money;
+    ChipModel& tea_house = ChipModel::Get(ChipModel::ID_CHAYA);
+    Open(screens::MakeBuildMenuOn(&tea_house, nullptr));
+    Frames(10);
+    const std::string chosen = find("茶屋"), other = find("米蔵");
+    Finger(other);
+    EXPECT_EQ(TopName(), "TYPE_BUILD") << "it chooses another one";
+    Finger(chosen);
+    EXPECT_EQ(TopName(), "TYPE_BUILD");
+    Do("finger " + chosen + " " + chosen + " 2\nwait 2\nfinger " + chosen + " " + chosen + " 2\nwait 10");
+    EXPECT_EQ(Play().state_, GameForm::STATE_BUILD);
+    EXPECT_EQ(Play().command_.buildModel_, &tea_house);
+    EXPECT_EQ(S::Money, money);
+
+    Press(Soft::MODORU);
+    Frames(10);
+    ASSERT_EQ(TopName(), "TYPE_BUILD");
+    Finger(chosen);
+    EXPECT_EQ(Play().state_, GameForm::STATE_BUILD) << "it was in hand, and is proposed";
+}
+
 // Wherever in the window it comes down.
 TEST_F(Phone, ASwipeMovesEveryListAndDecidesNothing) {
     SetPainting(false);
