@@ -124,6 +124,34 @@ TEST_F(Scripts, TheBuildGuidePointsAtWhatTheMostNearlyFinishedStreetLacks) {
     }
 }
 
+TEST_F(Scripts, TheBuildGuideWantsAnotherShopOnlyWhereItWouldMakeTheStreet) {
+    const auto has_guide = [] {
+        App().TouchGuide()->Remove(TouchGuide::ID_BUILD);
+        CallSpecial(F::Special::BuildGuide);
+        return App().TouchGuide()->IsShow(TouchGuide::ID_BUILD);
+    };
+    SpecialtyTownData* breakfast = nullptr;
+    for (SpecialtyTownData* const street : SpecialtyTownData::data()) {
+        street->state_ = SpecialtyTownData::STATE_UNFINDED;
+        if (street->ContainsCombination(ChipModel::Get(ChipModel::ID_CHAYA)) &&
+            street->ContainsCombination(ChipModel::Get(ChipModel::ID_FISH_STORE)))
+            breakfast = street;
+    }
+    ASSERT_NE(breakfast, nullptr);
+    breakfast->state_ = SpecialtyTownData::STATE_FINDED;
+    const std::array<library::Location, 3> apart = {{{20, 20}, {27, 20}, {20, 27}}};
+    for (int32_t i = 0; i < 3; ++i) {
+        const int32_t model = breakfast->GetCombinationModel(i);
+        ChipModel::Get(model).state_ = ChipModel::STATE_FINDED;
+        ASSERT_TRUE(Map().Build(model, apart[i].Xi, apart[i].Yi, true));
+    }
+    EXPECT_FALSE(has_guide()) << "they have to be moved";
+    for (int32_t i = 0; i < 3; ++i)
+        ASSERT_TRUE(Map().Build(breakfast->GetCombinationModel(i), 24 + i % 2, 24 + i, true));
+    Map().Destruct(*Map().GetMapchip(24, 26), false);
+    EXPECT_TRUE(has_guide());
+}
+
 TEST(CustomArgs, AreSavedWithARunThatIsPutOff) {
     library::ByteArrayOutputStream saved;
     CustomArgs("one\ttwo", 3, 77).Serialize(saved);
