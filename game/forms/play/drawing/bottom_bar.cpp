@@ -189,6 +189,7 @@ private:
         if (model.id_ == ChipModel::ID_ARCHER) return LT("十マス先まで届きます");  // farther than a small screen shows
         const std::string friend_name = FindNeighbour(/*is_good=*/true);
         if (!friend_name.empty()) return LT("<0>と好相性", friend_name);
+        if (model.Check(ChipModel::FLAG_GARDEN)) return LT("お店の隣へどうぞ");
         const int32_t level = model.GetKeptLevel();
         return level > 1 ? LT("レベル<0>のまま", level) : LT("住所(<0>,<1>)", GetAddress());
     }
@@ -243,7 +244,7 @@ private:
 
     void DrawReplace() {
         if (form_.command_.replaceRangeMode_ || !form_.command_.replaceFrom_ || !DrawWarning())
-            DrawBar(DescribeReplace());
+            DrawBar(DescribeReplace(), LT("無料"));
     }
 
     std::string DescribeReplace() const {
