@@ -107,7 +107,16 @@ private:
                 .Left(quest.GetConditionText(), text.X, text.Y + 18, text.Width - corner);
         }
         DrawNewMark(g, quest, card.X - 2, card.Y - 2);
-        if (row == select_ && frame_ > SLIDE_FRAMES) DrawFinger(g, card.X + 2, card.Center().Y);
+        if (row == select_ && frame_ > SLIDE_FRAMES) PointAt(g, card);
+    }
+
+    // The lowest card may reach down beside the keys in the corners.
+    void PointAt(Graphics& g, const Rect& card) const {
+        const int32_t finger = R::Com::FingerR().GetBRect(0).Width;
+        int32_t key = 0, free = 0;
+        view_->GetBottomSize(key, free);
+        const bool is_beside_key = card.Bottom() > view_->GetGameHeight() - view_->GetSideSoftHeight();
+        DrawFinger(g, std::max(card.X + 2, is_beside_key ? key + finger : 0), card.Center().Y);
     }
 
     // That it is met, or for how long it stays posted. The answer is the width that this takes.
