@@ -50,6 +50,14 @@ Cells FindOpenCells() {
     return open;
 }
 
+// A ward gate lets people through in one direction only.
+bool IsOpenTowards(const Location& cell, const Location& next) {
+    const Building* const b = RunningGame::Map().GetBuildingFromLocation(cell.Xi, cell.Yi);
+    if (!b || b->ModelId() != ChipModel::ID_KIDO) return true;
+    const std::vector<Entrance> entrances = GetEntrances(*b->Model(), b->Frame(), b->RightBottom());
+    return std::ranges::count(entrances, next, &Entrance::cell) > 0;
+}
+
 // From the gates, over these cells.
 Cells Walk(const Cells& open) {
     Cells reached(open.Rows(), open.Columns());
@@ -61,7 +69,10 @@ Cells Walk(const Cells& open) {
     while (!left.empty()) {
         const Location cell = left.back();
         left.pop_back();
-        for (int32_t dir = 0; dir < Dir::END; ++dir) reach(cell + Dir::GetCellOffset(dir));
+        for (int32_t dir = 0; dir < Dir::END; ++dir) {
+            const Location next = cell + Dir::GetCellOffset(dir);
+            if (IsOpenTowards(cell, next) && IsOpenTowards(next, cell)) reach(next);
+        }
     }
     return reached;
 }

@@ -8,6 +8,7 @@
 #include "game/data/chip_model.h"
 #include "game/data/specialty_town_data.h"
 #include "game/forms/play/building/placement.h"
+#include "game/forms/play/building/site_judge.h"
 #include "game/town/buildings/building.h"
 #include "game/town/map/game_map.h"
 #include "game/town/map/map_chip.h"
@@ -414,8 +415,9 @@ std::optional<Site> TownPlan::FindSiteOnRoad(ChipModel& model) const {
     for (const int32_t frame : ListFrames(model)) {
         map_.ForEachChip(map_.Lot.Range(), [&](const MapChip& chip) {
             const Location cell = game::GetCell(chip);
-            if (!chip.Check(ChipModel::FLAG_ROAD) || !game::IsPlaceFor(map_, {model, frame}, cell)) return;
-            if (!best || GetDistance(cell) < GetDistance(best->anchor)) best = Site{cell, frame, {}};
+            if (!chip.Check(ChipModel::FLAG_ROAD) || (best && GetDistance(cell) >= GetDistance(best->anchor))) return;
+            if (game::SiteJudge(map_, {model, frame}).Judge({cell, frame}) == game::Drawback::None)
+                best = Site{cell, frame, {}};  // a gate across a crossing would close the streets beside it
         });
     }
     return best;

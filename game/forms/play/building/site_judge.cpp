@@ -146,6 +146,10 @@ Drawback SiteJudge::Judge(const Site& site) const {
         const library::Point middle = cells.Center();
         const int32_t inward = (library::Deref(model.Core()).GetRotation(site.frame) + 2) % Dir::END;
         gateways.push_back({{middle.X, middle.Y}, inward});
+        // Behind a river it would lead to an empty bank.
+        const bool is_first = gateways_.empty();
+        if (!is_first && !Ways(map_, gateways_, lifted_, cells, {}).Lead(GetInside(gateways.back())))
+            return Drawback::DoorBlocked;
     }
     const Ways ways(map_, gateways, lifted_, cells, is_passage ? entrances : std::vector<Entrance>());
     const auto leads = [&](const Location& step) { return ways.Lead(step); };

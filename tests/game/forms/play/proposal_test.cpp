@@ -33,9 +33,9 @@ TEST_F(GameTest, EveryProposedPlaceHasAWayToItsDoorAndLeavesTheOthersTheirs) {
         open();
         Frames(4);
         CloseScreens();
-        for (const int32_t model :
-             {ChipModel::ID_IMMIGRANT, ChipModel::ID_CHAYA, ChipModel::ID_YASHIKI, ChipModel::ID_GOKAIJO,
-              ChipModel::ID_RANCH, ChipModel::ID_FARM, ChipModel::ID_LIGHT, ChipModel::ID_KIDO, ChipModel::ID_ARCHER}) {
+        for (const int32_t model : {ChipModel::ID_IMMIGRANT, ChipModel::ID_CHAYA, ChipModel::ID_YASHIKI,
+                                    ChipModel::ID_GOKAIJO, ChipModel::ID_RANCH, ChipModel::ID_FARM, ChipModel::ID_LIGHT,
+                                    ChipModel::ID_KIDO, ChipModel::ID_ARCHER, ChipModel::ID_GATE1}) {
             for (const std::string& fault : trial.Try(ChipModel::Get(model), PITCH)) ADD_FAILURE() << fault;
         }
         ReturnToTitle(*this);
