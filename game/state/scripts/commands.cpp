@@ -105,6 +105,8 @@ void OpenProduct(ItemProductData& product) {
 // model, count
 void OpenModel(const ScriptCall& call) {
     ChipModel& model = call.Row<ChipModel>(0);
+    // Who was faster than the notice has built one by now.
+    if (model.state_ == ChipModel::STATE_FINDED && model.builded_ && !model.Check(ChipModel::FLAG_UNIQUE)) return;
     if (CustomFormula::popup) screens::ShowNewBuild(model, call.IntOr(1, 1));
     else if (model.state_ == ChipModel::STATE_UNFINDED) model.ChangeState(ChipModel::STATE_FINDED);
 }

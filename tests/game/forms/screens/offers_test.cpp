@@ -55,6 +55,11 @@ TEST_F(Offers, WhatResearchHasFoundIsInTheMenuBeforeItsNotice) {
     EXPECT_TRUE(model.IsBuildPossible());
     EXPECT_TRUE(TickUntil([] { return !IsPlayOnTop(); }, 100)) << "and then its notice comes";
     EXPECT_EQ(TopName(), "TYPE_NEW_BUILD");
+
+    CloseScreens();
+    model.builded_ = true;
+    App().ExecuteScript(plan.execsScript_);
+    EXPECT_TRUE(IsPlayOnTop()) << "who has built one knows it";
 }
 
 TEST_F(Offers, WhatCanDoNothingAnyMoreSaysSoWhereverItIs) {
