@@ -78,9 +78,7 @@ void AskForPlots(AppData& apdat) {
     if (!apdat.CheckAlreadyEvent(EventData::ID_FIRST_IMMIGRATION)) return;
     if (++S::LackHouseNotice != LACK_HOUSE_NOTICE_AT) return;
     apdat.TryExecEvent(EventData::ID_LACK_HOUSE);
-    library::Deref(apdat.popup_)
-        .AddFixedMessage(Macro::LT("住民募集が不足しています"), DataPack::Make(&Character::Advisor()), nullptr, {},
-                         "house");
+    settlers::ShowLack();
 }
 
 void PlaceAtEntry(Human& human, const EntryPointInfo& entry) {
@@ -164,6 +162,14 @@ std::string settlers::GetPlotWarning() {
     const bool are_coming = AreComing();
     if (plots < CountHomeless() + (are_coming ? std::ssize(ListSettlers()) : 0)) return "";
     return are_coming ? DescribeThoseToCome() : GetNews();
+}
+
+void settlers::ShowLack() {
+    constexpr const char* KEY = "house";
+    if (PopupMessage::Get(KEY)) return;
+    library::Deref(AppData::GetInstance().popup_)
+        .AddFixedMessage(Macro::LT("住民募集が不足しています"), DataPack::Make(&Character::Advisor()), nullptr, {},
+                         KEY);
 }
 
 void settlers::AskForPlot() {

@@ -91,6 +91,13 @@ TEST_F(Scripts, TakeInWhoHasArrivedRatherThanTheNextOnTheList) {
     EXPECT_EQ(S::UsingLetter, -1);
 }
 
+TEST_F(Scripts, WhoIsTakenInWithoutAPlotIsNotForgotten) {
+    for (const Building* const plot : Map().BuildingsOf(ChipModel::ID_IMMIGRANT).Copy())
+        Map().Destruct(*plot->Mapchip());
+    Call({F::EMIGRATION, Character::Select([](const Character& c) { return c.migQuest_; }).front()->id_});
+    EXPECT_NE(PopupMessage::Get("house"), nullptr) << "it stays until there is a plot";
+}
+
 TEST_F(Scripts, ThatLackAnArgumentOrNameNoRowFailWithTheirKeyword) {
     const std::vector<int32_t> cases[] = {
         {F::SPECIAL, static_cast<int32_t>(F::Special::HoldCompetition)}, {F::JOB, 9999}, {F::GIFT, 2500}};
