@@ -282,7 +282,7 @@ std::string_view GameForm::GetCommandRefusal(const Location& cell) const {
     if (!is_on_lot) return "城壁の外には召喚できません";
     const MonsterData& shikigami = MonsterData::Get(summoning_.selectSummonId_);
     const bool is_full = summoning_.summonMap_[cell.Yi][cell.Xi].GetRefusal(shikigami) == SummonChip::Refusal::Full;
-    return is_full ? "式神が満員です" : "そこには召喚できません";
+    return is_full ? "ここは式神が満員です" : "そこには召喚できません";
 }
 
 void GameForm::Rotate() {

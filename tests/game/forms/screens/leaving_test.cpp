@@ -246,7 +246,7 @@ TEST_F(Leaving, ANoticeComesAgain) {
         {{F::EVTMSG, message}, {F::MONEY, 500}},
         {{F::GIFT, ItemData::ID_MONEY, 500}},
         {{F::GIFT, ItemData::ID_SPORTSDRINK, 3}, {F::MONEY, 500}},
-        {{F::BUILD, first(std::type_identity<ChipModel>()), 1}},
+        {{F::BUILD, ChipModel::ID_GOKAIJO, 1}},
         {{F::JOB, first(std::type_identity<JobData>())}},
         {{F::SHIKIGAMI, first(std::type_identity<MonsterData>())}},
         {{F::GYOJI, first(std::type_identity<GyojiData>())}},
