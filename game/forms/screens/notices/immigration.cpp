@@ -32,8 +32,13 @@ private:
 
     void OnInit() override {
         page_box_->SetText(LT("<co=3c64c8><0></co>さんが入居<br>住民数が<1>人になりました!!",
-                              Words(newcomer_.name_, apdat_->GetResidentsNum() + 1)));
+                              Words(newcomer_.name_, CountResidents())));
         newcomer_.payImmigrant_ = true;  // nobody pays twice
+    }
+
+    // With him. Who came by a request may have lived here without a home.
+    int32_t CountResidents() const {
+        return apdat_->GetResidentsNum() + (newcomer_.state_ == Character::STATE_IMMIGRATED ? 0 : 1);
     }
 
     void Animate() override { way_ = std::max(way_ - std::clamp(way_ / 5, 10, 100), 0); }

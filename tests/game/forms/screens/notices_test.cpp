@@ -57,6 +57,19 @@ TEST_F(Notices, OfTwoNewcomersForOnePlotOneMovesInAndPays) {
     EXPECT_EQ(S::Money, money + S::ImmigrantBest);
 }
 
+TEST_F(Notices, AMoveCountsEachResidentOnce) {
+    BuildNear(ChipModel::ID_IMMIGRANT);
+    for (const bool lived_here : {false, true}) {
+        Character& newcomer = ANewcomer(0);
+        if (lived_here) newcomer.ChangeState(Character::STATE_IMMIGRATED);
+        const int32_t expected = App().GetResidentsNum() + (lived_here ? 0 : 1);
+        screens::ShowImmigration(newcomer);
+        Frames(60);
+        EXPECT_TRUE(Shows("住民数が" + std::to_string(expected) + "人になりました!!")) << lived_here;
+        CloseScreens();
+    }
+}
+
 TEST_F(Notices, TheTaxesArePaidByClosingTheirStatement) {
     const int64_t money = S::Money;
     screens::ShowRentIncome();
