@@ -80,7 +80,8 @@ private:
     }
 
     void ChangeJob() {
-        if (!apdat_->Check(SaveData::FLAG_JOBCHANGE)) return Tell("まだ転職する事は出来ません");
+        if (!apdat_->Check(SaveData::FLAG_JOBCHANGE))
+            return Tell(LT("まだ転職する事は出来ません") + "\n" + LT("冬になれば、匠が教えに来ます"));
         Push(screens::MakeJobChangeList(Resident()));
     }
 
