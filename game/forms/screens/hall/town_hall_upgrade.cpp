@@ -83,7 +83,10 @@ private:
             DrawProduct(g, window.Area, *library::At(products_, row), y);
         });
         DrawTerms(g, window);
-        if (!IsAtTop() && !IsGrownEnough() && Count(products_) < ROWS) {
+        if (IsAtTop() || IsGrownEnough()) return;
+        // So that he can save for it meanwhile.
+        Pen(g, Ink::BODY).Price(GetTown().GetTownHallLevelUpCost(), window.Area.Right(), window.Header.Y + 2, 80);
+        if (Count(products_) < ROWS) {
             const FontScope font(g, SMALL_FONT);
             Pen(g, Ink::HEADING)
                 .Center("発展度は、地価と要望で上がります", window.Center(), window.Box.Bottom - 16, window.Area.Width);
