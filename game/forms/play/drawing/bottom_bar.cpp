@@ -190,8 +190,16 @@ private:
         const std::string friend_name = FindNeighbour(/*is_good=*/true);
         if (!friend_name.empty()) return LT("<0>と好相性", friend_name);
         if (model.Check(ChipModel::FLAG_GARDEN)) return LT("お店の隣へどうぞ");
+        if (!model.Check(ChipModel::FLAG_GATE) && !IsOnRoad()) return LT("道がなくても大丈夫");
         const int32_t level = model.GetKeptLevel();
         return level > 1 ? LT("レベル<0>のまま", level) : LT("住所(<0>,<1>)", GetAddress());
+    }
+
+    // Or it has no door.
+    bool IsOnRoad() const {
+        const Placement placement = form_.GetPlacement();
+        return GetEntrances(placement.model, placement.frame, cell_).empty() ||
+               SiteJudge(form_.apdat_->Map(), placement).IsOnRoad({cell_, placement.frame});
     }
 
     // Of what hangs at the cursor; empty: nothing speaks against that place.

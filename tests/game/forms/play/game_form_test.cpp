@@ -217,7 +217,7 @@ TEST_F(PlayScreen, TheLineBelowTheTownSaysWhatPlacingWouldDo) {
     Frames(8);
     Play().command_.buildFrame_ = tea_house.frame_;
     for (const Case& warning : warnings) expect_line(warning);
-    expect_line({free, "住所(23,20)"});
+    expect_line({free, "道がなくても大丈夫"});
     Press(Keys::Select);
     Frames(60);
     EXPECT_TRUE(Shows("茶屋を建築中です")) << "for as long as the cursor stays there";
