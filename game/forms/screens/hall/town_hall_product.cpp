@@ -3,6 +3,7 @@
 
 #include "game/data/category_data.h"
 #include "game/data/event_data.h"
+#include "game/data/chip_model.h"
 #include "game/data/item_data.h"
 #include "game/data/item_product_data.h"
 #include "game/forms/screens/hall/hall.h"
@@ -42,7 +43,9 @@ private:
         if (item && item->category_ == CategoryData::ID_AMULET && item->stock_ >= ItemData::AMULET_MAX) {
             return Refuse("これ以上所持出来ません");
         }
-        Confirm(LT("<co=60,100,200><0></co>を作成します", product->GetName()), [this, product] { Order(*product); });
+        const std::string use = item ? item->GetExplain() : library::Deref(product->relativeModel_).explain_;
+        Confirm(LT("<co=60,100,200><0></co>を作成します", product->GetName()) + "<br>" + LT(use),
+                [this, product] { Order(*product); });
     }
 
     void Order(ItemProductData& product) const {
