@@ -188,16 +188,17 @@ bool SiteJudge::TakesRoad(const Rect& cells) const {
     return takes && !BelongsOnRoad(placement_.model);
 }
 
-bool SiteJudge::IsOnRoad(const Site& site) const {
+// One without a door lies beside it.
+bool SiteJudge::IsOnRoad(const GameMap& map, const Placement& placement, const Location& anchor) {
     const auto is_road = [&](const Location& cell) {
-        const MapChip* const chip = map_.GetMapChipFromLocation(cell);
+        const MapChip* const chip = map.GetMapChipFromLocation(cell);
         return chip && chip->Check(ChipModel::FLAG_ROAD);
     };
-    const std::vector<Entrance> entrances = GetEntrances(placement_.model, site.frame, site.anchor);
+    const std::vector<Entrance> entrances = GetEntrances(placement.model, placement.frame, anchor);
     if (!entrances.empty()) return std::ranges::any_of(entrances, is_road, &Entrance::cell);
-    const Rect cells = GetCells(site);
+    const Rect cells = GetFootprint(anchor, GetCursorSize(placement));
     bool touches = false;
-    map_.ForEachChip(GameMap::WithRing(cells), [&](const MapChip& chip) {
+    map.ForEachChip(GameMap::WithRing(cells), [&](const MapChip& chip) {
         const bool is_corner =
             (chip.Xi() < cells.X || chip.Xi() >= cells.Right()) && (chip.Yi() < cells.Y || chip.Yi() >= cells.Bottom());
         touches |= !is_corner && is_road(GetCell(chip));
@@ -252,8 +253,8 @@ std::optional<Site> SiteJudge::Choose(const Location& near, const IsSeen& is_see
             const int32_t distance = std::abs(chip.Xi() - near.Xi) + std::abs(chip.Yi() - near.Yi);
             const bool misses_street = streets && !streets->Complete(cells);
             candidates.push_back({site,
-                                  {misses_street, !is_seen(site.anchor), HasBadNeighbour(site), !IsOnRoad(site),
-                                   IsBehindSomething(cells), distance}});
+                                  {misses_street, !is_seen(site.anchor), HasBadNeighbour(site),
+                                   !IsOnRoad(map_, At(site), site.anchor), IsBehindSomething(cells), distance}});
         });
     }
     std::ranges::stable_sort(candidates, {}, &Candidate::rank);

@@ -33,7 +33,7 @@ public:
     // With `for_street` one that completes a street comes before all others, wherever it lies.
     std::optional<Site> Choose(const library::Location& near, const IsSeen& is_seen, bool for_street = false) const;
     std::vector<library::Location> FindStreetPlaces(int32_t frame) const;  // those without a drawback
-    bool IsOnRoad(const Site& site) const;                                 // with its door, if it has one
+    static bool IsOnRoad(const GameMap& map, const Placement& placement, const library::Location& anchor);  // its door
     std::vector<NeighbourPair> FindPairs(const Site& site) const;
 
 private:

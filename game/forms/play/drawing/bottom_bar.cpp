@@ -199,7 +199,7 @@ private:
     bool IsOnRoad() const {
         const Placement placement = form_.GetPlacement();
         return GetEntrances(placement.model, placement.frame, cell_).empty() ||
-               SiteJudge(form_.apdat_->Map(), placement).IsOnRoad({cell_, placement.frame});
+               SiteJudge::IsOnRoad(form_.apdat_->Map(), placement, cell_);
     }
 
     // Of what hangs at the cursor; empty: nothing speaks against that place.

@@ -77,7 +77,8 @@ public:
           map_(form.apdat_->Map()),
           camera_(form.world_->Camera),
           cell_(form.GetCursorLocation()),
-          chip_(map_.GetMapChipFromLocation(cell_)) {}
+          chip_(map_.GetMapChipFromLocation(cell_)),
+          drawback_(form.IsPlacing() ? form.GetDrawback() : Drawback::None) {}
 
     void Render() const {
         if (Is(GameForm::STATE_MAIN)) RenderSelection();
@@ -211,7 +212,7 @@ private:
     void RenderFootprint() const {
         if (form_.display_.IsPutAway(cell_)) return;
         const Rect cells = GetFootprint(cell_, GetCursorSize(form_.GetPlacement()));
-        Seb& outline = GetOutline(form_.CheckBuildPermission(cell_));
+        Seb& outline = GetOutline(IsAllowed());
         std::optional<BlendScope> warning;
         if (HasDrawback()) warning.emplace(g_, Graphics::BLEND_COLOR, DRAWBACK_TINT);
         if (!form_.command_.buildModel_->Check(ChipModel::FLAG_ROAD))
@@ -220,11 +221,12 @@ private:
         DrawMapChipRange(form_, g_, cells, chip_->GetFloorHeight(), outline);
     }
 
-    // It may stand there, but the line below the town warns of it.
-    bool HasDrawback() const {
-        const Drawback drawback = form_.IsPlacing() ? form_.GetDrawback() : Drawback::None;
-        return drawback > Drawback::ClosesTown && drawback < Drawback::None;
+    bool IsAllowed() const {
+        return form_.IsPlacing() ? drawback_ > Drawback::ClosesTown : form_.CheckBuildPermission(cell_);
     }
+
+    // It may stand there, but the line below the town warns of it.
+    bool HasDrawback() const { return IsAllowed() && drawback_ < Drawback::None; }
 
     // An arrow on each cell beside it from which people can come in.
     void RenderEntrances() const {
@@ -239,7 +241,7 @@ private:
     void RenderGhost() const {
         const ChipModel& model = *form_.command_.buildModel_;
         std::optional<BlendScope> warning;
-        if (!form_.CheckBuildPermission(cell_)) warning.emplace(g_, Graphics::BLEND_COLOR, REFUSED_TINT);
+        if (!IsAllowed()) warning.emplace(g_, Graphics::BLEND_COLOR, REFUSED_TINT);
         else if (HasDrawback()) warning.emplace(g_, Graphics::BLEND_COLOR, DRAWBACK_TINT);
         const DepthOffsetScope before(g_, GHOST);
 
@@ -362,7 +364,7 @@ private:
         const float depth = map_.GetDepthLocation(cell_, DepthLayer::Normal) + OVER_ALL;
         const bool can_refuse =
             !Is(GameForm::STATE_MAIN) && !Is(GameForm::STATE_DEVELOP) && !form_.display_.IsPutAway(cell_);
-        if (can_refuse && !form_.CheckBuildPermission(cell_)) R::Com::Cursor().Render(g_, at, depth, CURSOR_REFUSED);
+        if (can_refuse && !IsAllowed()) R::Com::Cursor().Render(g_, at, depth, CURSOR_REFUSED);
         R::Com::Cursor().Render(g_, at, depth + 1, CURSOR_PLAIN);
     }
 
@@ -391,8 +393,9 @@ private:
     Graphics& g_;
     GameMap& map_;
     framework::Camera& camera_;
-    const Location cell_;  // of the cursor
-    MapChip* const chip_;  // null outside the map
+    const Location cell_;      // of the cursor
+    MapChip* const chip_;      // null outside the map
+    const Drawback drawback_;  // of that place for what is in hand; to judge it takes a while
 };
 
 }  // namespace
