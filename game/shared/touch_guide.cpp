@@ -13,8 +13,10 @@ constexpr int32_t RING = 8;  // around the tip, in units
 }  // namespace
 
 bool TouchGuide::IsWaiting(int32_t id, const Args& args) const {
+    const AppData& app = AppData::GetInstance();
+    if (app.IsBattleScene()) return id != ID_SHIKIGAMI;
     const ChipModel* const model = id == ID_BUILD && !args.empty() ? ChipModel::FromId(args.front()) : nullptr;
-    return model && !AppData::GetInstance().CheckMoney(model->GetBuildPrice());
+    return model && !app.CheckMoney(model->GetBuildPrice());
 }
 
 TouchGuide::Hand TouchGuide::RightOf(const library::Rect& target) {
