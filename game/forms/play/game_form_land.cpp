@@ -8,8 +8,10 @@
 #include "game/data/item_data.h"
 #include "game/data/quest_data.h"
 #include "game/forms/play/game_form.h"
+#include "game/forms/screens/battle/shikigami.h"
 #include "game/resources/r.h"
 #include "game/save/s.h"
+#include "game/shared/macro.h"
 #include "game/state/app_data.h"
 #include "game/town/behaviours/inn.h"
 #include "game/town/buildings/building.h"
@@ -61,6 +63,11 @@ void Invite(AppData& apdat, QuestData& quest, Inn& inn) {
     else apdat.ExecuteScript(quest.executeScript_);
 }
 
+// The raid's strength, and beside it one's own.
+std::string DescribeOdds(int32_t raid_level) {
+    return "\n" + Macro::LT("難易度 Lv.<0>", raid_level) + "  " + Macro::LT("式神Lv.<0>", AddUpLevels());
+}
+
 }  // namespace
 
 bool GameForm::DevelopMode() {
@@ -89,7 +96,8 @@ void GameForm::DevelopAt(const library::Location& cell) {
         apdat_->AbortDialog(LT("<0>が足りません", ticket.name_));
     } else if (CanDevelop(apdat_->Map(), cell)) {
         std::string question = LT("<0>を<1>消費し、\n土地を開拓します", ticket.name_ + "\t" + ticket.GetNumText(cost));
-        if (S::DevelopCount > 0) question += "\n" + LT("魔物が出ることもあります");
+        if (S::DevelopCount > 0)
+            question += "\n" + LT("魔物が出ることもあります") + DescribeOdds(LandArea::GetRaidLevel(S::DevelopCount));
         Push(question, YES_NO, [this, area, cost, &ticket](const VfFormBase& answer) {
             if (answer.result_ != YES) return;
             ticket.SubStock(cost);
@@ -100,13 +108,14 @@ void GameForm::DevelopAt(const library::Location& cell) {
 }
 
 void GameForm::DoContinueDevelop(LandArea& area) {
-    Push(LT("開拓を再開します") + "\n" + LT("魔物はまた来ます"), YES_NO, [this, &area](const VfFormBase& answer) {
-        if (answer.result_ != YES) return;
-        area.developNow_ = area.enemyReserve_ = true;
-        area.sleep_ = false;
-        area.progress_ = std::max(area.progress_ - RAID_SETBACK, 0);
-        ShowDeveloping();
-    });
+    Push(LT("開拓を再開します") + "\n" + LT("魔物はまた来ます") + DescribeOdds(area.enemyLevel_), YES_NO,
+         [this, &area](const VfFormBase& answer) {
+             if (answer.result_ != YES) return;
+             area.developNow_ = area.enemyReserve_ = true;
+             area.sleep_ = false;
+             area.progress_ = std::max(area.progress_ - RAID_SETBACK, 0);
+             ShowDeveloping();
+         });
 }
 
 void GameForm::ShowDeveloping() {

@@ -97,9 +97,11 @@ void LandArea::DecideRaid(int32_t number) {
     }
     S::DevelopSafety = 0;
     enemyReserve_ = true;
-    enemyLevel_ = (number - 1) * 75 / 100 + 4;
+    enemyLevel_ = GetRaidLevel(number);
     enemyTypes_ = std::vector{static_cast<int32_t>(MonsterData::Types::Animal)};
 }
+
+int32_t LandArea::GetRaidLevel(int32_t number) { return (number - 1) * 75 / 100 + 4; }
 
 // Among trees if there are any, never in the river if he can help it, and as near the middle as may be.
 Location LandArea::ChooseWoodCutterCell() const {

@@ -44,6 +44,7 @@ public:
 
     bool CanOpen() const;
     void StartDevelop(int32_t number);  // `number` developments came before
+    static int32_t GetRaidLevel(int32_t number);
     library::Point GetWoodCutter() const;
     bool IsCut(const MapChip& chip) const;  // a cell of forest that he has cleared for himself
 

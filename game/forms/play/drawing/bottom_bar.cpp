@@ -98,8 +98,8 @@ public:
         else if (Is(GameForm::STATE_DESTRUCT)) DrawDestruct();
         else if (Is(GameForm::STATE_SUMMON)) DrawSummon();
         else if (Is(GameForm::STATE_BATTLE)) DrawRaid();
-        else if (Is(GameForm::STATE_GUIDE)) Advise("宿を選んでください");
-        else if (Is(GameForm::STATE_DEVELOP)) Advise("開拓先を選んでください");
+        else if (Is(GameForm::STATE_GUIDE)) Advise(LT("宿を選んでください"));
+        else if (Is(GameForm::STATE_DEVELOP)) Advise(LT("開拓先を選んでください") + LT("（費用はどこも同じ）"));
     }
 
 private:
@@ -123,11 +123,10 @@ private:
         DrawBar(text, YEN(price), form_.apdat_->CheckMoney(price) ? Graphics::WHITE : Ink::LACKING);
     }
 
-    void Advise(std::string_view text) const {
+    void Advise(const std::string& text) const {
         if (!form_.IsActive()) return;
         PopupMessage::Show(g_, library::ToInt(left_), library::ToInt(bottom_), width_,
-                           PopupMessage::PopupStyles::BottomUp, 0, LT(text),
-                           DataPack::From(&Character::Advisor()).get());
+                           PopupMessage::PopupStyles::BottomUp, 0, text, DataPack::From(&Character::Advisor()).get());
     }
 
     // --- While the town runs ----------------------------------------------------------------------------------

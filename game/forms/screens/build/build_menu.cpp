@@ -57,6 +57,7 @@ private:
         }
         if (apdat_->IsBattleScene()) return;
         AddCommands(tabs_.front());
+        if (!specialty_) page_ = library::Deref(apdat_->frmGame_).command_.buildTab_;
         PointAtHeld();
         if (!specialty_) DropLostGuide();
         if (!HasHeld()) OnOpenTab();
@@ -165,6 +166,7 @@ private:
     void OnChoose() override {
         GameForm& play = library::Deref(apdat_->frmGame_);
         play.command_.buildSpecialty_ = specialty_;
+        if (!specialty_ && !apdat_->IsBattleScene()) play.command_.buildTab_ = page_;
         switch (const Entry& entry = GetEntry(select_); entry.command) {
         case Command::Build: return ChooseModel(play, *entry.model);
         case Command::Remove: play.DestructMode(); break;

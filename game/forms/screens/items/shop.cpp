@@ -152,7 +152,7 @@ private:
         if (item.category_ == CategoryData::ID_AMULET) return "襲撃のときに立てます";
         if (item.category_ == CategoryData::ID_BUILD)
             return LT("建築費は別に<0>", Macro::YEN(library::Deref(item.relativeModel_).GetBuildPrice()));
-        if (item.Check(ItemData::FLAG_USE)) return "持ち物から使います";
+        if (item.Check(ItemData::FLAG_USE)) return "「アイテム」で使います";
         if (item.useEffect_.empty()) return "";
         const auto name = [&item](int32_t i) {
             const int32_t command = library::At(library::At(item.useEffect_, i), 0);

@@ -41,6 +41,21 @@ TEST_F(BuildScreens, ATapOnATabChoosesNothing) {
     EXPECT_FALSE(Shows(road));
 }
 
+TEST_F(BuildScreens, TheMenuOpensOnTheTabOfTheLastChoice) {
+    for (const int32_t tab : {1, 0}) {
+        Visit(screens::MakeBuildMenu());
+        TapArea(GameView::ID_BUILDTAB, GameView::VALUE_PAGE | tab);
+        Press(Keys::Select);
+        CloseScreens();  // lessons
+        ASSERT_EQ(Play().state_, tab ? GameForm::STATE_BUILD : GameForm::STATE_BUILD_RANGE);
+        Play().ChangeBack();
+        const auto menu = screens::MakeBuildMenu();
+        Visit(menu);
+        EXPECT_EQ(menu->GetTouchValue(GameView::VALUE_PAGE, 0), tab);
+        CloseScreens();
+    }
+}
+
 TEST_F(BuildScreens, TheArrowsBesideTheTabsTurnThemAlsoBesideALongList) {
     for (ChipModel* const model : ChipModel::data()) model->ChangeState(ChipModel::STATE_FINDED);
     const auto menu = screens::MakeBuildMenu();

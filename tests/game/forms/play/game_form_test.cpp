@@ -447,8 +447,11 @@ TEST_F(PlayScreen, LandIsOpenedForATicketAfterAQuestion) {
     EXPECT_TRUE(Shows("が足りません"));
 
     ticket.stock_ = 1;
+    S::DevelopCount = 5;
     Press(Keys::Select);
     Frames(5);
+    Shot("develop_question");
+    EXPECT_TRUE(Shows("難易度 Lv.7")) << "what may come out of it";
     Press(Keys::Select);
     EXPECT_TRUE(Map().GetArea(cell.Xi, cell.Yi)->developNow_);
     EXPECT_EQ(ticket.GetStock(), 0);
