@@ -6,6 +6,7 @@
 #include "game/data/quest_data.h"
 #include "game/people/human.h"
 #include "game/save/save_manager.h"
+#include "game/shared/macro.h"
 #include "game/state/clearpoint.h"
 #include "game/state/store.h"
 #include "game/town/behaviours/house.h"
@@ -55,6 +56,8 @@ TEST_F(QuietTown, TheNewYearClearsTheAccountsBeforeItsFirstUpkeep) {
     EXPECT_EQ(shop.profit_, -shop.GetUpkeep());
     EXPECT_EQ(shop.lastMonthProfit_, 1000 - shop.GetUpkeep());
     EXPECT_EQ(shop.thisMonthProfit_, 0);
+    CloseScreens();
+    EXPECT_TRUE(RunUntil([&] { return Shows("維持費が" + Macro::YEN(upkeep) + "引かれました"); }, 20));
 }
 
 // --- The calendar -----------------------------------------------------------------------------------------------

@@ -38,12 +38,14 @@ private:
         const int32_t cost = shikigami.GetLevelupCost();
         if (cost < 1 || NeedsHigherHall(shikigami)) return;
         if (!apdat_->CheckPoint(cost)) return Refuse("研究ポイントが不足しています");
-        Confirm(LT("研究ポイントを<0>P使用し、<br><1>を育成します", Words(cost, shikigami.name_)),
-                [this, &shikigami, cost] {
-                    apdat_->SubPoint(cost);
-                    shikigami.StartUpdate();
-                    Pop(RESULT_DONE);
-                });
+        const std::string question = LT("研究ポイントを<0>P使用し、<br><1>を育成します", Words(cost, shikigami.name_));
+        Confirm(question + "<br>" + LT("ひと月ほど。その間も戦えます"), [this, &shikigami, cost] {
+            apdat_->SubPoint(cost);
+            shikigami.StartUpdate();
+            apdat_->PlaySe(R::Sound::SE_HEAL);
+            apdat_->TryExecEvent(EventData::ID_SHIKIGAMI_UP_GREETING, shikigami.name_);
+            Pop(RESULT_DONE);
+        });
     }
 
     void OnDraw(Graphics& g) override {

@@ -57,16 +57,53 @@ TEST_F(Orders, TrainingTakesItsPointsOnlyAfterAYes) {
     EXPECT_TRUE(IsOn(TYPE_SHIKIGAMI_INFO));
     S::Point = cost;
     Decide();
+    Frames(5);
+    EXPECT_TRUE(Shows("その間も戦えます"));
     Answer(NO);
     EXPECT_FALSE(shikigami.update_);
+    EventData::Get(EventData::ID_SHIKIGAMI_UP_GREETING).executed_ = false;
     Decide();
     Answer(YES);
     EXPECT_EQ(S::Point, 0);
     ASSERT_TRUE(shikigami.update_);
+    EXPECT_TRUE(RunUntil([] { return IsOn(TYPE_TALK); }, 30)) << "The first time it is explained";
+    CloseScreens();
 
     ASSERT_TRUE(TickUntil([&] { return !shikigami.update_; }, 5000));
     Ticks(50);
     EXPECT_EQ(shikigami.level_, level + 1);
+}
+
+// As soon as it is paid, without another press, in words or, where there are none here, in a talk.
+TEST_F(Orders, WhateverThePlayerStartsSaysThatItHasBegun) {
+    for (ItemData* const item : ItemData::data()) item->stock_ = item->id_ == ItemData::ID_LETTER ? 1 : 0;
+    const struct {
+        const char* what;
+        std::function<screens::ScreenPtr()> make;
+        const char* words;
+    } STARTS[] = {
+        {"the Hall's next level", screens::MakeTownHallUpgrade, "のアップグレード開始"},
+        {"raising a spirit", [] { return screens::MakeShikigamiInfo(MonsterData::Get(1)); }, "の育成を開始!!"},
+        {"making an item", screens::MakeTownHallProduct, "の作成を開始しました"},
+        {"research", screens::MakeLaboratory, nullptr},
+        {"rebuilding", screens::MakeUpgradeList, "の改装開始"},
+        {"an investment", [] { return screens::MakeQuest({&ARequest(QuestData::Types::Invest)}); }, nullptr},
+        {"a letter", screens::MakeItemList, nullptr},
+        {"a purchase", screens::MakeShop, "を購入しました"},
+    };
+    for (const auto& [what, make, words] : STARTS) {
+        SCOPED_TRACE(what);
+        Open(make());
+        Frames(10);
+        Decide();
+        Frames(10);
+        if (IsOn(TYPE_DIALOG)) Answer(YES);
+        EXPECT_TRUE(RunUntil([&, text = words] { return text ? Shows(text) : IsOn(TYPE_TALK); }, 60)) << TopName();
+        Shot(std::string("begun ") + what);
+        CloseScreens();
+        ASSERT_TRUE(TickUntil([] { return !App().GetTownHall()->IsWorking(); }));
+        CloseScreens();
+    }
 }
 
 TEST_F(Orders, GoingBackFromACardCallsNoOtherShikigami) {
@@ -89,6 +126,8 @@ TEST_F(Orders, GoingBackFromACardCallsNoOtherShikigami) {
 }
 
 TEST_F(Orders, ASummonNeedsItsManaAndClosesAllMenus) {
+    for (MonsterData* const shikigami : MonsterData::GetList(MonsterData::Types::Shikigami))
+        shikigami->StartUpdate();  // who is raised fights on
     BeginRaid();
     Open(screens::MakeMainMenu());
     Decide();
@@ -100,6 +139,7 @@ TEST_F(Orders, ASummonNeedsItsManaAndClosesAllMenus) {
     Decide();
     EXPECT_EQ(SubForm::Find(TYPE_SUMMON), nullptr);
     EXPECT_EQ(SubForm::Find(TYPE_MAIN_MENU), nullptr);
+    EXPECT_EQ(Play().state_, GameForm::STATE_SUMMON);
 }
 
 TEST_F(Orders, CombatTrainingBeginsARaidAndThenRests) {
