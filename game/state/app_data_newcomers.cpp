@@ -26,6 +26,7 @@ namespace {
 constexpr int32_t LACK_HOUSE_NOTICE_AT = 400;  // ticks for which somebody has waited for a plot
 constexpr int32_t GATE_PAUSE = 20;             // ticks between two travellers at one gate
 constexpr const char* PLOT_NEWS = "settlers";  // a key of messages: only the latest is told
+constexpr const char* LACK_NEWS = "house";
 
 // Who wait to move in of their own accord.
 std::vector<Character*> ListSettlers() {
@@ -165,12 +166,13 @@ std::string settlers::GetPlotWarning() {
 }
 
 void settlers::ShowLack() {
-    constexpr const char* KEY = "house";
-    if (PopupMessage::Get(KEY)) return;
+    if (PopupMessage::Get(LACK_NEWS)) return;
     library::Deref(AppData::GetInstance().popup_)
         .AddFixedMessage(Macro::LT("住民募集が不足しています"), DataPack::Make(&Character::Advisor()), nullptr, {},
-                         KEY);
+                         LACK_NEWS);
 }
+
+void settlers::HideLack() { PopupMessage::Remove(LACK_NEWS); }
 
 void settlers::AskForPlot() {
     AppData& app = AppData::GetInstance();

@@ -11,5 +11,6 @@ std::string GetPlotWarning();  // for who would put up one more; empty: somebody
 void AskForPlot();             // when a letter or a request brings somebody and there is none for him
 void ShowLack();               // of plots, until one is put up
 void AnnounceNews();           // while a plot is empty and nobody is coming
+void HideLack();
 
 }  // namespace game::settlers

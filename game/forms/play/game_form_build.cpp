@@ -39,7 +39,7 @@ constexpr int32_t NUMBERS_SEEN = 25;   // ticks, before somebody speaks of them
 constexpr int32_t GOOD_MARKER_HEIGHT = 10;
 
 // Keys of messages on the ticker.
-constexpr std::string_view BUILD_HINT = "100", HOUSE_HINT = "house";
+constexpr std::string_view BUILD_HINT = "100";
 
 }  // namespace
 
@@ -375,7 +375,7 @@ void GameForm::BuildAt(const Location& cell) {
     if (quote.refusal == Quote::Refusal::Place && SelectSite(cell)) return;
     if (!Accept(quote)) return;
 
-    if (placement.model.id_ == ChipModel::ID_IMMIGRANT) PopupMessage::Remove(HOUSE_HINT);
+    if (placement.model.id_ == ChipModel::ID_IMMIGRANT) settlers::HideLack();
     BuildBefore();
     const std::vector<Building*> reachable = apdat_->IsBattleScene() ? FindReachable(cell) : std::vector<Building*>();
     works.Build(placement, cell);
