@@ -298,7 +298,7 @@ private:
     bool UpdateTutorial();
     void UpdateSummonKeys();
     void PickUpAt(const library::Location& cell);
-    void ProposePost();
+    void ProposePost(const library::PointF& goal);
 
     static inline bool initializing_ = false;  // Init is running
 

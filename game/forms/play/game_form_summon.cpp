@@ -97,27 +97,26 @@ bool GameForm::SummonMode(MonsterData* shikigami) {
         const library::PointF center = apdat_->Map().GetCellCenter(lesson_.battleTutorialSummon_);
         world_->Camera.SetCenter(center.X, center.Y);
     } else if (has_just_begun && apdat_->IsBattleScene()) {
-        ProposePost();
+        ProposePost(world_->Camera.Center());
     }
     return true;
 }
 
 // The view stays where he defends, if it has a place at all. There one on the raiders' path comes first, then one that
-// no building hides, then the nearest to the middle.
-void GameForm::ProposePost() {
+// no building hides, then the nearest to that point of the town.
+void GameForm::ProposePost(const library::PointF& goal) {
     constexpr int32_t EDGE = 20, GLIDE = 5;  // pixels of the screen; frames
     const GameMap& map = apdat_->Map();
     Follow(nullptr);
     const library::Rect open = GetOpenScreen();
     const library::RectF view(
         library::Rect(open.X + EDGE, open.Y + EDGE, open.Width - 2 * EDGE, open.Height - 2 * EDGE));
-    const library::PointF middle = world_->Camera.Center();
     using Rank = std::tuple<bool, bool, bool, float>;  // the least is the best
     std::optional<std::pair<Rank, Location>> best;
     map.ForEachChip(map.Lot.Range(), [&](const MapChip& chip) {
         const Location cell(chip.Xi(), chip.Yi());
         if (!CheckSummon(cell)) return;
-        const library::PointF center = map.GetCellCenter(cell), way = center - middle;
+        const library::PointF center = map.GetCellCenter(cell), way = center - goal;
         const library::PointF at = world_->GetScreenPosition(center.X, center.Y);
         const bool is_outside = !view.Contains(at.X, at.Y), is_off_path = summoning_.path_[cell.Yi][cell.Xi] == 0;
         if (best && best->first < Rank(is_outside, is_off_path, false, way.Dot(way))) return;
@@ -210,7 +209,10 @@ void GameForm::SummonAt(const Location& cell) {
     S::MagicPoint -= shikigami.summonCost_;
     display_.buildEffectCell_ = cell;
     display_.buildEffectWait_ = SUMMON_EFFECT_TICKS;
-    if (lesson_.battleTutorial_ != RaidLesson::TUTORIAL_SUMMON) return;
+    if (lesson_.battleTutorial_ != RaidLesson::TUTORIAL_SUMMON) {
+        if (!CheckSummon(cell)) ProposePost(apdat_->Map().GetCellCenter(cell));  // for the next one
+        return;
+    }
     frame_ = 0;
     lesson_.battleTutorial_ = RaidLesson::TUTORIAL_SUMMONED;
     raid_.battlePause_ = false;

@@ -99,5 +99,21 @@ TEST_F(RaidedTown, ASpiritsPlaceIsProposedInThePresentView) {
     EXPECT_TRUE(Play().CheckSummon(Play().GetCursorLocation()));
 }
 
+// One tick after the other: where a cell is full, the cursor goes on to the next good one.
+TEST_F(RaidedTown, EverySpiritHasAPlaceWithoutASearch) {
+    Found();
+    StartTraining(3);
+    ASSERT_TRUE(TickUntilFighting());
+    S::MagicPoint = 90;
+    Play().SummonMode(&MonsterData::Get(MonsterData::ID_FIGHTER));
+    for (std::size_t summoned = 1; summoned <= 6; ++summoned) {
+        Frames(20);
+        EXPECT_EQ(Play().GetPathReach(), GameForm::PathReach::On);
+        Press(library::Keys::Select);
+        EXPECT_EQ(FightersOf(Human::TYPE_SHIKIGAMI).size(), summoned);
+    }
+    Shot("six_spirits");
+}
+
 }  // namespace
 }  // namespace game

@@ -146,7 +146,6 @@ void RenderRoute(Graphics& g, const GameMap& map, const library::Grid<int32_t>& 
 // While the player chooses a place it lies over the grid, and shows through whatever stands before it.
 void RenderPath(Graphics& g, const GameMap& map, const library::Grid<int32_t>& path) {
     constexpr int32_t SEE_THROUGH = 190;
-    constexpr float THROUGH_BUILDINGS = 100;
     const auto paint = [&] {
         map.ForEachChip({0, 0, path.Columns(), path.Rows()}, [&](const MapChip& chip) {
             if (path[chip.Yi()][chip.Xi()] == 0) return;
@@ -155,8 +154,8 @@ void RenderPath(Graphics& g, const GameMap& map, const library::Grid<int32_t>& p
         });
     };
     paint();
+    const HiddenScope through_buildings(g);
     const OpacityScope faint(g, SEE_THROUGH);
-    const DepthOffsetScope through(g, THROUGH_BUILDINGS);
     paint();
 }
 
@@ -184,6 +183,7 @@ void GameForm::RenderSummonCursor(Graphics& g) const {
     const BlendScope refusal(g, fits ? Graphics::BLEND_NONE : Graphics::BLEND_COLOR, Rgb(255, 0, 0, 128));
     const OpacityScope ghost(g, 200);
     const DepthOffsetScope in_front(g, 50);
+    const QueueScope over_the_path(g, HiddenScope::AFTERWARDS);
     const library::PointF feet = chip->GetCenter();
     g.SetDepth(chip->Map()->GetDepthPosition(feet));
     AppDraw::DrawMonster(g, feet.X, feet.Y - static_cast<float>(chip->GetFloorHeight()), R::Monster::STAND_D, 0,
