@@ -12,6 +12,7 @@
 #include "game/state/app_data.h"
 #include "game/town/map/game_map.h"
 #include "game/town/map/neighbour_pairs.h"
+#include "library/media/seb.h"
 #include "library/types/geometry/dir.h"
 #include "tests/support/running_game.h"
 #include "tests/support/town_plan.h"
@@ -152,9 +153,46 @@ bool ProposalTrial::IsInView(const Location& cell) const {
     return library::RectF(0, BARS, view.GetGameWidth(), view.GetGameHeight() - 2 * BARS).Contains(at.X, at.Y);
 }
 
+int32_t ProposalTrial::MeasureSeen(const ChipModel& model, int32_t frame, const Location& anchor) {
+    constexpr int32_t PITCH = 4;  // pixels
+    const library::Seb* const picture = library::Deref(model.Core()).GetSeb();
+    if (!picture) return 100;
+    const Rect site = GetFootprint(anchor, model.GetSize(frame)), box = picture->GetBRect(frame);
+    const MapChip& chip = *RunningGame::Map().GetMapchip(anchor.Xi, anchor.Yi);
+    const int32_t mirrored = library::Seb::IsFlipFrame(frame) ? 2 * GameMap::STEP_X : 0;
+    int32_t all = 0, seen = 0;
+    for (int32_t y = box.Y; y < box.Bottom(); y += PITCH) {
+        for (int32_t x = box.X; x < box.Right(); x += PITCH) {
+            if (!picture->Covers(frame, {x, y})) continue;
+            const MapChip* const met = RunningGame::Play().GetTouchCell(chip.X() + mirrored + x, chip.Y() + y);
+            const Rect other = met && met->Building() ? met->GetFootprint() : Rect::Null;
+            const bool is_in_front = other && (other.X >= site.Right() || other.Y >= site.Bottom());
+            ++all;
+            seen += !is_in_front;
+        }
+    }
+    return all > 0 ? seen * 100 / all : 100;
+}
+
+const ProposalTrial::GoodSite* ProposalTrial::FindClearerSite(const ChipModel& model, GoodSite& site,
+                                                              std::span<GoodSite* const> others) {
+    constexpr int32_t HIDDEN = 40, WELL_SEEN = 60;  // percent
+    if (!model.Check(ChipModel::FLAG_VISIT)) return nullptr;  // plants may stand among tall buildings
+    const auto measure = [&](GoodSite& one) {
+        if (!one.seen) one.seen = MeasureSeen(model, one.frame, one.anchor);
+        return *one.seen;
+    };
+    if (measure(site) >= HIDDEN) return nullptr;
+    const auto clearer = std::ranges::find_if(others, [&](GoodSite* other) {
+        return other->is_on_road >= site.is_on_road && other->has_bad_neighbour <= site.has_bad_neighbour &&
+               measure(*other) > WELL_SEEN;
+    });
+    return clearer == others.end() ? nullptr : *clearer;
+}
+
 std::vector<std::string> ProposalTrial::Try(ChipModel& model, int32_t pitch) {
     constexpr int32_t GLIDE = 7;  // ticks
-    const std::vector<GoodSite> good = FindGoodSites(model);
+    std::vector<GoodSite> good = FindGoodSites(model);
     const Rect town = RunningGame::Map().Lot.Range();
     GameForm& play = RunningGame::Play();
     TownPlan::SkipStory();
@@ -163,12 +201,10 @@ std::vector<std::string> ProposalTrial::Try(ChipModel& model, int32_t pitch) {
         for (int32_t xi = town.X; xi < town.Right(); xi += pitch) {
             const library::Point view = RunningGame::Map().GetCellCenter(xi, yi);
             RunningGame::App().World().SetCursor(view.X, view.Y);
-            bool has_room = false, has_road = false;  // in view, away from bad neighbours
-            for (const GoodSite& site : good) {
-                if (site.has_bad_neighbour || !IsInView(site.anchor)) continue;
-                has_room = true;
-                has_road |= site.is_on_road;
-            }
+            std::vector<GoodSite*> in_view;  // away from bad neighbours
+            for (GoodSite& site : good)
+                if (!site.has_bad_neighbour && IsInView(site.anchor)) in_view.push_back(&site);
+            const bool has_road = std::ranges::any_of(in_view, &GoodSite::is_on_road);
             play.BuildMode(&model, -1);
             game_.Ticks(GLIDE);
             const Location cell = play.GetCursorLocation();
@@ -181,8 +217,10 @@ std::vector<std::string> ProposalTrial::Try(ChipModel& model, int32_t pitch) {
             if (is_offered && site == good.end()) faults.push_back(place + ": a bad place");
             else if (!is_offered && !good.empty()) faults.push_back(place + ": there are good ones");
             else if (is_offered && has_road && !site->is_on_road) faults.push_back(place + ": a road is in view");
-            else if (is_offered && has_room && site->has_bad_neighbour)
+            else if (is_offered && !in_view.empty() && site->has_bad_neighbour)
                 faults.push_back(place + ": it has a bad neighbour");
+            else if (const GoodSite* const clearer = is_offered ? FindClearerSite(model, *site, in_view) : nullptr)
+                faults.push_back(place + ": it would be hidden, and not at " + clearer->anchor.ToString());
             ++tried_;
             if (xi == town.X) game_.Frames();  // only then do workers get their turn and end
             play.ChangeBack();

@@ -3,6 +3,8 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -21,6 +23,8 @@ public:
     // with, a line for each; the number of proposals is added to `tried_`.
     std::vector<std::string> Try(ChipModel& model, int32_t pitch);
     static std::vector<ChipModel*> GetModels();  // all that are placed one by one
+    // The share of its picture, in percent, that would be seen there beside the buildings in front.
+    static int32_t MeasureSeen(const ChipModel& model, int32_t frame, const library::Location& anchor);
 
     int32_t tried_ = 0;
 
@@ -29,10 +33,13 @@ private:
         library::Location anchor;
         int32_t frame;
         bool is_on_road, has_bad_neighbour;
+        std::optional<int32_t> seen = {};  // measured when it is asked for
     };
 
     static std::vector<GoodSite> FindGoodSites(ChipModel& model);
     bool IsInView(const library::Location& cell) const;
+    // If that one is hidden: another as good that is well seen.
+    static const GoodSite* FindClearerSite(const ChipModel& model, GoodSite& site, std::span<GoodSite* const> others);
 
     RunningGame& game_;
 };

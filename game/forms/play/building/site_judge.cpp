@@ -10,6 +10,7 @@
 #include "game/town/map/game_map.h"
 #include "game/town/map/map_chip.h"
 #include "game/town/map/street_places.h"
+#include "library/media/seb.h"
 #include "library/types/geometry/dir.h"
 
 namespace game {
@@ -31,6 +32,17 @@ bool IsWay(const MapChip& chip) {
 // These two are made for a road, and people go on through them.
 bool BelongsOnRoad(const ChipModel& model) {
     return model.id_ == ChipModel::ID_KIDO || model.Check(ChipModel::FLAG_AMULET);
+}
+
+int32_t GetPictureHeight(const ChipModel& model, int32_t frame) {
+    const library::Seb* const picture = library::Deref(model.Core()).GetSeb();
+    return picture ? picture->GetPixelRect(frame).Height : 0;
+}
+
+// How far it stands up over its ground.
+int32_t GetRise(const Building& building) {
+    const library::Size size = building.Model()->GetSize(building.Frame());
+    return GetPictureHeight(*building.Model(), building.Frame()) - (size.Width + size.Height) * GameMap::STEP_Y;
 }
 
 Location GetInside(const Entrance& gateway) { return gateway.cell + Dir::GetCellOffset(gateway.direction); }
@@ -206,13 +218,23 @@ bool SiteJudge::IsOnRoad(const GameMap& map, const Placement& placement, const L
     return touches;
 }
 
-// What stands in front would hide a good part of it.
-bool SiteJudge::IsBehindSomething(const Rect& cells) const {
-    constexpr int32_t TALL = 2;  // cells that a building hides
-    bool is_behind = false;
-    map_.ForEachChip({cells.X, cells.Y, cells.Width + TALL, cells.Height + TALL},
-                     [&](const MapChip& chip) { is_behind |= chip.Building() != nullptr; });
-    return is_behind;
+// How many quarters of it would stand behind others, where it could be neither seen nor touched.
+int32_t SiteJudge::CountHidden(const Site& site) const {
+    constexpr int32_t QUARTERS = 4, TALLEST = 110;  // pixels that a building stands up
+    const int32_t height = std::max(1, GetPictureHeight(placement_.model, site.frame));
+    // Down the screen, which crosses rows and columns in turn, from one of its two front sides.
+    const auto measure = [&](Location cell, bool is_column_next) {
+        int32_t hidden = 0;
+        for (int32_t below = 0; below < TALLEST; below += GameMap::STEP_Y) {
+            const Building* const b = map_.GetBuildingFromLocation(cell.Xi, cell.Yi);
+            if (b && !lifted_.Contains(cell.Xi, cell.Yi)) hidden = std::max(hidden, GetRise(*b) - below);
+            ++(is_column_next ? cell.Xi : cell.Yi);
+            is_column_next = !is_column_next;
+        }
+        return std::min(hidden, height);
+    };
+    const int32_t hidden = measure(site.anchor + Location(1, 0), false) + measure(site.anchor + Location(0, 1), true);
+    return hidden * QUARTERS / (2 * height);
 }
 
 // The present one first. A plant has no door, and stands as the player turns it.
@@ -228,33 +250,34 @@ std::vector<int32_t> SiteJudge::GetFrames() const {
 }
 
 std::vector<Location> SiteJudge::FindStreetPlaces(int32_t frame) const {
+    constexpr int32_t HALF = 2;  // quarters
     std::vector<Location> places;
     const StreetPlaces streets(map_, placement_.model, lifted_);
     map_.ForEachChip(map_.Lot.Range(), [&](const MapChip& chip) {
         const Site site{GetCell(chip), frame};
         if (streets.Complete(GetCells(site)) && Judge(site) == Drawback::None) places.push_back(site.anchor);
     });
+    const auto is_hidden = [&](const Location& anchor) { return CountHidden({anchor, frame}) >= HALF; };
+    if (!std::ranges::all_of(places, is_hidden)) std::erase_if(places, is_hidden);
     return places;
 }
 
 std::optional<Site> SiteJudge::Choose(const Location& near, const IsSeen& is_seen, bool for_street) const {
     struct Candidate {
         Site site;
-        std::tuple<bool, bool, bool, bool, bool, int32_t> rank;  // the smallest is the best
+        std::tuple<bool, bool, bool, bool, int32_t, int32_t> rank;  // the smallest is the best
     };
     std::vector<Candidate> candidates;
-    std::optional<StreetPlaces> streets;
-    if (for_street) streets.emplace(map_, placement_.model, lifted_);
     for (const int32_t frame : GetFrames()) {
+        const std::vector<Location> marks = for_street ? FindStreetPlaces(frame) : std::vector<Location>();
         map_.ForEachChip(map_.WholeArea(), [&](const MapChip& chip) {
             const Site site{GetCell(chip), frame};
-            const Rect cells = GetCells(site);
-            if (!IsPlaceFor(map_, At(site), site.anchor) || TakesRoad(cells)) return;
+            if (!IsPlaceFor(map_, At(site), site.anchor) || TakesRoad(GetCells(site))) return;
             const int32_t distance = std::abs(chip.Xi() - near.Xi) + std::abs(chip.Yi() - near.Yi);
-            const bool misses_street = streets && !streets->Complete(cells);
+            const bool is_marked = std::ranges::find(marks, site.anchor) != marks.end();
             candidates.push_back({site,
-                                  {misses_street, !is_seen(site.anchor), HasBadNeighbour(site),
-                                   !IsOnRoad(map_, At(site), site.anchor), IsBehindSomething(cells), distance}});
+                                  {!is_marked, !is_seen(site.anchor), HasBadNeighbour(site),
+                                   !IsOnRoad(map_, At(site), site.anchor), CountHidden(site), distance}});
         });
     }
     std::ranges::stable_sort(candidates, {}, &Candidate::rank);

@@ -28,11 +28,12 @@ public:
     SiteJudge(const GameMap& map, const Placement& placement);
 
     Drawback Judge(const Site& site) const;
-    // The best without a drawback: in view, on a road, behind nothing, near that cell, and turned to its way. Only where
+    // The best without a drawback: in view, on a road, well seen, near that cell, and turned to its way. Only where
     // no other is in view has it a bad neighbour. None: the town has no such place.
-    // With `for_street` one that completes a street comes before all others, wherever it lies.
+    // With `for_street` one of the street places comes before all others, wherever it lies.
     std::optional<Site> Choose(const library::Location& near, const IsSeen& is_seen, bool for_street = false) const;
-    std::vector<library::Location> FindStreetPlaces(int32_t frame) const;  // those without a drawback
+    // Those without a drawback that complete a street. One that would be hidden is among them only if all would.
+    std::vector<library::Location> FindStreetPlaces(int32_t frame) const;
     static bool IsOnRoad(const GameMap& map, const Placement& placement, const library::Location& anchor);  // its door
     std::vector<NeighbourPair> FindPairs(const Site& site) const;
 
@@ -47,7 +48,7 @@ private:
     std::vector<int32_t> GetFrames() const;
     bool TakesRoad(const library::Rect& cells) const;
     bool HasBadNeighbour(const Site& site) const;
-    bool IsBehindSomething(const library::Rect& cells) const;
+    int32_t CountHidden(const Site& site) const;
 
     const GameMap& map_;
     Placement placement_;

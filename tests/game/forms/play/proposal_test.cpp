@@ -13,6 +13,7 @@
 #include "game/state/app_data.h"
 #include "game/town/buildings/building.h"
 #include "game/town/map/game_map.h"
+#include "library/types/geometry/dir.h"
 #include "tests/support/kept_saves.h"
 #include "tests/support/proposals.h"
 #include "tests/support/running_game.h"
@@ -106,6 +107,40 @@ TEST_F(GameTest, WhoIsLedToAShopBeginsOnAMarkAndMakesAStreetThere) {
     ReturnToTitle(*this);
     LoadKeptSave(*this, KeptSave::SecondYear);
     EXPECT_GT(TryStreetMarks(*this), 0);
+}
+
+// As the first lessons lead a player to build, so that the next place on the road lies behind the gate's roof.
+TEST_F(GameTest, AShopBesideTwoOnTheGateRoadIsNotHiddenByTheGate) {
+    NewGame();
+    CloseScreens();
+    TownPlan::SkipStory();
+    S::Money = 100'000;
+    const library::Location behind_gate = Map().entryPoints_.at(0)->GetInGate() + library::Location(-1, 0);
+    const auto build = [&](int32_t id, int32_t steps) {
+        const ChipModel& shop = ChipModel::Get(id);
+        const library::Location cell = behind_gate - library::Location(0, steps);
+        const int32_t to_road = shop.Core()->GetRotationFrame(library::Dir::RIGHT);
+        ASSERT_TRUE(SiteJudge::IsOnRoad(Map(), {ChipModel::Get(id), to_road}, cell));
+        Map().Build(id, cell.Xi, cell.Yi, to_road, /*skip=*/true);
+    };
+    build(ChipModel::ID_CHAYA, 2);
+    build(ChipModel::ID_VEGETABLE_STORE, 1);
+    ChipModel& fishmonger = ChipModel::Get(ChipModel::ID_FISH_STORE);
+    App().On(SaveData::FLAG_BUILDGUIDE);
+    App().TouchGuide()->Add(TouchGuide::ID_BUILD, {fishmonger.id_}, /*prioritize=*/true);
+    const library::Point view = Map().GetCellCenter(behind_gate);
+    App().World().Camera.SetCenter(view.X, view.Y);
+    Play().BuildMode(&fishmonger, -1);
+    Ticks(10);
+    Frames();
+    Shot("gate_road");
+    const library::Location cell = Play().GetCursorLocation();
+    const int32_t frame = Play().command_.buildFrame_;
+    EXPECT_TRUE(SiteJudge::IsOnRoad(Map(), {fishmonger, frame}, cell)) << cell.ToString();
+    EXPECT_GT(ProposalTrial::MeasureSeen(fishmonger, frame, cell), 60) << cell.ToString();
+    EXPECT_LT(ProposalTrial::MeasureSeen(fishmonger, frame, behind_gate), 40);
+    EXPECT_NE(Play().hints_.buildGoodMap_[cell.Yi][cell.Xi], 0);
+    EXPECT_EQ(Play().hints_.buildGoodMap_[behind_gate.Yi][behind_gate.Xi], 0);
 }
 
 TEST_F(GameTest, NobodySpeaksOfMarksWhereThereAreNone) {
