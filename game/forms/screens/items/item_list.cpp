@@ -59,7 +59,9 @@ private:
         if (!refusal.empty()) DrawHint(g, window, refusal);
         else if (selected && IsUsable(*selected)) DrawHint(g, window, "選択して使用します");
         else if (selected)
-            DrawHint(g, window, page_ == PAGE_FACILITIES ? "施設に使って強化出来ます" : "住民に贈ると成長します");
+            DrawHint(g, window,
+                     page_ == PAGE_FACILITIES ? LT("施設に使って強化出来ます") + LT("（同じ店すべて）")
+                                              : LT("住民に贈ると成長します"));
     }
 
     const Pages pages_;

@@ -114,8 +114,8 @@ private:
         if (is_kind) {  // what stands has other figures, by its level and its neighbours
             const FontScope font(g, SMALL_FONT);
             Pen(g, Ink::BODY)
-                .Center(LT("新築の<0>の値", chipModel_->name_), window.Center(),
-                        window.Area.Bottom() + 4 - PITCH * lines - CAPTION, window.Area.Width);
+                .Center(LT(HasChanged() ? "どの<0>も良くなります（新築の値）" : "新築の<0>の値", chipModel_->name_),
+                        window.Center(), window.Area.Bottom() + 4 - PITCH * lines - CAPTION, window.Area.Width);
         }
         for (int32_t i = 0; i < lines; ++i) {
             DrawChange(g, window.Area, library::At(changes_, i), window.Area.Bottom() + 4 - PITCH * (lines - i));
