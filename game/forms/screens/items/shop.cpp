@@ -126,7 +126,7 @@ private:
         heading.Right("価格", right, window.Header.Y, 46);
 
         const ListShape list{
-            .count = Count(goods_), .rows = ROWS, .pitch = 20, .marker = true, .empty = "在庫切れです"};
+            .count = Count(goods_), .rows = ROWS, .pitch = 20, .marker = true, .spends = true, .empty = "在庫切れです"};
         DrawList(g, window, list, [&](int32_t row, int32_t y) {
             ItemData& item = *library::At(goods_, row);
             const Pen pen(g, item.saleNum_ == 0 || !tickets::IsNeeded(item) ? Ink::GREYED : g.GetColor());

@@ -52,12 +52,17 @@ private:
         AppDraw::DrawIcon(g, left, window.Header.Y - 2, item_);
         GUtil::DrawNumImage(g, R::Com::Num18(), {.header = "c", .value = item_.stock_}, left + 18, window.Header.Y + 2);
         heading.Center("効果", effect, window.Header.Y + 2, 28);
-        Pen(g, Ink::BODY).Left("新築の値", left + 40, window.Header.Y + 2, effect - left - 58);
+        Pen(g, Ink::BODY).Left("基本の値", left + 40, window.Header.Y + 2, effect - left - 58);
         heading.Right(page_ == PAGE_LAND ? "回数" : "人気", middle, window.Header.Y + 2, 27);
         heading.Right(page_ == PAGE_LAND ? "地価" : "料金", right, window.Header.Y + 2, 39);
 
-        const ListShape list{
-            .count = Count(models_), .rows = ROWS, .top = 10, .pitch = 18, .marker = true, .empty = "無し"};
+        const ListShape list{.count = Count(models_),
+                             .rows = ROWS,
+                             .top = 10,
+                             .pitch = 18,
+                             .marker = true,
+                             .spends = true,
+                             .empty = "無し"};
         DrawList(g, window, list, [&](int32_t row, int32_t y) {
             const ChipModel& model = *library::At(models_, row);
             if (item_.stock_ < 1) g.SetColor(Ink::GREYED);

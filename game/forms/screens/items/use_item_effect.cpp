@@ -114,7 +114,7 @@ private:
         if (is_kind) {  // what stands has other figures, by its level and its neighbours
             const FontScope font(g, SMALL_FONT);
             Pen(g, Ink::BODY)
-                .Center(LT(HasChanged() ? "どの<0>も良くなります（新築の値）" : "新築の<0>の値", chipModel_->name_),
+                .Center(LT(HasChanged() ? "どの<0>も良くなります（基本の値）" : "<0>の基本の値", chipModel_->name_),
                         window.Center(), window.Area.Bottom() + 4 - PITCH * lines - CAPTION, window.Area.Width);
         }
         for (int32_t i = 0; i < lines; ++i) {
@@ -165,9 +165,11 @@ private:
         Pen(g, Ink::HEADING).Left(change.name, area.X + 24, y, 66);
         if (gain == 0 || frame_ < BLINKS) return draw_value(change.before, y);
 
+        if (frame_ >= ROLLED) return draw_value(change.after, y);
+
         const ClipScope line(g, area.X, y - 1, area.Width + 10, 14);
-        const int32_t rolled = std::clamp(frame_, ROLLS, ROLLED) - ROLLS;
-        if (frame_ < ROLLED) draw_value(change.before, y - rolled);
+        const int32_t rolled = std::max(frame_ - ROLLS, 0);
+        draw_value(change.before, y - rolled);
         if (rolled > 0) draw_value(change.after, y + ROLLED - ROLLS - rolled);
         if (frame_ >= ROLLS || (frame_ - BLINKS) % 14 > 5) {
             Pen(g, gain < 0 ? Graphics::RED : GAIN_INK)

@@ -197,6 +197,7 @@ void Screen::DrawList(Graphics& g, const WindowInfo& window, const ListShape& li
         draw_row(row, y);
         if (is_selected) DrawFinger(g, box.X, band.Center().Y);
     }
+    if (list.marker && !list.spends) MarkChosen(GameView::ID_SLIST);
 }
 
 void Screen::DrawScroll(Graphics& g, const WindowInfo& window, int32_t count, int32_t rows, int32_t cursorKind) {

@@ -37,7 +37,8 @@ struct ListShape {
     int32_t top = 8;      // of the first row's text, in the box
     int32_t pitch = 16;
     bool cursor = true;           // else the rows are only read
-    bool marker = false;          // a tap marks a row and a second one decides it; else one tap decides
+    bool marker = false;          // a tap on the chosen row decides it, on another one only chooses; else any decides
+    bool spends = false;          // with a marker: the first tap only marks even the chosen row
     std::string_view empty = {};  // said in the place of no rows
 };
 

@@ -15,6 +15,11 @@ class Phone : public GameTest {
 protected:
     Phone() : GameTest({720, 1280, "ja"}) {}
 
+    std::string Find(std::string_view name) const {
+        const auto drawn = std::ranges::find(Texts(), name, &engine::DrawnText::text);
+        if (drawn == Texts().end()) throw std::runtime_error(std::string(name) + " is not on the screen");
+        return std::to_string(static_cast<int>(drawn->x)) + " " + std::to_string(static_cast<int>(drawn->y));
+    }
     void Finger(const std::string& place) { Do("finger " + place + " " + place + " 2\nwait 3"); }
     bool HasKeyNames() const {
         return std::ranges::any_of(Texts(), [](const engine::DrawnText& drawn) {
@@ -78,16 +83,11 @@ TEST_F(Phone, ADragPressesNothingWhereItEnds) {
 
 TEST_F(Phone, ATapOnTheChosenBuildingTakesItAndASecondOneBuildsNothing) {
     GrowTown(*this);
-    const auto find = [this](std::string_view name) {
-        const auto drawn = std::ranges::find(Texts(), name, &engine::DrawnText::text);
-        if (drawn == Texts().end()) throw std::runtime_error(std::string(name) + " is not on the screen");
-        return std::to_string(static_cast<int>(drawn->x)) + " " + std::to_string(static_cast<int>(drawn->y));
-    };
     const int64_t money = S::Money;
     ChipModel& tea_house = ChipModel::Get(ChipModel::ID_CHAYA);
     Open(screens::MakeBuildMenuOn(&tea_house, nullptr));
     Frames(10);
-    const std::string chosen = find("茶屋"), other = find("米蔵");
+    const std::string chosen = Find("茶屋"), other = Find("米蔵");
     Finger(other);
     EXPECT_EQ(TopName(), "TYPE_BUILD") << "it chooses another one";
     Finger(chosen);
@@ -102,6 +102,26 @@ TEST_F(Phone, ATapOnTheChosenBuildingTakesItAndASecondOneBuildsNothing) {
     ASSERT_EQ(TopName(), "TYPE_BUILD");
     Finger(chosen);
     EXPECT_EQ(Play().state_, GameForm::STATE_BUILD) << "it was in hand, and is proposed";
+}
+
+TEST_F(Phone, TheChosenRowOpensAtATapAndOnlyWhatSpendsTakesTwo) {
+    GrowTown(*this);
+    ItemData& rice = ItemData::Get(10);
+    for (ItemData* const item : ItemData::data()) item->stock_ = 0;
+    rice.AddStock(2);
+    CloseScreens();
+    const int64_t held = rice.GetStock();
+    Open(screens::MakeItemList());
+    Frames(30);
+    Finger(Find(rice.name_));
+    ASSERT_EQ(TopName(), "TYPE_USEITEM_BUILD_SELECT");
+    Frames(30);
+    const std::string row = Find("茶屋");
+    Finger(row);
+    EXPECT_EQ(rice.GetStock(), held);
+    Frames(30);
+    Finger(row);
+    EXPECT_EQ(rice.GetStock(), held - 1);
 }
 
 // Wherever in the window it comes down.
