@@ -229,7 +229,7 @@ private:
         Pen(g, STORY_INK)
             .Outlined(Rgb(255, 250, 235))
             .Center(GetName(entry), cell.Center().X, picture.Bottom() - OVERLAP, picture.Width);
-        if (IsNew(entry)) AppDraw::DrawNew(g, cell.X + 1, cell.Y + 1, 0, 0.4f);
+        if (IsNew(entry)) AppDraw::DrawNew(g, cell.X + 4, cell.Y + 3, 0, 0.4f);
         if (IsGuidedTo(entry)) touchGuide_ = PointInto(cell, HasStock(entry));
     }
 

@@ -135,7 +135,8 @@ private:
             pen.Left(item.name_, left + 20, y, stock - left - 38);
             item.SetRead(true);
             if (item.saleNew_) {
-                AppDraw::DrawNew(g, left - 6, y - 4, 0, 0.3f);
+                const int32_t beside_frame = row == select_ ? 0 : 6;
+                AppDraw::DrawNew(g, left - beside_frame, y - 1, 0, 0.3f);
                 if (std::ranges::find(seen_, &item) == seen_.end()) seen_.push_back(&item);
             }
             if (item.saleNum_ == 0) return;
