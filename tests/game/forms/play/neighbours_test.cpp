@@ -111,5 +111,31 @@ TEST_F(GameTest, TheLineNamesTheNeighbourWhoWouldMindAndTheOneWhoWouldBePleased)
     }
 }
 
+TEST_F(GameTest, WhoPlantsAGardenReadsWhichShopGains) {
+    NewGame();
+    CloseScreens();
+    TownPlan::SkipStory();
+    const Building& tea_house = BuildNear(ChipModel::ID_CHAYA);
+    ChipModel& pine = **std::ranges::find_if(ChipModel::data(), [](const ChipModel* model) {
+        return model->Check(ChipModel::FLAG_GARDEN) && model->Check(ChipModel::FLAG_LAND_BONUS);
+    });
+    Play().BuildMode(&pine, -1);
+    const SiteJudge judge(Map(), Play().GetPlacement());
+    const library::Rect around = GameMap::WithRing(tea_house.GetFootprint());
+    Location beside = Location::Null, apart = Location::Null;
+    Map().ForEachChip(GameMap::WithRing(around), [&](const MapChip& chip) {
+        if (judge.Judge({GetCell(chip), pine.frame_}) != Drawback::None) return;
+        (around.Contains(chip.Xi(), chip.Yi()) ? beside : apart) = GetCell(chip);
+    });
+    for (const Location& cell : {beside, apart}) {
+        ASSERT_FALSE(cell.IsEmpty());
+        const library::Point place = Map().GetCellCenter(cell);
+        App().World().SetCursor(place.X, place.Y);
+        Frames(2);
+        EXPECT_EQ(Shows(Macro::LT("<0>の地価アップ", tea_house.Model()->name_)), cell == beside);
+        EXPECT_EQ(Shows(Macro::LT("お店の隣へどうぞ")), cell == apart);
+    }
+}
+
 }  // namespace
 }  // namespace game
