@@ -257,6 +257,7 @@ private:
     void OpenChoice(const library::Point& place, MapChip* chip, std::span<Human* const> humans);
     void TouchCursor(const library::Point& place);
     library::Location GetTappedCell(const library::Point& place) const;
+    library::Location GetCellBeforeWall(const library::Location& cell) const;
     bool IsPicking() const;
     bool IsWorthTapping(const library::Location& cell) const;
     void LetGoOfCursor();  // it stays where it was dragged

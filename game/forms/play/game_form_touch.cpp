@@ -252,6 +252,8 @@ void GameForm::TouchCursor(const Point& place) {
         camera.ClickEnable = false;
         camera.MoveToTouchEnable = !seen && IsWorthTapping(pointed);
         if (seen && IsWorthTapping(pointed)) drag_.pickedCell_ = pointed;
+        else if (!IsWorthTapping(pointed) && GetCanvas().IsPlayedByFinger())
+            drag_.pickedCell_ = GetCellBeforeWall(pointed);
     }
 }
 
@@ -259,6 +261,17 @@ void GameForm::TouchCursor(const Point& place) {
 Location GameForm::GetTappedCell(const Point& place) const {
     const MapChip* const seen = IsPlacing() ? GetTouchCell(place.X, place.Y) : nullptr;
     return seen && seen->Check(ChipModel::FLAG_GATE) ? GetCell(*seen) : GetPointedCell(place);
+}
+
+// At the foot of the far walls there is grass, which the player takes for land to build on.
+Location GameForm::GetCellBeforeWall(const Location& cell) const {
+    const GameMap& map = apdat_->Map();
+    const MapChip* const chip = IsPicking() ? nullptr : map.GetMapChipFromLocation(cell);
+    if (!chip || chip->ModelId() != ChipModel::ID_WALL) return Location::Null;
+    for (const Location& before : {cell + Location(1, 0), cell + Location(0, 1)}) {
+        if (map.CheckLot(before.Xi, before.Yi)) return before;
+    }
+    return Location::Null;
 }
 
 // What stands there is chosen by its picture.

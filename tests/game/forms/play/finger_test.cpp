@@ -121,6 +121,18 @@ TEST_P(Fingers, NoTapOnTheMapIsIgnoredWhileACommandWaits) {
     }
 }
 
+TEST_P(Fingers, TheGrassAtTheFootOfAFarWallMeansTheCellBeforeIt) {
+    Play().BuildMode(&ChipModel::Get(ChipModel::ID_IMMIGRANT), -1);
+    Frames(8);
+    const library::Rect lot = Map().Lot.Range();
+    for (const auto& [wall, before] : {std::pair(Location(20, lot.Y - 1), Location(20, lot.Y)),
+                                       std::pair(Location(lot.X - 1, 20), Location(lot.X, 20))}) {
+        PutCursor(before + Location(2, 2));
+        Tap(Map().GetCellCenter(wall) + Point(0, 4));
+        EXPECT_EQ(Play().GetCursorLocation(), before);
+    }
+}
+
 TEST_P(Fingers, NothingIsPlacedBehindTheGateByATapOnItsRoof) {
     const Building& gate = *Map().GetGates().at(0);
     const Location inside = Map().entryPoints_.at(0)->GetInGate();
