@@ -66,7 +66,7 @@ TEST(TableChecksTest, AMistakeIsRefusedWithItsFileAndLine) {
         {"content/tables/monsters.txt", "0,16,0,54,", "0,16,0,999,", "effect has no sprite set 999"},
         {"content/tables/monsters.txt", "17,0,3,51,0,0,0,2,4", "17,0,4,51,0,0,0,2,4", "has no command"},
         {"content/tables/monsters.txt", "2,4&18,0,1", "2,4&30,0,1", "is not within the motion's 30"},
-        {"content/tables/talk.txt", "Settlers' plot</co> by", "Settlers' plot by", "has an open tag"},
+        {"content/tables/talk.txt", "Settlers' plot</co> any", "Settlers' plot any", "has an open tag"},
         {"content/tables/talk.txt", "one gate,<br>one", "one gate, one", "wide, in a box of 172"},
         {"content/tables/talk.txt", "門が一つ。<br>夢", "門が一つ。夢", "wide, in a box of 172"},
         {"content/texts/data.txt", "体力\tVigour", "体力\tStamina", "is \"Vigour\" in content/tables/"},
