@@ -6,6 +6,7 @@
 #include "game/people/human.h"
 #include "game/resources/r.h"
 #include "game/shared/app_draw.h"
+#include "game/shared/draw_scopes.h"
 #include "game/town/behaviours/inn.h"
 #include "game/town/drawing/building_draw.h"
 #include "library/app/application.h"
@@ -48,9 +49,12 @@ void WorkTime(library::Graphics& g, const Building& b) {
                            is_grand ? 1 : 0.5f);
 }
 
+// It waits for a tap, and the amounts and gauges of the guests only pass.
 void TipMedal(library::Graphics& g, const Building& b) {
     using library::Graphics;
+    constexpr float BEFORE_GUESTS = 200;
     const int32_t bob = library::IApplication::TotalFrames() / 10 % 2;
+    const DepthOffsetScope in_front(g, BEFORE_GUESTS);
     const library::PointF at = BeginMark(g, b) - library::Point(0, bob);
     R::Game::TipMedal().Draw(g, at.X, at.Y, 0, -1);
     R::Com::Icon().DrawAnchor(g, at.X, at.Y - 15, ItemData::Get(b.tip_->front().itemId).icon_,
