@@ -63,9 +63,10 @@ void Invite(AppData& apdat, QuestData& quest, Inn& inn) {
     else apdat.ExecuteScript(quest.executeScript_);
 }
 
-// The raid's strength, and beside it one's own.
+// The raid's strength, and beside it one's own; and what is at stake.
 std::string DescribeOdds(int32_t raid_level) {
-    return "\n" + Macro::LT("難易度 Lv.<0>", raid_level) + "  " + Macro::LT("式神Lv.<0>", AddUpLevels());
+    return "\n" + Macro::LT("難易度 Lv.<0>", raid_level) + "  " + Macro::LT("式神Lv.<0>", AddUpLevels()) + "\n" +
+           Macro::LT("負けると、政務殿は<br>ひと月使えません");
 }
 
 }  // namespace

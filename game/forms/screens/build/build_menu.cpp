@@ -17,6 +17,7 @@
 #include "game/shared/g_util.h"
 #include "game/shared/touch_guide.h"
 #include "game/state/app_data.h"
+#include "game/state/settlers.h"
 #include "game/state/tickets.h"
 #include "game/state/town.h"
 
@@ -304,6 +305,12 @@ private:
         Pen(g, Graphics::WHITE).Left(GetName(entry), bar.X + 6, middle - 5, bar.Width * 75 / 240);
         const int32_t price = entry.model ? entry.model->GetBuildPrice() : 0;
         if (price < 1) return;
+        if (const std::string warning = entry.model->id_ == ChipModel::ID_IMMIGRANT ? settlers::GetPlotWarning() : "";
+            !warning.empty()) {
+            const FontScope font(g, SMALL_FONT);
+            Pen(g, Graphics::BLACK).Left(warning, coin, middle - 4, bar.Right() - coin - 8);
+            return;
+        }
         AppDraw::DrawIcon(g, coin, middle - 6, ItemData::Get(ItemData::ID_MONEY));
         Pen(g, apdat_->CheckMoney(price) ? Graphics::BLACK : Ink::LACKING).Left(YEN(price), coin + 20, middle - 4, 100);
     }

@@ -1,5 +1,6 @@
 #include "game/data/specialty_town_data.h"
 #include "game/forms/screens/build/range_move.h"
+#include "game/state/settlers.h"
 #include "library/types/geometry/dir.h"
 #include "tests/game/forms/facilities/facility_test.h"
 
@@ -54,6 +55,14 @@ TEST_F(BuildScreens, TheMenuOpensOnTheTabOfTheLastChoice) {
         EXPECT_EQ(menu->GetTouchValue(GameView::VALUE_PAGE, 0), tab);
         CloseScreens();
     }
+}
+
+TEST_F(BuildScreens, WhoWantsOnePlotTooManyReadsItInTheMenu) {
+    for (int32_t xi = 17; settlers::GetPlotWarning().empty() && xi < 28; ++xi)
+        Map().Build(ChipModel::ID_IMMIGRANT, xi, 17, true);
+    ASSERT_FALSE(settlers::GetPlotWarning().empty());
+    Visit(screens::MakeBuildMenuOn(&ChipModel::Get(ChipModel::ID_IMMIGRANT), nullptr));
+    EXPECT_TRUE(Shows(settlers::GetPlotWarning()));
 }
 
 TEST_F(BuildScreens, TheArrowsBesideTheTabsTurnThemAlsoBesideALongList) {
