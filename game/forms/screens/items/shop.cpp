@@ -8,6 +8,7 @@
 #include "game/data/chip_model.h"
 #include "game/data/event_data.h"
 #include "game/data/item_data.h"
+#include "game/forms/screens/build/facilities.h"
 #include "game/forms/screens/shared/pictures.h"
 #include "game/forms/screens/shared/screen.h"
 #include "game/resources/r.h"
@@ -146,13 +147,17 @@ private:
         });
         g.FillRect(window.Box.Left + 2, window.Box.Bottom - 33, window.Box.Width() - 4, 1, Rgb(206, 187, 153));
         if (ItemData* const selected = Selected(goods_)) DrawDetails(g, window, *selected);
-        DrawHint(g, window, "選択した商品を購入します");
+        const bool is_marked = GameView::CheckMarker(GameView::ID_SLIST, GameView::VALUE_SELECT | select_);
+        DrawHint(g, window, is_marked ? "もう一度押すと購入します" : "選択した商品を購入します");
     }
 
     static std::string DescribeUse(const ItemData& item) {
         if (item.category_ == CategoryData::ID_AMULET) return "襲撃のときに立てます";
-        if (item.category_ == CategoryData::ID_BUILD)
-            return LT("建築費は別に<0>", Macro::YEN(library::Deref(item.relativeModel_).GetBuildPrice()));
+        if (item.category_ == CategoryData::ID_BUILD) {
+            const ChipModel& model = library::Deref(item.relativeModel_);
+            return LT(TakesGuests(model) ? "お客が来ます。建築費<0>" : "建築費は別に<0>",
+                      Macro::YEN(model.GetBuildPrice()));
+        }
         if (item.Check(ItemData::FLAG_USE)) return "「アイテム」で使います";
         if (item.useEffect_.empty()) return "";
         const auto name = [&item](int32_t i) {

@@ -124,6 +124,21 @@ TEST_F(Phone, TheChosenRowOpensAtATapAndOnlyWhatSpendsTakesTwo) {
     EXPECT_EQ(rice.GetStock(), held - 1);
 }
 
+TEST_F(Phone, TheShopSaysThatASecondTapBuys) {
+    GrowTown(*this);
+    ItemData& rice = ItemData::Get(10);
+    for (ItemData* const item : ItemData::data()) item->saleNum_ = item == &rice ? 2 : 0;
+    Open(screens::MakeShop());
+    Frames(30);
+    EXPECT_FALSE(Shows("もう一度押すと購入します"));
+    Finger(Find(rice.name_));
+    const int64_t held = rice.GetStock();
+    EXPECT_TRUE(Shows("もう一度押すと購入します"));
+    Frames(30);
+    Finger(Find(rice.name_));
+    EXPECT_GT(rice.GetStock(), held);
+}
+
 // Wherever in the window it comes down.
 TEST_F(Phone, ASwipeMovesEveryListAndDecidesNothing) {
     SetPainting(false);
