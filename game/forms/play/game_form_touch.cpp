@@ -266,7 +266,8 @@ Location GameForm::GetTappedCell(const Point& place) const {
 // At the foot of the far walls there is grass, which the player takes for land to build on.
 Location GameForm::GetCellBeforeWall(const Location& cell) const {
     const GameMap& map = apdat_->Map();
-    const MapChip* const chip = IsPicking() ? nullptr : map.GetMapChipFromLocation(cell);
+    const bool may_build = !IsPicking() && state_ != STATE_DEVELOP;
+    const MapChip* const chip = may_build ? map.GetMapChipFromLocation(cell) : nullptr;
     if (!chip || chip->ModelId() != ChipModel::ID_WALL) return Location::Null;
     for (const Location& before : {cell + Location(1, 0), cell + Location(0, 1)}) {
         if (map.CheckLot(before.Xi, before.Yi)) return before;
