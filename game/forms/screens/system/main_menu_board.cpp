@@ -150,21 +150,25 @@ void DrawDevelopPoints(Graphics& g, int32_t right, int32_t bottom) {
 
 constexpr int32_t BOTTOM_BAR_HEIGHT = 19;
 
+Rect PlaceCultureBox() {
+    const GameView& view = GameView::GetInstance();
+    Rect box = R::Game::CultureBox().GetBRect(0);
+    box.X = view.GetGameWidth() - box.Width - (view.GetSensorHousing() == Alignment::Right ? 19 : 1);
+    box.Y = view.GetGameHeight() - box.Height - std::max(view.GetSideSoftHeight(), BOTTOM_BAR_HEIGHT);
+    return box;
+}
+
 }  // namespace
 
 void DrawCultureBox(Graphics& g) {
-    const GameView& view = GameView::GetInstance();
-    Seb& picture = R::Game::CultureBox();
-    Rect box = picture.GetBRect(0);
-    box.X = view.GetGameWidth() - box.Width - (view.GetSensorHousing() == Alignment::Right ? 19 : 1);
-    box.Y = view.GetGameHeight() - box.Height - std::max(view.GetSideSoftHeight(), BOTTOM_BAR_HEIGHT);
-    DrawSprite(g, picture, box.X, box.Y);
+    const Rect box = PlaceCultureBox();
+    DrawSprite(g, R::Game::CultureBox(), box.X, box.Y);
 
     const FontScope font(g, SMALL_FONT);
     Pen(g, Rgb(255, 251, 235))
         .Center(Macro::LT("<0>の文化度", TextLayout::PlainText(S::strName.Value())), box.Center().X, box.Y + 4,
                 box.Width - 20);
-    Pen(g, Ink::HEADING).Center("家も店も、同じ種類は少なく数えます", box.Center().X, box.Y + 19, box.Width - 16);
+    Pen(g, Ink::HEADING).Center("家も店も、同じ種類は少なく数えます", box.Center().X, box.Y + 20, box.Width - 16);
     int32_t index = 0;
     for (const Culture* culture : Culture::data()) {
         const auto column = VfUtil::GetDivisionArea(box.X + 11, box.Right() - 10, 6, index % 2, 2);
@@ -177,21 +181,31 @@ void DrawCultureBox(Graphics& g) {
     }
 }
 
+// Each lies beside its entry, or higher where they would cover the culture box.
 void DrawWorkBars(Graphics& g, const MenuComponent& menu) {
     constexpr int32_t PITCH = 20, HAND = 25;
     const int32_t gap = 4 + (menu.HasHand() ? HAND : 0);
-    const GameView& view = GameView::GetInstance();
-    const int32_t right = std::min(view.GetGameWidth() - 4, 226);
-    const auto beside = [&](const Rect& entry, int32_t index) {
+    const int32_t right = std::min(GameView::GetInstance().GetGameWidth() - 4, 226);
+    const auto beside = [&](const Rect& entry) {
         const int32_t left = entry.Right() + gap;
-        return Rect(left, entry.Y + 3 + index * PITCH, right - left, entry.Height - 6);
+        return Rect(left, entry.Y + 3, right - left, entry.Height - 6);
     };
-    if (const auto* const hall = menu.GetMenuItem(MenuComponent::ID_TOWN_HALL)) {
-        if (const auto work = GetHallWork()) DrawWorkBar(g, *work, beside(hall->DisplayRect, 0));
-    }
+    const Rect culture = PlaceCultureBox();
+    int32_t lowest = right > culture.X ? culture.Y : GameView::GetInstance().GetGameHeight();
     if (const auto* const laboratory = menu.GetMenuItem(MenuComponent::ID_LABO)) {
-        int32_t index = 0;
-        for (const Work& work : GetLaboratoryWork()) DrawWorkBar(g, work, beside(laboratory->DisplayRect, index++));
+        const std::vector<Work> jobs = GetLaboratoryWork();
+        Rect bar = beside(laboratory->DisplayRect);
+        bar.Y = std::min(bar.Y, lowest - PITCH * static_cast<int32_t>(jobs.size()));
+        if (!jobs.empty()) lowest = bar.Y;
+        for (const Work& work : jobs) {
+            DrawWorkBar(g, work, bar);
+            bar.Y += PITCH;
+        }
+    }
+    if (const auto* const hall = menu.GetMenuItem(MenuComponent::ID_TOWN_HALL)) {
+        Rect bar = beside(hall->DisplayRect);
+        bar.Y = std::min(bar.Y, lowest - PITCH);
+        if (const auto work = GetHallWork()) DrawWorkBar(g, *work, bar);
     }
 }
 

@@ -2,7 +2,9 @@
 #include <set>
 
 #include "framework/ui/window.h"
+#include "game/data/monster_data.h"
 #include "game/forms/parts/menu_component.h"
+#include "game/forms/screens/build/facilities.h"
 #include "tests/game/forms/screens/exhibits.h"
 #include "tests/game/forms/screens/grown_town.h"
 
@@ -137,6 +139,40 @@ TEST_F(Phone, TheShopSaysThatASecondTapBuys) {
     Frames(30);
     Finger(Find(rice.name_));
     EXPECT_GT(rice.GetStock(), held);
+}
+
+class Tablet : public GameTest {
+protected:
+    Tablet() : GameTest({1024, 768, "ja"}) {}
+};
+
+TEST_F(Tablet, WorkUnderWayCoversNoneOfTheMenusFigures) {
+    NewGame();
+    CloseScreens();
+    S::Money = 1'000'000;
+    Map().Build(ChipModel::ID_TOWN_HALL, 26, 26, true);
+    for (int32_t xi = 17; xi < 21; ++xi) {
+        StartRenovation(*Map().Build(ChipModel::ID_CHAYA, xi, 17, true)->Building());
+    }
+    MonsterData::Get(MonsterData::ID_FIGHTER).StartUpdate();
+    CloseScreens();
+    Open(screens::MakeMainMenu());
+    Frames(20);
+    Shot("works");
+    const auto find_row = [this](std::string_view part) {
+        std::vector<float> rows;
+        for (const engine::DrawnText& drawn : Texts()) {
+            if (drawn.text.find(part) != std::string::npos) rows.push_back(static_cast<float>(drawn.y));
+        }
+        std::ranges::sort(rows);
+        return rows;
+    };
+    const std::vector<float> jobs = find_row("の改装"), training = find_row("の育成"), title = find_row("の文化度");
+    ASSERT_EQ(jobs.size(), 4u);
+    ASSERT_EQ(training.size(), 1u);
+    ASSERT_EQ(title.size(), 1u);
+    EXPECT_LT(training[0], jobs.front());
+    EXPECT_GT(title[0] - jobs.back(), (jobs[1] - jobs[0]) * 0.8F);
 }
 
 // Wherever in the window it comes down.
