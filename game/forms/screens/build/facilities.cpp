@@ -89,7 +89,8 @@ void StartRenovation(Building& building) {
 }
 
 std::string AskRenovation(const Building& building) {
-    return Macro::LT("<co=60,100,200><0></co>を\n改装します", building.GetModelName());
+    return Macro::LT("<co=60,100,200><0></co>を\n改装します", building.GetModelName()) + "\n" +
+           Macro::LT("レベルと地価が上がります");
 }
 
 bool IsResearchFull() {

@@ -152,7 +152,7 @@ private:
     }
 
     static std::string DescribeUse(const ItemData& item) {
-        if (item.category_ == CategoryData::ID_AMULET) return "襲撃のときに立てます";
+        if (item.category_ == CategoryData::ID_AMULET) return "襲撃で立てます（一度きり）";
         if (item.category_ == CategoryData::ID_BUILD) {
             const ChipModel& model = library::Deref(item.relativeModel_);
             return LT(TakesGuests(model) ? "お客が来ます。建築費<0>" : "建築費は別に<0>",
