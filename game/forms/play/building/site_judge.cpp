@@ -238,6 +238,23 @@ int32_t SiteJudge::CountHidden(const Site& site) const {
 }
 
 // The present one first. A plant has no door, and stands as the player turns it.
+// It would stand where a road is to go on one day.
+bool SiteJudge::EndsRoad(const Rect& cells) const {
+    const auto is_road = [&](const Location& cell) {
+        const MapChip* const chip = map_.GetMapChipFromLocation(cell);
+        return chip && chip->Check(ChipModel::FLAG_ROAD);
+    };
+    bool ends = false;
+    map_.ForEachChip(cells, [&](const MapChip& chip) {
+        for (int32_t dir = 0; dir < library::Dir::END; ++dir) {
+            const Location back = library::Dir::GetCellOffset(dir), side(back.Yi, back.Xi);
+            const Location end = GetCell(chip) + back;
+            ends |= is_road(end) && is_road(end + back) && !is_road(end + side) && !is_road(end - side);
+        }
+    });
+    return ends;
+}
+
 std::vector<int32_t> SiteJudge::GetFrames() const {
     std::vector<int32_t> frames = {placement_.frame};
     const framework::ModelCore& core = library::Deref(placement_.model.Core());
@@ -265,7 +282,7 @@ std::vector<Location> SiteJudge::FindStreetPlaces(int32_t frame) const {
 std::optional<Site> SiteJudge::Choose(const Location& near, const IsSeen& is_seen, bool for_street) const {
     struct Candidate {
         Site site;
-        std::tuple<bool, bool, bool, bool, int32_t, int32_t> rank;  // the smallest is the best
+        std::tuple<bool, bool, bool, bool, int32_t, bool, int32_t> rank;  // the smallest is the best
     };
     std::vector<Candidate> candidates;
     for (const int32_t frame : GetFrames()) {
@@ -275,9 +292,10 @@ std::optional<Site> SiteJudge::Choose(const Location& near, const IsSeen& is_see
             if (!IsPlaceFor(map_, At(site), site.anchor) || TakesRoad(GetCells(site))) return;
             const int32_t distance = std::abs(chip.Xi() - near.Xi) + std::abs(chip.Yi() - near.Yi);
             const bool is_marked = std::ranges::find(marks, site.anchor) != marks.end();
-            candidates.push_back({site,
-                                  {!is_marked, !is_seen(site.anchor), HasBadNeighbour(site),
-                                   !IsOnRoad(map_, At(site), site.anchor), CountHidden(site), distance}});
+            candidates.push_back(
+                {site,
+                 {!is_marked, !is_seen(site.anchor), HasBadNeighbour(site), !IsOnRoad(map_, At(site), site.anchor),
+                  CountHidden(site), EndsRoad(GetCells(site)), distance}});
         });
     }
     std::ranges::stable_sort(candidates, {}, &Candidate::rank);

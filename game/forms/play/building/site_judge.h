@@ -49,6 +49,7 @@ private:
     bool TakesRoad(const library::Rect& cells) const;
     bool HasBadNeighbour(const Site& site) const;
     int32_t CountHidden(const Site& site) const;
+    bool EndsRoad(const library::Rect& cells) const;
 
     const GameMap& map_;
     Placement placement_;

@@ -44,6 +44,33 @@ TEST_F(GameTest, EveryProposedPlaceHasAWayToItsDoorAndLeavesTheOthersTheirs) {
     EXPECT_GT(trial.tried_, 100);
 }
 
+TEST_F(GameTest, NoPlaceIsProposedWhereARoadWillGoOn) {
+    NewGame();
+    CloseScreens();
+    const auto is_road = [](const library::Location& cell) {
+        return Map().GetMapChipFromLocation(cell)->Check(ChipModel::FLAG_ROAD);
+    };
+    ChipModel& tea_house = ChipModel::Get(ChipModel::ID_CHAYA);
+    int32_t ends = 0;
+    Map().ForEachChip(Map().Lot.Range(), [&](const MapChip& chip) {
+        const library::Location next = GetCell(chip);
+        for (int32_t dir = 0; dir < library::Dir::END; ++dir) {
+            const library::Location back = library::Dir::GetCellOffset(dir), side(back.Yi, back.Xi);
+            const bool is_free = !chip.Building() && !is_road(next);
+            if (!is_free || !is_road(next + back) || !is_road(next + back + back) || is_road(next + back + side) ||
+                is_road(next + back - side))
+                continue;
+            ++ends;
+            const SiteJudge judge(Map(), {tea_house, tea_house.frame_});
+            const auto site = judge.Choose(
+                next, [](const library::Location&) { return true; }, false);
+            ASSERT_TRUE(site);
+            EXPECT_NE(site->anchor, next);
+        }
+    });
+    EXPECT_GT(ends, 1);
+}
+
 TEST_F(GameTest, NobodyGetsThroughAWardGateSideways) {
     NewGame();
     ChipModel& gate = ChipModel::Get(ChipModel::ID_KIDO);
