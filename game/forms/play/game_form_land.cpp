@@ -99,7 +99,7 @@ void GameForm::DevelopAt(const library::Location& cell) {
         std::string question = LT("<0>を<1>消費し、\n土地を開拓します", ticket.name_ + "\t" + ticket.GetNumText(cost));
         if (S::DevelopCount > 0)
             question += "\n" + LT("魔物が出ることもあります") + DescribeOdds(LandArea::GetRaidLevel(S::DevelopCount));
-        Push(question, YES_NO, [this, area, cost, &ticket](const VfFormBase& answer) {
+        Push(question, YES_NO, S::DevelopCount > 0 ? NO : YES, [this, area, cost, &ticket](const VfFormBase& answer) {
             if (answer.result_ != YES) return;
             ticket.SubStock(cost);
             area->StartDevelop(S::DevelopCount++);
@@ -109,7 +109,7 @@ void GameForm::DevelopAt(const library::Location& cell) {
 }
 
 void GameForm::DoContinueDevelop(LandArea& area) {
-    Push(LT("開拓を再開します") + "\n" + LT("魔物はまた来ます") + DescribeOdds(area.enemyLevel_), YES_NO,
+    Push(LT("開拓を再開します") + "\n" + LT("魔物はまた来ます") + DescribeOdds(area.enemyLevel_), YES_NO, NO,
          [this, &area](const VfFormBase& answer) {
              if (answer.result_ != YES) return;
              area.developNow_ = area.enemyReserve_ = true;

@@ -452,7 +452,7 @@ TEST_F(PlayScreen, LandIsOpenedForATicketAfterAQuestion) {
     Frames(5);
     Shot("develop_question");
     EXPECT_TRUE(Shows("難易度 Lv.7")) << "what may come out of it";
-    Press(Keys::Select);
+    TapArea(GameView::ID_DLGCMD, GameView::VALUE_SELECT | MyFormBase::YES);
     EXPECT_TRUE(Map().GetArea(cell.Xi, cell.Yi)->developNow_);
     EXPECT_EQ(ticket.GetStock(), 0);
     EXPECT_EQ(Play().state_, GameForm::STATE_MAIN);
@@ -475,7 +475,7 @@ TEST_F(PlayScreen, AClearingIsResumedOnce) {
         DecideAt(cell);
         Frames(5);
         EXPECT_EQ(IsPlayOnTop(), i == 1);
-        if (!IsPlayOnTop()) Press(Keys::Select);
+        if (!IsPlayOnTop()) TapArea(GameView::ID_DLGCMD, GameView::VALUE_SELECT | MyFormBase::YES);
     }
     EXPECT_GE(area.progress_, 240);
 }
