@@ -176,7 +176,7 @@ int32_t ProposalTrial::MeasureSeen(const ChipModel& model, int32_t frame, const 
 
 const ProposalTrial::GoodSite* ProposalTrial::FindClearerSite(const ChipModel& model, GoodSite& site,
                                                               std::span<GoodSite* const> others) {
-    constexpr int32_t HIDDEN = 40, WELL_SEEN = 60;  // percent
+    constexpr int32_t HIDDEN = 40, WELL_SEEN = 60;            // percent
     if (!model.Check(ChipModel::FLAG_VISIT)) return nullptr;  // plants may stand among tall buildings
     const auto measure = [&](GoodSite& one) {
         if (!one.seen) one.seen = MeasureSeen(model, one.frame, one.anchor);

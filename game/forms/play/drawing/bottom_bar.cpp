@@ -186,7 +186,7 @@ private:
     }
 
     std::string GetBuildRemark(const ChipModel& model) const {
-        if (model.id_ == ChipModel::ID_ARCHER) return LT("十マス先まで届きます");  // farther than a small screen shows
+        if (model.id_ == ChipModel::ID_ARCHER) return LT("十マス先まで。門の近くが安心");
         const std::string friend_name = FindNeighbour(/*is_good=*/true);
         if (!friend_name.empty()) return LT("<0>と好相性", friend_name);
         if (model.Check(ChipModel::FLAG_GARDEN)) {
@@ -238,9 +238,9 @@ private:
         return "";
     }
 
-    // In the colour of the tile at the cursor. False: there is nothing to warn of.
+    // In the colour of the tile at the cursor. False: there is nothing to warn of, or a talk comes before the choice.
     bool DrawWarning() {
-        const Drawback drawback = form_.GetDrawback();
+        const Drawback drawback = form_.IsActive() ? form_.GetDrawback() : Drawback::None;
         if (drawback == Drawback::None) return false;
         DrawBar(Warn(drawback), "", Graphics::WHITE, drawback > Drawback::ClosesTown ? WARNED : REFUSED);
         return true;

@@ -137,12 +137,12 @@ private:
         GraphicsUtil::DrawNumImage(g, R::Com::Num20(), {.header = "a ", .value = amulet.GetStock()}, cell.Right() - 5,
                                    cell.Bottom() - 5, anchor::BOTTOM_RIGHT);
         DrawName(g, cell, amulet);
-        DrawNewMark(g, Deref(amulet.relativeModel_), cell.X, cell.Y - 2);
+        DrawNewMark(g, Deref(amulet.relativeModel_), cell.X + 2, cell.Y + 3);
     }
 
     static void DrawName(Graphics& g, const Rect& cell, framework::IBaseData& row) {
         WriteName(g, cell, row.name_);
-        DrawNewMark(g, row, cell.X, cell.Y - 2);
+        DrawNewMark(g, row, cell.X + 2, cell.Y + 3);
     }
 
     static void WriteName(Graphics& g, const Rect& cell, std::string_view name) {
