@@ -55,7 +55,7 @@ std::string_view GetLandRefusal(const ItemData& tablet) {
                                              : "開拓できる土地がもうありません";
     if (tablet.stock_ > 0 || CountLand(is_free) > 0) return "";
     if (tablet.saleNum_ > 0 && app.Check(SaveData::FLAG_SHOP)) return "開拓札は「買物」で買えます";
-    return app.Check(SaveData::FLAG_COMBAT_TRAINING) ? "開拓札は「戦闘演習」でもらえます" : "開拓札がありません";
+    return app.Check(SaveData::FLAG_COMBAT_TRAINING) ? "開拓札は「戦闘演習」でもらえます" : "開拓札は要望のお礼でもらえます";
 }
 
 }  // namespace

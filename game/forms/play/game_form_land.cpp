@@ -98,7 +98,7 @@ void GameForm::DevelopAt(const library::Location& cell) {
     } else if (CanDevelop(apdat_->Map(), cell)) {
         std::string question = LT("<0>を<1>消費し、\n土地を開拓します", ticket.name_ + "\t" + ticket.GetNumText(cost));
         if (S::DevelopCount > 0)
-            question += "\n" + LT("魔物が出ることもあります") + DescribeOdds(LandArea::GetRaidLevel(S::DevelopCount));
+            question += "\n" + LT("魔物も出ます。弓やぐらが頼り") + DescribeOdds(LandArea::GetRaidLevel(S::DevelopCount));
         Push(question, YES_NO, S::DevelopCount > 0 ? NO : YES, [this, area, cost, &ticket](const VfFormBase& answer) {
             if (answer.result_ != YES) return;
             ticket.SubStock(cost);

@@ -199,7 +199,7 @@ TEST_F(Raids, TheScreenSaysWhenTheyRunHowManyAreLeftAndThatTimeIsShort) {
     StartClearing(4);
     ASSERT_TRUE(TickUntil([] { return Play().raid_.mode_ == Modes::Battle && Raid().isCountUp_; }, 1000));
     Frames();
-    EXPECT_TRUE(Shows("「GO!!」で敵が走りだします"));
+    EXPECT_TRUE(Shows("「GO!!」の合図で敵が走りだします"));
     ASSERT_TRUE(TickUntilFighting());
     Frames();
     Shot("raiders_left");

@@ -297,7 +297,7 @@ private:
         if (!form_.IsActive() || form_.raid_.mode_ != GameForm::BattleModes::Battle) return;
         const BattleInfo& raid = library::Deref(form_.apdat_->battleInfo_);
         if (form_.raid_.battlePause_) return DrawBar(LT("式神を呼ぶと敵が走りだします"));
-        if (raid.isCountUp_) return DrawBar(LT("「GO!!」で敵が走りだします"));
+        if (raid.isCountUp_) return DrawBar(LT("「GO!!」の合図で敵が走りだします"));
         DrawBar(LT("敵はあと<0>体", raid.CountRaidersLeft()));
     }
 

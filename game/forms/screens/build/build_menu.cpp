@@ -299,18 +299,23 @@ private:
         if (!touchGuide_ && tab != page_ && IsGuidedTo(entries)) touchGuide_ = TouchGuide::Above(area);
     }
 
+    // Of what would be in vain.
+    static std::string GetWarning(const Entry& entry) {
+        if (entry.command == Command::Develop) return LT(tickets::GetRefusal(ItemData::LandTicket()));
+        return entry.model && entry.model->id_ == ChipModel::ID_IMMIGRANT ? settlers::GetPlotWarning() : "";
+    }
+
     void DrawBar(Graphics& g, const Rect& bar) override {
         const Entry& entry = GetEntry(select_);
         const int32_t coin = bar.X + bar.Width * 90 / 240, middle = bar.Center().Y;
         Pen(g, Graphics::WHITE).Left(GetName(entry), bar.X + 6, middle - 5, bar.Width * 75 / 240);
-        const int32_t price = entry.model ? entry.model->GetBuildPrice() : 0;
-        if (price < 1) return;
-        if (const std::string warning = entry.model->id_ == ChipModel::ID_IMMIGRANT ? settlers::GetPlotWarning() : "";
-            !warning.empty()) {
+        if (const std::string warning = GetWarning(entry); !warning.empty()) {
             const FontScope font(g, SMALL_FONT);
             Pen(g, Graphics::BLACK).Left(warning, coin, middle - 4, bar.Right() - coin - 8);
             return;
         }
+        const int32_t price = entry.model ? entry.model->GetBuildPrice() : 0;
+        if (price < 1) return;
         AppDraw::DrawIcon(g, coin, middle - 6, ItemData::Get(ItemData::ID_MONEY));
         Pen(g, apdat_->CheckMoney(price) ? Graphics::BLACK : Ink::LACKING).Left(YEN(price), coin + 20, middle - 4, 100);
     }

@@ -65,6 +65,17 @@ TEST_F(BuildScreens, WhoWantsOnePlotTooManyReadsItInTheMenu) {
     EXPECT_TRUE(Shows(settlers::GetPlotWarning()));
 }
 
+TEST_F(BuildScreens, WhoHasNoLandTabletReadsWhereToGetOne) {
+    App().On(SaveData::FLAG_DEVELOP);
+    ItemData& tablet = ItemData::LandTicket();
+    tablet.stock_ = tablet.saleNum_ = 0;
+    Visit(screens::MakeBuildMenu());
+    TapArea(GameView::ID_SLIST, GameView::VALUE_SELECT | 2);
+    Frames(3);
+    Shot("tablet");
+    EXPECT_TRUE(Shows("開拓札は要望のお礼でもらえます"));
+}
+
 TEST_F(BuildScreens, TheArrowsBesideTheTabsTurnThemAlsoBesideALongList) {
     for (ChipModel* const model : ChipModel::data()) model->ChangeState(ChipModel::STATE_FINDED);
     const auto menu = screens::MakeBuildMenu();
