@@ -15,7 +15,7 @@ struct CursorDrag {
     library::Point touchBuildDragEnd_ = library::Point::Null;
     library::Point buildDragOffset_;                          // from the finger to the building
     bool forceTouch_ = false;                                 // it slid off a button and moves the view
-    library::Location pickedCell_ = library::Location::Null;  // of the building that a tap brings to the cursor
+    library::Location pickedCell_ = library::Location::Null;  // that a tap brings to the cursor; null: none
     int32_t touchDisableWait_ = 0;                            // frames for which a new touch is ignored
 };
 

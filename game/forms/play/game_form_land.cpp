@@ -97,9 +97,11 @@ void GameForm::DevelopAt(const library::Location& cell) {
         apdat_->AbortDialog(LT("<0>が足りません", ticket.name_));
     } else if (CanDevelop(apdat_->Map(), cell)) {
         std::string question = LT("<0>を<1>消費し、\n土地を開拓します", ticket.name_ + "\t" + ticket.GetNumText(cost));
-        if (S::DevelopCount > 0)
-            question += "\n" + LT("魔物も出ます。弓やぐらが頼り") + DescribeOdds(LandArea::GetRaidLevel(S::DevelopCount));
-        Push(question, YES_NO, S::DevelopCount > 0 ? NO : YES, [this, area, cost, &ticket](const VfFormBase& answer) {
+        const bool is_risky = S::DevelopCount > 0;
+        if (is_risky)
+            question +=
+                "\n" + LT("魔物が出るかも。弓やぐらが頼り") + DescribeOdds(LandArea::GetRaidLevel(S::DevelopCount));
+        Push(question, YES_NO, is_risky ? NO : YES, [this, area, cost, &ticket](const VfFormBase& answer) {
             if (answer.result_ != YES) return;
             ticket.SubStock(cost);
             area->StartDevelop(S::DevelopCount++);
@@ -109,14 +111,15 @@ void GameForm::DevelopAt(const library::Location& cell) {
 }
 
 void GameForm::DoContinueDevelop(LandArea& area) {
-    Push(LT("開拓を再開します") + "\n" + LT("魔物はまた来ます") + DescribeOdds(area.enemyLevel_), YES_NO, NO,
-         [this, &area](const VfFormBase& answer) {
-             if (answer.result_ != YES) return;
-             area.developNow_ = area.enemyReserve_ = true;
-             area.sleep_ = false;
-             area.progress_ = std::max(area.progress_ - RAID_SETBACK, 0);
-             ShowDeveloping();
-         });
+    const std::string question =
+        LT("開拓を再開します") + "\n" + LT("魔物はまた来ます") + DescribeOdds(area.enemyLevel_);
+    Push(question, YES_NO, NO, [this, &area](const VfFormBase& answer) {
+        if (answer.result_ != YES) return;
+        area.developNow_ = area.enemyReserve_ = true;
+        area.sleep_ = false;
+        area.progress_ = std::max(area.progress_ - RAID_SETBACK, 0);
+        ShowDeveloping();
+    });
 }
 
 void GameForm::ShowDeveloping() {

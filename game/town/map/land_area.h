@@ -43,8 +43,8 @@ public:
     library::Point GetCenter() const;
 
     bool CanOpen() const;
-    void StartDevelop(int32_t number);  // `number` developments came before
-    static int32_t GetRaidLevel(int32_t number);
+    void StartDevelop(int32_t number);            // `number` developments came before
+    static int32_t GetRaidLevel(int32_t number);  // of the raid that may come of it
     library::Point GetWoodCutter() const;
     bool IsCut(const MapChip& chip) const;  // a cell of forest that he has cleared for himself
 

@@ -237,7 +237,6 @@ int32_t SiteJudge::CountHidden(const Site& site) const {
     return hidden * QUARTERS / (2 * height);
 }
 
-// The present one first. A plant has no door, and stands as the player turns it.
 // It would stand where a road is to go on one day.
 bool SiteJudge::EndsRoad(const Rect& cells) const {
     const auto is_road = [&](const Location& cell) {
@@ -255,6 +254,7 @@ bool SiteJudge::EndsRoad(const Rect& cells) const {
     return ends;
 }
 
+// The present one first. A plant has no door, and stands as the player turns it.
 std::vector<int32_t> SiteJudge::GetFrames() const {
     std::vector<int32_t> frames = {placement_.frame};
     const framework::ModelCore& core = library::Deref(placement_.model.Core());

@@ -2,8 +2,8 @@
 #include <vector>
 
 #include "game/data/category_data.h"
-#include "game/data/event_data.h"
 #include "game/data/chip_model.h"
+#include "game/data/event_data.h"
 #include "game/data/item_data.h"
 #include "game/data/item_product_data.h"
 #include "game/forms/screens/hall/hall.h"

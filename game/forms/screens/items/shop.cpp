@@ -136,8 +136,8 @@ private:
             pen.Left(item.name_, left + 20, y, stock - left - 38);
             item.SetRead(true);
             if (item.saleNew_) {
-                const int32_t beside_frame = row == select_ ? 0 : 6;
-                AppDraw::DrawNew(g, left - beside_frame, y - 1, 0, 0.3f);
+                const int32_t outset = row == select_ ? 0 : 6;  // the frame of the chosen row would cover it
+                AppDraw::DrawNew(g, left - outset, y - 1, 0, 0.3f);
                 if (std::ranges::find(seen_, &item) == seen_.end()) seen_.push_back(&item);
             }
             if (item.saleNum_ == 0) return;
@@ -152,7 +152,7 @@ private:
     }
 
     static std::string DescribeUse(const ItemData& item) {
-        if (item.category_ == CategoryData::ID_AMULET) return "襲撃で立てます（一度きり）";
+        if (item.category_ == CategoryData::ID_AMULET) return "襲撃のたび一つ使います";
         if (item.category_ == CategoryData::ID_BUILD) {
             const ChipModel& model = library::Deref(item.relativeModel_);
             return LT(TakesGuests(model) ? "お客が来ます。建築費<0>" : "建築費は別に<0>",

@@ -164,7 +164,6 @@ private:
         };
         Pen(g, Ink::HEADING).Left(change.name, area.X + 24, y, 66);
         if (gain == 0 || frame_ < BLINKS) return draw_value(change.before, y);
-
         if (frame_ >= ROLLED) return draw_value(change.after, y);
 
         const ClipScope line(g, area.X, y - 1, area.Width + 10, 14);

@@ -191,12 +191,12 @@ void DrawWorkBars(Graphics& g, const MenuComponent& menu) {
         return Rect(left, entry.Y + 3, right - left, entry.Height - 6);
     };
     const Rect culture = PlaceCultureBox();
-    int32_t lowest = right > culture.X ? culture.Y : GameView::GetInstance().GetGameHeight();
+    int32_t floor = right > culture.X ? culture.Y : GameView::GetInstance().GetGameHeight();  // they end above it
     if (const auto* const laboratory = menu.GetMenuItem(MenuComponent::ID_LABO)) {
         const std::vector<Work> jobs = GetLaboratoryWork();
         Rect bar = beside(laboratory->DisplayRect);
-        bar.Y = std::min(bar.Y, lowest - PITCH * static_cast<int32_t>(jobs.size()));
-        if (!jobs.empty()) lowest = bar.Y;
+        bar.Y = std::min(bar.Y, floor - PITCH * static_cast<int32_t>(jobs.size()));
+        if (!jobs.empty()) floor = bar.Y;
         for (const Work& work : jobs) {
             DrawWorkBar(g, work, bar);
             bar.Y += PITCH;
@@ -204,7 +204,7 @@ void DrawWorkBars(Graphics& g, const MenuComponent& menu) {
     }
     if (const auto* const hall = menu.GetMenuItem(MenuComponent::ID_TOWN_HALL)) {
         Rect bar = beside(hall->DisplayRect);
-        bar.Y = std::min(bar.Y, lowest - PITCH);
+        bar.Y = std::min(bar.Y, floor - PITCH);
         if (const auto work = GetHallWork()) DrawWorkBar(g, *work, bar);
     }
 }
