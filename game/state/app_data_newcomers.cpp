@@ -60,7 +60,7 @@ std::string DescribeThoseToCome() {
     });
     if (later.empty()) return Macro::LT("あとは紹介状や要望で人が来ます");
     const Character* const next = *std::ranges::min_element(later, {}, &Character::migDevelop_);
-    return Macro::LT("発展度が<0>になると、次の人が来ます", next->migDevelop_);
+    return Macro::LT("発展度が<0>になると、もう一人来ます", next->migDevelop_);
 }
 
 // Ticks. A larger town waits longer, though less so from 600 on.

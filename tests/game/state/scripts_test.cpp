@@ -1,5 +1,6 @@
 #include "framework/script/script_engine.h"
 #include "game/battle/battle_info.h"
+#include "game/data/monster_data.h"
 #include "game/data/specialty_town_data.h"
 #include "game/people/human.h"
 #include "game/shared/touch_guide.h"
@@ -128,6 +129,28 @@ TEST_F(Scripts, TheBuildGuidePointsAtWhatTheMostNearlyFinishedStreetLacks) {
         App().TouchGuide()->Remove(TouchGuide::ID_BUILD);
         CallSpecial(F::Special::BuildGuide);
         EXPECT_EQ(App().TouchGuide()->GetArgs(TouchGuide::ID_BUILD), std::vector<int32_t>{ChipModel::ID_SAKAYA});
+    }
+}
+
+TEST_F(Scripts, TheHandWaitsUntilTheTownCanPayForWhatItLeadsTo) {
+    MonsterData& spirit = MonsterData::Get(MonsterData::ID_FIGHTER);
+    spirit.state_ = MonsterData::STATE_OPEN;
+    const struct {
+        int32_t guide;
+        framework::VfTouchGuide::Args args;
+        decltype((S::Money)) purse;
+        int64_t price;
+    } ways[] = {
+        {TouchGuide::ID_BUILD, {ChipModel::ID_CHAYA}, S::Money, ChipModel::Get(ChipModel::ID_CHAYA).GetBuildPrice()},
+        {TouchGuide::ID_SHIKIGAMI_UP, {}, S::Point, spirit.GetLevelupCost()},
+    };
+    for (const auto& way : ways) {
+        App().ResetTouchGuide();
+        App().TouchGuide()->Add(way.guide, way.args);
+        way.purse = way.price - 1;
+        EXPECT_FALSE(App().TouchGuide()->IsShow(way.guide)) << way.guide;
+        way.purse = way.price;
+        EXPECT_TRUE(App().TouchGuide()->IsShow(way.guide)) << way.guide;
     }
 }
 

@@ -147,8 +147,7 @@ private:
         });
         g.FillRect(window.Box.Left + 2, window.Box.Bottom - 33, window.Box.Width() - 4, 1, Rgb(206, 187, 153));
         if (ItemData* const selected = Selected(goods_)) DrawDetails(g, window, *selected);
-        const bool is_marked = GameView::CheckMarker(GameView::ID_SLIST, GameView::VALUE_SELECT | select_);
-        DrawHint(g, window, is_marked ? "もう一度押すと購入します" : "選択した商品を購入します");
+        DrawHint(g, window, IsChosenMarked() ? "もう一度押すと購入します" : "選択した商品を購入します");
     }
 
     static std::string DescribeUse(const ItemData& item) {

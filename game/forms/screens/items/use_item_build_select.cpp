@@ -45,7 +45,8 @@ private:
     }
 
     void OnDraw(Graphics& g) override {
-        const WindowInfo window = DrawWindow(g, "強化する施設の一覧", {.taller = 4, .pages = PAGE_END});
+        const std::string_view title = IsChosenMarked() ? "もう一度押すと使います" : "強化する施設の一覧";
+        const WindowInfo window = DrawWindow(g, title, {.taller = 4, .pages = PAGE_END});
         const int32_t left = window.Area.X, right = window.Area.Right(), effect = right - 84, middle = right - 42;
         const Pen heading(g, Ink::HEADING);
         const FontScope font(g, SMALL_FONT);

@@ -59,7 +59,8 @@ private:
         });
         const ItemData* const selected = Selected(items_);
         DrawExplanation(g, window, selected ? selected->GetExplain() : "", 22);
-        DrawHint(g, window, chara_ ? "選択して贈ります" : "選択して使用します");
+        if (IsChosenMarked()) DrawHint(g, window, chara_ ? "もう一度押すと贈ります" : "もう一度押すと使います");
+        else DrawHint(g, window, chara_ ? "選択して贈ります" : "選択して使用します");
     }
 
     const framework::LiveRef<Building> building_;

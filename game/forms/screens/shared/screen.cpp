@@ -108,6 +108,10 @@ void Screen::MarkChosen(int32_t area_id) const {
     if (IsActive() && !IsKeyMode() && !view_->IsTouch()) view_->SetMarker(area_id, GameView::VALUE_SELECT | select_);
 }
 
+bool Screen::IsChosenMarked() const {
+    return GameView::CheckMarker(GameView::ID_SLIST, GameView::VALUE_SELECT | select_);
+}
+
 // --- Questions and other screens --------------------------------------------------------------------------------
 
 void Screen::Tell(const std::string& text) { Push(MakeDialog(text)); }

@@ -86,6 +86,7 @@ protected:
     bool IsTooHasty();
     // After the areas of its list have been added: a tap on the chosen one decides, on another one only chooses that.
     void MarkChosen(int32_t area_id) const;
+    bool IsChosenMarked() const;  // the next tap on the chosen row decides
 
     // --- Questions and other screens ----------------------------------------------------------------------------
 

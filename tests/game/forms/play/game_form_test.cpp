@@ -340,6 +340,22 @@ TEST_F(PlayScreen, TheTopBarHidesTheTownBehindIt) {
     EXPECT_GT(App().World().Camera.Position().Y, view.Y + 20) << "a drag goes on over it";
 }
 
+TEST_F(PlayScreen, ANoticeTakesTheTapsOnItButNoDrags) {
+    const auto town_hears = [&] {
+        const int64_t before = Play().pointing_.onTouchTime_;
+        Do("tap 600 690");
+        return Play().pointing_.onTouchTime_ != before;
+    };
+    EXPECT_TRUE(town_hears());
+    App().Announce("改装", Character::ID_ADVISOR, "trial");
+    Frames(20);
+    Shot("notice");
+    EXPECT_FALSE(town_hears());
+    const library::PointF view = App().World().Camera.Position();
+    Do("drag 600 690 600 600 4");
+    EXPECT_GT(App().World().Camera.Position().Y, view.Y + 20);
+}
+
 TEST_F(PlayScreen, RoadsAreLaidAndRemovedFromCornerToCorner) {
     Play().BuildMode(&ChipModel::Get(ChipModel::ID_ROAD), -1);
     DecideAt({23, 20});

@@ -122,6 +122,8 @@ TEST_F(Phone, TheChosenRowOpensAtATapAndOnlyWhatSpendsTakesTwo) {
     Finger(row);
     EXPECT_EQ(rice.GetStock(), held);
     Frames(30);
+    EXPECT_TRUE(Shows("もう一度押すと使います"));
+    Shot("use_marked");
     Finger(row);
     EXPECT_EQ(rice.GetStock(), held - 1);
 }
