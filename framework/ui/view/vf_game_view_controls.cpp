@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "framework/core/forms/form_manager.h"
 #include "framework/ui/r.h"
 #include "framework/ui/view/vf_game_pad.h"
 #include "framework/ui/view/vf_game_view.h"
@@ -147,8 +148,9 @@ void VfGameView::DrawScrollBar(Graphics& g, Request& request) {
     if (id == ID_VSCROLLBAR3) return;
 
     const auto bar = static_cast<Rect>(box);
+    const int32_t first = Get(FormManager::GetInstance().GetCurrentForm(), value);  // also of a list under a window
     const auto [top, length] =
-        DrawVerticalScroll(g, bar, Get(value), rows - 1, visible, is_dragged, id == ID_VSCROLLBAR ? 0 : 1);
+        DrawVerticalScroll(g, bar, first, rows - 1, visible, is_dragged, id == ID_VSCROLLBAR ? 0 : 1);
     if (!is_dragged) {
         box = Rect(bar.X, top, 5, length);
         return;

@@ -31,7 +31,7 @@ using V = VfGameView;
 // Keeps every touch value, and counts the keys that were new.
 class ValueForm : public VfFormBase {
 public:
-    ValueForm() : VfFormBase(FormStyles::Action) {}
+    explicit ValueForm(FormStyles style = FormStyles::Action) : VfFormBase(style) {}
     bool Update() override {
         for (int32_t bit = 0; bit < 25; ++bit) {
             if (GetCanvas().GetKeyPulse(1 << bit)) keys.push_back(1 << bit);
@@ -295,6 +295,23 @@ TEST_F(GameView, TheThumbTakesListAndCursorAlong) {
         Lift({212, 2});
         EXPECT_EQ(Value(V::VALUE_SCROLL), 0);
     }
+}
+
+TEST_F(GameView, TheBarOfAListUnderAWindowKeepsItsPlace) {
+    ShowList(20);
+    FormManager::GetInstance().Push(std::make_shared<ValueForm>(FormStyles::Popup));
+    const auto measure = [&](int32_t scrolled) {  // where all that is drawn lies
+        Value(V::VALUE_SCROLL) = scrolled;
+        Frames(2);
+        float sum = 0;
+        for (const auto& call : host.gpu.calls)
+            for (const auto& vertex : call.vertices) sum += vertex.y;
+        return sum;
+    };
+    Frames(12);
+    const float top = measure(0);
+    EXPECT_NE(measure(6), top);
+    EXPECT_EQ(measure(0), top);
 }
 
 TEST_F(GameView, AListThatFitsTakesTheRoomOfItsBar) {

@@ -110,6 +110,7 @@ private:
         const bool is_selected = entry == select_,
                    is_off = IsLocked(entry) || IsClosed(entry) || (entry != ENTRY_REQUESTS && IsHallBusy());
         if (is_selected) g.FillRect(band.X, band.Y, band.Width, band.Height, framework::Window::SelectBackColor());
+        if (is_selected) DrawFinger(g, band.X - 7, band.Y + 6);  // below the row's tag
         const Pen pen(g, is_off ? Ink::GREYED : is_selected ? framework::Window::SelectTextColor() : Ink::BODY);
 
         int32_t room = band.Width - 4;
@@ -122,7 +123,6 @@ private:
         if (entry == ENTRY_PRODUCTS && !IsLocked(entry)) draw_count("<0>種", GetProducts());
         pen.Left(IsLocked(entry) ? "？？？？" : library::At(NAMES, entry), band.X + 2, band.Y + 2, room);
 
-        if (is_selected) DrawFinger(g, band.X - 7, band.Y + 6);
         if (!is_off && apdat_->TouchGuide()->IsShow(library::At(GUIDES, entry)))
             touchGuide_ = TouchGuide::RightOf(band);
         GameView::AddTouch(g, GameView::ID_DLGSEL, band.X, band.Y, band.Width, band.Height,

@@ -198,8 +198,8 @@ void Screen::DrawList(Graphics& g, const WindowInfo& window, const ListShape& li
             const int32_t beyond = area ? window.Left + g.GetOriginX() - LEFT_OF_WINDOW - area->x : 0;
             if (beyond > 0) area->x += beyond, area->width -= beyond;
         }
+        if (is_selected) DrawFinger(g, box.X, band.Center().Y);  // below the row's tag
         draw_row(row, y);
-        if (is_selected) DrawFinger(g, box.X, band.Center().Y);
     }
     if (list.marker && !list.spends) MarkChosen(GameView::ID_SLIST);
 }
