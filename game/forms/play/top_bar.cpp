@@ -160,6 +160,7 @@ private:
         const auto percent = static_cast<float>(library::Graph::Easing(100, 0, raid.timelimit_, raid.time_, 0));
         timer.DrawRatio(g_, 3, 23, percent * BAR_LENGTH / static_cast<float>(bar.Width), 100, BAR);
         timer.Draw(g_, 7, 21, HOURGLASS + std::min(ticks % 210 / 40, 5), ALL_LAYERS);
+        if (raid.isCountUp_) return;  // raiders who are counted in may stand under the words
         const FontScope small(g_, 9);
         const int32_t right = 3 + timer.GetBRect(PLATE).Right();
         g_.SetColor(Graphics::WHITE);

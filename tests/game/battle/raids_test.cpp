@@ -200,6 +200,7 @@ TEST_F(Raids, TheScreenSaysWhenTheyRunHowManyAreLeftAndThatTimeIsShort) {
     ASSERT_TRUE(TickUntil([] { return Play().raid_.mode_ == Modes::Battle && Raid().isCountUp_; }, 1000));
     Frames();
     EXPECT_TRUE(Shows("「GO!!」の合図で敵が走りだします"));
+    EXPECT_FALSE(Shows("残り時間"));
     ASSERT_TRUE(TickUntilFighting());
     Frames();
     Shot("raiders_left");
