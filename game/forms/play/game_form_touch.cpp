@@ -224,7 +224,8 @@ void GameForm::Choose(const TouchChoice::Target& target) {
 }
 
 // On what hangs at the cursor the finger drags that, and a tap decides. Beside it, it drags the view, and a tap on the
-// town's land brings the cursor there. A finger that misses it by a little can drag it too, but taps what it hits.
+// town's land brings the cursor there. A finger that misses it by a little can drag it too, but taps what it hits. So
+// does one within a large ghost: what it costs is spent only by a tap on the cursor's own cell.
 void GameForm::TouchCursor(const Point& place) {
     const GameMap& map = apdat_->Map();
     framework::Camera& camera = world_->Camera;
@@ -239,11 +240,12 @@ void GameForm::TouchCursor(const Point& place) {
     const MapChip* const touched = IsPicking() ? GetTouchCell(place.X, place.Y) : nullptr;
     const Building* const seen = touched ? touched->Building() : nullptr;
     const Location ground = GetPointedCell(place), pointed = seen ? seen->RightBottom() : GetTappedCell(place);
-    const bool is_on_cursor = cells.Contains(ground.Xi, ground.Yi) || (chosen && chosen == seen);
+    const bool is_inside = cells.Contains(ground.Xi, ground.Yi) || (chosen && chosen == seen);
+    const bool is_on_cursor = IsPlacing() ? ground == anchor : is_inside;
     const bool is_near =
         GetCanvas().IsPlayedByFinger() && !seen &&
         map.CheckCellTouch(cells.X, cells.Y, cells.Width, cells.Height, PointF(place).X, PointF(place).Y);
-    drag_.touchBuildDrag_ = !drag_.forceTouch_ && (is_on_cursor || is_near);
+    drag_.touchBuildDrag_ = !drag_.forceTouch_ && (is_inside || is_near);
     if (drag_.touchBuildDrag_) {
         camera.SwipeEnable = false;
         drag_.buildDragOffset_ = map.GetCellCenter(anchor) - place;

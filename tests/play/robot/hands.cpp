@@ -200,8 +200,12 @@ void Hands::PointAt(const library::Location& cell) {
         const library::Location grip = GetGrip();
         if (grip == cell) return;  // to drag it there would be a click, which decides
         const Point from = ToPixel(map.GetCellCenter(grip)), to = ToPixel(map.GetCellCenter(cell));
+        const auto [low, high] = GetClearView();
+        const int32_t room = (to.Y - low.Y) * 3 / 4;
         if (IsInClearView(from)) Drag(from, to);
-        else Click(to);  // it lies below a button, or outside
+        else if (from.Y > high.Y && from.Y - room <= high.Y)
+            Drag({low.X, low.Y + room}, low);  // it lies below a button
+        else Click(to);
     }
     Fail("could not bring the cursor to " + cell.ToString());
 }

@@ -121,6 +121,31 @@ TEST_P(Fingers, NoTapOnTheMapIsIgnoredWhileACommandWaits) {
     }
 }
 
+// Who taps within the ghost may want it there: only a tap at the hand builds.
+TEST_P(Fingers, ATapWithinALargeGhostSpendsNothing) {
+    ChipModel& hall = ChipModel::Get(ChipModel::ID_TOWN_HALL);
+    hall.PushNewStock();
+    const library::Size size = hall.GetSize(0);
+    ASSERT_GT(size.Width * size.Height, 1);
+    const Location cursor(23, 27);
+    const auto tap = [&](const Location& cell) {
+        Play().BuildMode(&hall, -1);
+        Frames(8);
+        PutCursor(cursor);
+        Tap(Map().GetCellCenter(cell));
+    };
+    for (int32_t i = 1; i < size.Width * size.Height; ++i) {
+        const Location cell = cursor - Location(i % size.Width, i / size.Width);
+        tap(cell);
+        EXPECT_EQ(Play().GetCursorLocation(), cell);
+        EXPECT_TRUE(Map().BuildingsOf(hall.id_).empty());
+        Play().ChangeBack();
+        Frames();
+    }
+    tap(cursor);
+    EXPECT_FALSE(Map().BuildingsOf(hall.id_).empty());
+}
+
 TEST_P(Fingers, TheGrassAtTheFootOfAFarWallMeansTheCellBeforeIt) {
     Play().BuildMode(&ChipModel::Get(ChipModel::ID_IMMIGRANT), -1);
     Frames(8);
