@@ -117,7 +117,8 @@ Screen::WindowInfo ResidentTable::DrawTable(Graphics& g, std::string_view title)
               .rows = SHOW_RESIDENTS_H,
               .top = 9,
               .cursor = is_choosing_,
-              .marker = needs_two_taps_,
+              .marker = marks_choice_,
+              .spends = spends_,
               .empty = "無し"},
              [&](int32_t row, int32_t y) { DrawRow(g, window.Area, *At(residents_, row), y); });
     return window;

@@ -35,7 +35,8 @@ protected:
 
     std::vector<Character*> residents_;  // at first in the order in which they moved in
     bool is_choosing_ = true;            // else the table stands still, without a cursor
-    bool needs_two_taps_ = false;        // where a choice cannot be taken back
+    bool marks_choice_ = false;          // the first tap on another row only chooses it
+    bool spends_ = false;                // so does one on the chosen row: nobody is asked
 
 private:
     using Key = screens::ResidentKey;

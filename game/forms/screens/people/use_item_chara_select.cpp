@@ -21,7 +21,7 @@ namespace {
 class UseItemCharaSelect final : public ResidentTable {
 public:
     explicit UseItemCharaSelect(ItemData& item) : ResidentTable(TYPE_USEITEM_CHARA_SELECT, true), item_(item) {
-        needs_two_taps_ = true;
+        marks_choice_ = spends_ = true;
     }
 
 private:
@@ -33,7 +33,7 @@ private:
     }
 
     void OnDraw(Graphics& g) override {
-        const WindowInfo window = DrawTable(g, "どの住民に贈りますか？");
+        const WindowInfo window = DrawTable(g, IsChosenMarked() ? "もう一度押すと贈ります" : "どの住民に贈りますか？");
         const Character* const resident = Selected(residents_);
         if (!resident) return;
         const FontScope font(g, SMALL_FONT);

@@ -20,7 +20,7 @@ class CompetitionMember final : public ResidentTable {
 public:
     explicit CompetitionMember(CompetitionData& competition)
         : ResidentTable(TYPE_COMPETITION_MEMBER, true), competition_(competition) {
-        needs_two_taps_ = competition.GetMemberMax() == 1;
+        marks_choice_ = competition.GetMemberMax() == 1;
         std::ranges::stable_sort(residents_, std::greater{}, [&](const Character* resident) {
             const auto weigh = [&](const auto& ratio) {
                 return ratio.percent * resident->GetStatus(ratio.status) / 100;

@@ -106,26 +106,42 @@ TEST_F(Phone, ATapOnTheChosenBuildingTakesItAndASecondOneBuildsNothing) {
     EXPECT_EQ(Play().state_, GameForm::STATE_BUILD) << "it was in hand, and is proposed";
 }
 
-TEST_F(Phone, TheChosenRowOpensAtATapAndOnlyWhatSpendsTakesTwo) {
+TEST_F(Phone, TheChosenRowOpensAtATapAndOnlyWhatSpendsTakesTwoAndSaysSo) {
     GrowTown(*this);
     ItemData& rice = ItemData::Get(10);
     for (ItemData* const item : ItemData::data()) item->stock_ = 0;
-    rice.AddStock(2);
+    rice.AddStock(8);
     CloseScreens();
-    const int64_t held = rice.GetStock();
     Open(screens::MakeItemList());
     Frames(30);
     Finger(Find(rice.name_));
-    ASSERT_EQ(TopName(), "TYPE_USEITEM_BUILD_SELECT");
-    Frames(30);
-    const std::string row = Find("茶屋");
-    Finger(row);
-    EXPECT_EQ(rice.GetStock(), held);
-    Frames(30);
-    EXPECT_TRUE(Shows("もう一度押すと使います"));
-    Shot("use_marked");
-    Finger(row);
-    EXPECT_EQ(rice.GetStock(), held - 1);
+    EXPECT_EQ(TopName(), "TYPE_USEITEM_BUILD_SELECT");
+
+    Character& resident = *App().GetResidentsList().front();
+    const struct {
+        screens::ScreenPtr list;
+        std::string row;
+        std::string_view hint;
+    } uses[] = {
+        {screens::MakeUseItemBuildSelect(rice), "茶屋", "もう一度押すと使います"},
+        {screens::MakeUseItemCharaSelect(rice), resident.name_, "もう一度押すと贈ります"},
+        {screens::MakeUseItemSelect(AShop()), rice.name_, "もう一度押すと使います"},
+        {screens::MakeUseItemSelect(resident), rice.name_, "もう一度押すと贈ります"},
+    };
+    for (const auto& use : uses) {
+        CloseScreens();
+        Open(use.list);
+        Frames(30);
+        const std::string row = Find(use.row);
+        const int64_t held = rice.GetStock();
+        EXPECT_FALSE(Shows(use.hint));
+        Finger(row);
+        EXPECT_EQ(rice.GetStock(), held) << use.row;
+        Frames(30);
+        EXPECT_TRUE(Shows(use.hint)) << use.row;
+        Finger(row);
+        EXPECT_EQ(rice.GetStock(), held - 1) << use.row;
+    }
 }
 
 TEST_F(Phone, TheShopSaysThatASecondTapBuys) {
