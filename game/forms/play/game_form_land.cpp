@@ -65,8 +65,8 @@ void Invite(AppData& apdat, QuestData& quest, Inn& inn) {
 
 // The raid's strength, and beside it one's own; and what is at stake.
 std::string DescribeOdds(int32_t raid_level) {
-    return "\n" + Macro::LT("難易度 Lv.<0>", raid_level) + "  " + Macro::LT("式神Lv.<0>", AddUpLevels()) + "\n" +
-           Macro::LT("負けると、政務殿は<br>ひと月使えません");
+    return "\n" + Macro::LT("難易度 Lv.<0>", raid_level) + "  " + Macro::LT("守りLv.<0>", GetDefenceLevel()) + "\n" +
+           Macro::LT("弓やぐら一基で守り＋<0>", LEVELS_OF_TOWER) + "\n" + Macro::LT("負けると政務殿はひと月休みです");
 }
 
 }  // namespace
@@ -99,8 +99,7 @@ void GameForm::DevelopAt(const library::Location& cell) {
         std::string question = LT("<0>を<1>消費し、\n土地を開拓します", ticket.name_ + "\t" + ticket.GetNumText(cost));
         const bool is_risky = S::DevelopCount > 0;
         if (is_risky)
-            question +=
-                "\n" + LT("魔物が出るかも。弓やぐらが頼り") + DescribeOdds(LandArea::GetRaidLevel(S::DevelopCount));
+            question += "\n" + LT("そこから魔物が来るかも") + DescribeOdds(LandArea::GetRaidLevel(S::DevelopCount));
         Push(question, YES_NO, is_risky ? NO : YES, [this, area, cost, &ticket](const VfFormBase& answer) {
             if (answer.result_ != YES) return;
             ticket.SubStock(cost);

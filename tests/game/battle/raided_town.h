@@ -57,14 +57,19 @@ protected:
     }
 
     // Until the raid has begun. `number` developments came before.
-    LandArea& StartClearing(int32_t number) {
-        LandArea* area = nullptr;
+    static std::vector<LandArea*> ListClearable() {
+        std::vector<LandArea*> areas;
         for (auto& row : Map().areaMap_) {
-            for (LandArea& next : row) {
-                if (!area && next.state_ == LandArea::STATE_FINDED && next.CanOpen()) area = &next;
+            for (LandArea& area : row) {
+                if (area.state_ == LandArea::STATE_FINDED && area.CanOpen()) areas.push_back(&area);
             }
         }
-        while (!library::Deref(area).enemyReserve_) area->StartDevelop(number);
+        return areas;
+    }
+
+    LandArea& StartClearing(int32_t number, std::size_t which = 0) {
+        LandArea* const area = ListClearable().at(which);
+        while (!area->enemyReserve_) area->StartDevelop(number);
         area->progress_ = area->developTime_ / 2;
         EXPECT_TRUE(TickUntil([] { return App().IsBattleScene(); }, 10));
         return *area;

@@ -194,6 +194,30 @@ TEST_F(Raids, WhoLooksElsewhereReadsWhatIsBeatenDown) {
     EXPECT_TRUE(Shows("政務殿"));
 }
 
+// From behind the town the raiders have a long way round it.
+TEST_F(Raids, WhereverTheClearedLandLiesThereIsTimeToBeatThoseWhoComeFromThere) {
+    const auto is_inside = [](const Human* raider) {
+        return Map().CheckLot(raider->GetLocation().Xi, raider->GetLocation().Yi);
+    };
+    const std::size_t areas = ListClearable().size();
+    ASSERT_GT(areas, 5u);
+    for (std::size_t i = 0; i < areas; ++i) {
+        if (i > 0) Found();
+        const LandArea& area = StartClearing(/*number=*/1, i);
+        ASSERT_TRUE(TickUntilFighting());
+        const auto have_all_come = [&] {
+            Hall().life_ = Hall().GetLifeMax();
+            const bool is_over = Play().raid_.mode_ != Modes::Battle;
+            return is_over || (Raid().CurrentEntry().taskList_.empty() &&
+                               std::ranges::all_of(FightersOf(Human::TYPE_MONSTER), is_inside));
+        };
+        ASSERT_TRUE(TickUntil(have_all_come, 2000));
+        EXPECT_GT(Raid().timelimit_ - Raid().time_, 200) << area.mapXi_ << ", " << area.mapYi_;
+        Play().Retire();
+        PlayOut(Player::Idle);
+    }
+}
+
 TEST_F(Raids, TheScreenSaysWhenTheyRunHowManyAreLeftAndThatTimeIsShort) {
     const auto shows_left = [this] { return Shows("敵はあと" + std::to_string(Raid().CountRaidersLeft()) + "体"); };
     StartClearing(4);
@@ -213,7 +237,7 @@ TEST_F(Raids, TheScreenSaysWhenTheyRunHowManyAreLeftAndThatTimeIsShort) {
     EXPECT_TRUE(shows_left());
 }
 
-TEST_F(Raids, ARequestSetsTheSpiritsLevelsBesideItsOwn) {
+TEST_F(Raids, ARequestSetsTheTownsDefenceBesideItsOwnLevel) {
     MonsterData& archer = MonsterData::Get(MonsterData::ID_ARCHER);
     archer.state_ = MonsterData::STATE_OPEN;
     archer.level_ = 4;
@@ -221,7 +245,10 @@ TEST_F(Raids, ARequestSetsTheSpiritsLevelsBesideItsOwn) {
     quest.Appear(false);
     Open(screens::MakeQuest({&quest}, 0, {}));
     EXPECT_TRUE(Shows("難易度 Lv." + std::to_string(quest.GetBattleLevel())));
-    EXPECT_TRUE(Shows("式神Lv.5"));
+    EXPECT_TRUE(Shows("守りLv.5"));
+    BuildNear(ChipModel::ID_ARCHER);
+    Frames();
+    EXPECT_TRUE(Shows("守りLv.7"));
 }
 
 TEST_F(Raids, ADefeatIsExplainedBesideTheRuins) {

@@ -66,6 +66,9 @@ library::PointF GetViewBesideWindow(const GameMap& map, const library::PointF& p
 // 1 on each cell that raiders are still to cross.
 library::Grid<int32_t> FindRaidersPath(const GameMap& map, const RaidState& stage);
 
+// Until the last of those who have set out stands in the town.
+int32_t GetMarchTicks(const GameMap& map, const Building& target);
+
 // Notes on each cell with a raider, and on the next three of its way, in which direction raiders pass.
 void UpdateRaidDirections(GameMap& map);
 

@@ -144,6 +144,8 @@ void RaidFlow::ReleaseVanguard() {
         MyEffect::AddThrowWorker(woodcutter.X - 4, woodcutter.Y, 5, -4, 0, 6);
     }
     if (raid_.quest_ || raid_.waveIndex_ == 0) form_.UpdateRaidRoute();
+    // From land behind the town they have to walk round it: that must not be what the player is beaten by.
+    if (raid_.timelimit_ > 0 && raid_.waveIndex_ == 0) raid_.timelimit_ += GetMarchTicks(map_, *raid_.targets_.front());
 }
 
 // The raiders have their say, the player is told how to win, and one of them counts down. In the lesson the tutor

@@ -123,6 +123,18 @@ library::Grid<int32_t> FindRaidersPath(const GameMap& map, const RaidState& stag
     return path;
 }
 
+int32_t GetMarchTicks(const GameMap& map, const Building& target) {
+    int32_t longest = 0;
+    for (Human* const raider : FightersOf(Human::TYPE_MONSTER)) {
+        const library::Location from = raider->GetLocation();
+        const auto way = map.Route->GetRoute(raider, from.Xi, from.Yi, target, -1);
+        const auto inside = std::ranges::find_if(way, [&](const auto& cell) { return map.CheckLot(cell.Xi, cell.Yi); });
+        const auto cells = static_cast<int32_t>(inside - way.begin());
+        longest = std::max(longest, map.GetMoveFrames(cells, raider->GetMoveSpeed()));
+    }
+    return longest;
+}
+
 void UpdateRaidDirections(GameMap& map) {
     constexpr int32_t AHEAD = 3;  // cells
     std::vector<Human*> raiders = FightersOf(Human::TYPE_MONSTER);

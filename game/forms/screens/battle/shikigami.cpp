@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "game/battle/combat/field.h"
+#include "game/data/chip_model.h"
 #include "game/data/monster_data.h"
 #include "game/data/quest_data.h"
 #include "game/state/app_data.h"
@@ -20,9 +22,11 @@ std::vector<MonsterData*> GetSummonable() {
     return summonable;
 }
 
-int32_t AddUpLevels() {
+int32_t GetDefenceLevel() {
     int32_t sum = 0;
     for (const MonsterData* const shikigami : GetSummonable()) sum += shikigami->level_;
+    for (const Building* const tower : AppData::GetInstance().Map().BuildingsOf(ChipModel::ID_ARCHER))
+        sum += IsStanding(*tower) ? LEVELS_OF_TOWER : 0;
     return sum;
 }
 

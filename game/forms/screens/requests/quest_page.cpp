@@ -198,7 +198,7 @@ private:
             Pen(g, is_lacking ? Ink::LACKING : Ink::BODY)
                 .Left(is_investment ? YEN(quest.GetCost()) : quest.GetConditionText(), x, first, room);
         if (quest.type_ == QuestData::Types::Battle)
-            label.Right(LT("式神Lv.<0>", AddUpLevels()), head.Right(), first, room - taken - GAP);
+            label.Right(LT("守りLv.<0>", GetDefenceLevel()), head.Right(), first, room - taken - GAP);
         label.Left(is_running ? "あと" : "報酬", head.X, second, LABEL - 2);
         const int32_t icon = is_running ? 0 : DrawRewardIcon(g, x, second);
         value.Left(is_running ? GetRestText(quest) : quest.GetRewardText(true), x + icon, second, room - icon);
