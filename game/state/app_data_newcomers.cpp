@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "framework/core/vf_util.h"
+#include "framework/script/script_data.h"
 #include "framework/world/world_component.h"
 #include "game/data/character.h"
 #include "game/data/chip_model.h"
@@ -16,6 +17,7 @@
 #include "game/state/app_data.h"
 #include "game/state/screens.h"
 #include "game/state/settlers.h"
+#include "game/state/town.h"
 #include "game/town/behaviours/house.h"
 #include "game/town/map/game_map.h"
 
@@ -28,11 +30,17 @@ constexpr int32_t GATE_PAUSE = 20;             // ticks between two travellers a
 constexpr const char* PLOT_NEWS = "settlers";  // a key of messages: only the latest is told
 constexpr const char* LACK_NEWS = "house";
 
+// He is known of only when the one before him has come.
+bool HasGrowthBrought(const Character& chara) {
+    return chara.state_ == Character::STATE_UNFINDED && framework::ScriptData::CheckEmpty(chara.migScript_) &&
+           chara.migDevelop_ != -1 && chara.migDevelop_ <= library::Deref(AppData::GetInstance().town_).developPoints_;
+}
+
 // Who wait to move in of their own accord.
 std::vector<Character*> ListSettlers() {
     return Character::Select([](const Character& chara) {
-        return chara.state_ == Character::STATE_FINDED && chara.Check(Character::FLAG_RESIDENTS) && !chara.migLetter_ &&
-               !chara.migQuest_;
+        return (chara.state_ == Character::STATE_FINDED || HasGrowthBrought(chara)) &&
+               chara.Check(Character::FLAG_RESIDENTS) && !chara.migLetter_ && !chara.migQuest_;
     });
 }
 
@@ -56,7 +64,7 @@ int64_t CountHomeless() {
 std::string DescribeThoseToCome() {
     const auto later = Character::Select([](const Character& chara) {
         return chara.state_ == Character::STATE_UNFINDED && chara.Check(Character::FLAG_RESIDENTS) &&
-               !chara.migLetter_ && !chara.migQuest_ && chara.migDevelop_ != -1;
+               !chara.migLetter_ && !chara.migQuest_ && chara.migDevelop_ != -1 && !HasGrowthBrought(chara);
     });
     if (later.empty()) return Macro::LT("あとは紹介状や要望で人が来ます");
     const Character* const next = *std::ranges::min_element(later, {}, &Character::migDevelop_);

@@ -187,6 +187,7 @@ private:
 
     std::string GetBuildRemark(const ChipModel& model) const {
         if (model.id_ == ChipModel::ID_ARCHER) return LT("十マス先まで。政務殿の近くが安心");
+        if (model.lightPointRadius_ > 0) return LT("夜、そばの式神が強くなります");
         const std::string friend_name = FindNeighbour(/*is_good=*/true);
         if (!friend_name.empty()) return LT("<0>と好相性", friend_name);
         if (model.Check(ChipModel::FLAG_GARDEN)) {

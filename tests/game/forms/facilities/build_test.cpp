@@ -1,6 +1,7 @@
 #include "game/data/specialty_town_data.h"
 #include "game/forms/screens/build/range_move.h"
 #include "game/state/settlers.h"
+#include "game/state/town.h"
 #include "library/types/geometry/dir.h"
 #include "tests/game/forms/facilities/facility_test.h"
 
@@ -63,6 +64,17 @@ TEST_F(BuildScreens, WhoWantsOnePlotTooManyReadsItInTheMenu) {
     ASSERT_FALSE(settlers::GetPlotWarning().empty());
     Visit(screens::MakeBuildMenuOn(&ChipModel::Get(ChipModel::ID_IMMIGRANT), nullptr));
     EXPECT_TRUE(Shows(settlers::GetPlotWarning()));
+}
+
+TEST_F(BuildScreens, NoPlotWaitsForAGrowthThatIsReached) {
+    for (int32_t xi = 17; xi < 28; ++xi) Map().Build(ChipModel::ID_IMMIGRANT, xi, 17, true);
+    S::ImmigrantStop = 0;
+    S::ImmigrantWait = 100;  // for somebody else: who comes next is not known of yet
+    int32_t& growth = App().town_->developPoints_;
+    for (growth = 1; growth < 40; ++growth) {
+        EXPECT_FALSE(
+            settlers::GetPlotWarning().ends_with("度が" + std::to_string(growth) + "になると、もう一人来ます"));
+    }
 }
 
 TEST_F(BuildScreens, WhoHasNoLandTabletReadsWhereToGetOne) {
