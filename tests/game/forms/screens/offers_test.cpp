@@ -187,6 +187,7 @@ TEST_F(Offers, AnEmptyPlotSaysWhatItWaitsFor) {
         if (chara != next && chara->state_ != Character::STATE_IMMIGRATED) chara->migQuest_ = true;
     next->ChangeState(Character::STATE_UNFINDED);
     S::ImmigrantStop = 0;
+    App().town_->developPoints_ = next->migDevelop_ - 1;
     expect("発展度が" + std::to_string(next->migDevelop_) + "になると");
     next->ChangeState(Character::STATE_FINDED);
     expect("建築中の家ができると");
