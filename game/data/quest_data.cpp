@@ -18,6 +18,7 @@
 #include "game/state/app_data.h"
 #include "game/state/screens.h"
 #include "game/state/scripts/custom_formula.h"
+#include "game/state/town.h"
 #include "game/town/behaviours/inn.h"
 #include "game/town/map/game_map.h"
 #include "library/io/system/time_util.h"
@@ -228,6 +229,7 @@ void QuestData::Complete() {
     } else if (type_ != Types::Special) {
         if (is_reported) RunCompleteScript();
         state_ = STATE_COMPLETED;
+        library::Deref(AppData::GetInstance().town_).UpdateDevelopPoints();
     }
     ++completeCount_;
     End();

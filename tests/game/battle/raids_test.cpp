@@ -12,6 +12,7 @@
 #include "game/shared/fukidashi.h"
 #include "game/shared/macro.h"
 #include "game/shared/touch_guide.h"
+#include "game/state/town.h"
 #include "game/town/behaviours/house.h"
 #include "tests/game/battle/raided_town.h"
 
@@ -75,6 +76,23 @@ TEST_F(Raids, TheLessonWaitsForTheFirstShikigamiAndIsWonWithIt) {
     Ticks(200);
     EXPECT_EQ(QuestData::Get(FIRST_REQUEST).state_, QuestData::STATE_COMPLETED);
     EXPECT_EQ(ItemData::LandTicket().GetStock(), 1);
+}
+
+TEST_F(Raids, WhatWasWonCountsForTheGrowthAtOnce) {
+    RaidDefender::TrainFor(10);
+    const auto expect_counted = [](const char* what) {
+        const int32_t shown = App().town_->developPoints_;
+        App().town_->UpdateDevelopPoints();
+        EXPECT_EQ(shown, App().town_->developPoints_) << what;
+    };
+    StartRequest(FIRST_REQUEST);
+    ASSERT_TRUE(PlayOut(Player::Defending));
+    Ticks(200);
+    ASSERT_EQ(QuestData::Get(FIRST_REQUEST).state_, QuestData::STATE_COMPLETED);
+    expect_counted("a request");
+    StartTraining(1);
+    ASSERT_TRUE(PlayOut(Player::Defending));
+    expect_counted("a training fight");
 }
 
 TEST_F(Raids, TheHandLeadsToTheFirstSummoningWhateverTheTownStillWants) {

@@ -358,8 +358,10 @@ private:
                       Graphics::WHITE);
     }
 
-    // Shikigami are stronger where it is bright.
+    // By night shikigami are stronger where it is bright.
     void DrawLandBonus(float top, float height) const {
+        const BattleInfo* const raid = form_.apdat_->battleInfo_.get();
+        if (raid && !raid->IsNight()) return;
         {
             const ClipScope clip(g_, right_ - 83, top, 83, height);
             g_.FillRoundRect(right_ - 83, top + 6, 93, height - 8, 6, Rgb(250, 250, 250));
