@@ -143,7 +143,7 @@ private:
             if (library::At(plans.relativeModel_->culture_, exam) < 1) continue;
             names += (names.empty() ? "" : LT("・")) + LT(library::At(Town::EXAM_NAMES, exam));
         }
-        return names.empty() ? "" : "<br>" + LT("春の審査の科目：<0>", names);
+        return names.empty() ? "" : "<br>" + LT("春の審査：<0>の部", names);
     }
 
     void DrawResearch(Graphics& g, const library::Rect& area, ItemData& item, int32_t y) const {
