@@ -267,6 +267,9 @@ TEST_F(Raids, ARequestSetsTheTownsDefenceBesideItsOwnLevel) {
     BuildNear(ChipModel::ID_ARCHER);
     Frames();
     EXPECT_TRUE(Shows("守りLv.7"));
+    ASSERT_TRUE(Map().Build(ChipModel::ID_ARCHER, 17, 17, false)->Building()->IsConstructing());
+    Frames();
+    EXPECT_TRUE(Shows("守りLv.9")) << "it is ready before they come";
 }
 
 TEST_F(Raids, ADefeatIsExplainedBesideTheRuins) {

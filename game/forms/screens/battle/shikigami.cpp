@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/battle/combat/field.h"
 #include "game/data/chip_model.h"
 #include "game/data/monster_data.h"
 #include "game/data/quest_data.h"
@@ -26,7 +25,7 @@ int32_t GetDefenceLevel() {
     int32_t sum = 0;
     for (const MonsterData* const shikigami : GetSummonable()) sum += shikigami->level_;
     for (const Building* const tower : AppData::GetInstance().Map().BuildingsOf(ChipModel::ID_ARCHER))
-        sum += IsStanding(*tower) ? LEVELS_OF_TOWER : 0;
+        sum += tower->IsBroken() && !tower->IsConstructing() ? 0 : LEVELS_OF_TOWER;  // a new one is soon ready
     return sum;
 }
 

@@ -312,7 +312,7 @@ TEST_F(Offers, WhoIsAskedAboutResearchStillReadsWhatItIsFor) {
     Frames(10);
     Shot("research_question");
     ASSERT_TRUE(IsOn(TYPE_DIALOG));
-    EXPECT_TRUE(Shows("審査の科目"));
+    EXPECT_TRUE(Shows("春の審査"));
 }
 
 TEST_F(Offers, TheHandPointsAtABuildingOnlyWhileItCanBePaid) {
