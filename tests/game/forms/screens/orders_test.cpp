@@ -59,6 +59,8 @@ TEST_F(Orders, TrainingTakesItsPointsOnlyAfterAYes) {
     Decide();
     Frames(5);
     EXPECT_TRUE(Shows("その間も戦えます"));
+    EXPECT_TRUE(Shows("体力+")) << "what it is good for";
+    Shot("train");
     Answer(NO);
     EXPECT_FALSE(shikigami.update_);
     EventData::Get(EventData::ID_SHIKIGAMI_UP_GREETING).executed_ = false;
