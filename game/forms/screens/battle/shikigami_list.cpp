@@ -39,10 +39,11 @@ private:
         apdat_->TouchGuide()->Remove(TouchGuide::ID_SHIKIGAMI_UP);
         const auto& all = MonsterData::GetList(MonsterData::Types::Shikigami);
         std::ranges::copy_if(all, std::back_inserter(shikigami_), IsOwned);
-        if (Count(shikigami_) == Count(all) || !DoesNextHallBringOne()) return;
-        shikigami_.push_back(*std::ranges::min_element(all, {}, [](const MonsterData* shikigami) {
+        const std::vector<MonsterData*> callable = MonsterData::SelectCallable();
+        if (callable.empty() || !DoesNextHallBringOne()) return;
+        shikigami_.push_back(*std::ranges::min_element(callable, {}, [](const MonsterData* shikigami) {
             const bool is_known = shikigami->state_ == MonsterData::STATE_FINDED;
-            return std::tuple(IsOwned(shikigami), !is_known, is_known ? 0 : shikigami->rank_, shikigami->id_);
+            return std::tuple(!is_known, is_known ? 0 : shikigami->rank_, shikigami->id_);
         }));
     }
 
