@@ -131,8 +131,7 @@ void Screen::ConfirmLoss(const std::string& text, std::function<void()> yes, std
 
 // Raiders come for the Hall.
 void Screen::ConfirmFight(std::string_view question, std::function<void()> yes, std::function<void()> otherwise) {
-    ConfirmLoss(LT(question) + "<br>" + LT("負けると、政務殿は<br>ひと月使えません"), std::move(yes),
-                std::move(otherwise));
+    ConfirmLoss(LT(question) + "<br>" + LT("負けると政務殿はひと月休みです"), std::move(yes), std::move(otherwise));
 }
 
 void Screen::Refuse(std::string_view text) { ToastComponent::Add(text, ToastComponent::Red); }
