@@ -104,7 +104,8 @@ private:
 
     void DrawRow(Graphics& g, const Rect& inside, const MonsterData& shikigami, int32_t y) const {
         {
-            const ClipScope clip(g, inside.X - 2, y - 6, 28, 22);
+            const ClipScope clip(g, inside.X - 2, y - 10, 28, 26);
+            const ScaleScope fitted(g, AppDraw::GetFitScale(shikigami));
             IsOwned(&shikigami) ? AppDraw::DrawMonster(g, inside.X + 11, y + 16, R::Monster::STAND_R, 0, &shikigami)
                                 : DrawMonsterBlack(g, inside.X + 11, y + 16, R::Monster::STAND_R, 0, shikigami);
         }

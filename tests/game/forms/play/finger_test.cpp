@@ -31,11 +31,11 @@ protected:
         S::Money = 100'000;
     }
 
-    void Tap(const Point& place) {
+    void Tap(const Point& place, const std::string& device = "finger") {
         const Point unit(App().World().GetScreenPosition(place.X, place.Y));
         const auto [x, y] = GameView::GetInstance().LocalTouchToScreen(unit.X, unit.Y);
         const std::string at = std::to_string(x) + " " + std::to_string(y);
-        Do("finger " + at + " " + at + " 2\nwait 8");
+        Do(device + " " + at + " " + at + " 2\nwait 8");
     }
     void PutCursor(const Location& cell) {
         const Point center = Map().GetCellCenter(cell);
@@ -128,21 +128,23 @@ TEST_P(Fingers, ATapWithinALargeGhostSpendsNothing) {
     const library::Size size = hall.GetSize(0);
     ASSERT_GT(size.Width * size.Height, 1);
     const Location cursor(23, 27);
-    const auto tap = [&](const Location& cell) {
+    const auto tap = [&](const Location& cell, const char* device) {
         Play().BuildMode(&hall, -1);
         Frames(8);
         PutCursor(cursor);
-        Tap(Map().GetCellCenter(cell));
+        Tap(Map().GetCellCenter(cell), device);
     };
-    for (int32_t i = 1; i < size.Width * size.Height; ++i) {
-        const Location cell = cursor - Location(i % size.Width, i / size.Width);
-        tap(cell);
-        EXPECT_EQ(Play().GetCursorLocation(), cell);
-        EXPECT_TRUE(Map().BuildingsOf(hall.id_).empty());
-        Play().ChangeBack();
-        Frames();
+    for (const char* const device : {"drag", "finger"}) {
+        for (int32_t i = 1; i < size.Width * size.Height; ++i) {
+            const Location cell = cursor - Location(i % size.Width, i / size.Width);
+            tap(cell, device);
+            EXPECT_EQ(Play().GetCursorLocation(), cell) << device;
+            EXPECT_TRUE(Map().BuildingsOf(hall.id_).empty()) << device;
+            Play().ChangeBack();
+            Frames();
+        }
     }
-    tap(cursor);
+    tap(cursor, "finger");
     EXPECT_FALSE(Map().BuildingsOf(hall.id_).empty());
 }
 
