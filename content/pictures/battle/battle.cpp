@@ -117,8 +117,10 @@ void PaintMenu(pack::Package& package) {
     bar.Fill({0, 3, 42, 22}, Brocade(Weave::Waves, PurpleDark, Purple));
     SetOn(package, "SummonBar", "ShikigamiBar", {bar});
     const Picture card = Over(Seal(18, 0, PurpleLight), Standing(Icon("spirit_card")), {0, -2});
+    // Its name stands above; the clear corners keep the seal where the others have theirs.
+    const Picture called_back = Over(card, Embossed(ArrowShape(11, Way::Up), ramp::sky), {12, -9});
     SetOn(package, "ShikigamiPick", "ShikigamiPick",
-          {Over(Over(card, Embossed(ArrowShape(11, Way::Up), ramp::sky), {0, -26}), Picture(1, 1), {0, 13})});
+          {Over(Over(called_back, Picture(1, 1), {0, -32}), Picture(1, 1), {0, 13})});
 }
 
 Picture Hourglass(int run) {  // 0 to 5: how much of the sand has fallen

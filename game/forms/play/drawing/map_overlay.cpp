@@ -230,6 +230,7 @@ private:
 
     // An arrow on each cell beside it from which people can come in.
     void RenderEntrances() const {
+        const DepthOffsetScope above(g_, OVER_BUILDINGS);
         for (const Entrance& entrance : GetEntrances(*form_.command_.buildModel_, form_.command_.buildFrame_, cell_)) {
             if (const MapChip* const chip = map_.GetMapChipFromLocation(entrance.cell)) {
                 R::Com::DirArrow().RenderAnchor(g_, chip->GetCenter(), chip->GetDepth(DepthLayer::Top) + 1,
