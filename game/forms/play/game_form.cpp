@@ -179,6 +179,7 @@ bool GameForm::Update() {
     if (drag_.touchBuildDragEnd_ && drag_.touchBuildDragEnd_ != world_->Cursor())
         drag_.touchBuildDragEnd_ = library::Point::Null;
     lastCursorLocation_ = GetCursorLocation();
+    RepeatLostPress();
     if (drag_.touchDisableWait_ > 0) --drag_.touchDisableWait_;
     UpdateMarks();
     if (library::Config::DEBUG && GetCanvas().CheckKeyPulse(Canvas::KEY_8))
@@ -264,6 +265,23 @@ void GameForm::GuardInterruption() {
     constexpr int32_t WATCHED = 10;    // frames; after fewer he is still clicking through the last screen
     constexpr int64_t REACTION = 600;  // milliseconds
     if (notices_.watchedFrames_ >= WATCHED && !IsActive()) GetCanvas().SetInputGuard(REACTION);
+}
+
+void GameForm::KeepLostPress() {
+    if (!GetCanvas().IsAnyInput()) return;
+    const auto is_held = [this](int32_t id, const library::Rect& place) {
+        return pad_->GetPressedId() == id || (pad_->IsTouch() && place.Contains(pad_->lastTouchX, pad_->lastTouchY));
+    };
+    notices_.lostState_ = state_;
+    if (is_held(GamePad::ID_SOFT1, pad_->LeftSoftRect())) notices_.lostPress_ = library::Canvas::KEY_SOFT1;
+    if (is_held(GamePad::ID_SOFT2, pad_->RightSoftRect())) notices_.lostPress_ = library::Canvas::KEY_SOFT2;
+}
+
+void GameForm::RepeatLostPress() {
+    if (notices_.lostPress_ == 0 || !IsActive() || GetCanvas().CheckInputGuard()) return;
+    const int32_t key = std::exchange(notices_.lostPress_, 0);
+    const bool has_keys_still = state_ == notices_.lostState_ && (state_ == STATE_MAIN || state_ == STATE_BATTLE);
+    if (has_keys_still) GetCanvas().KeyClick(key);
 }
 
 // What hangs at the cursor blinks, the arrows around a dragged building fade, and the balloons of a choice give up.

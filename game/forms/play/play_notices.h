@@ -24,6 +24,8 @@ struct PlayNotices {
     bool jobMasterSkip_ = false;                          // the player has hurried it
 
     int32_t watchedFrames_ = 0;  // since a screen last lay over the town
+    int32_t lostPress_ = 0;      // the soft key that was pressed just as a notice came up
+    int32_t lostState_ = 0;      // of the play screen then
 };
 
 }  // namespace game

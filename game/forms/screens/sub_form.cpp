@@ -120,6 +120,7 @@ bool SubForm::Update() {
     if (!CheckUsable()) return true;  // one of them has closed it
     ++frame_;
     GuardOpening();
+    if (IsSurprise()) apdat_->frmGame_->KeepLostPress();
     OnUpdate();
     if (CheckUsable() && IsTop() && IsLeft()) OnBack();
     return true;
@@ -166,6 +167,18 @@ void SubForm::AddTouchesBeside(const library::Rect& window) const {
     }
 }
 
+bool SubForm::IsOverTown() const {
+    const GameForm* const town = apdat_->frmGame_.get();
+    return town && formMan_->GetFormIndex(this) == formMan_->GetFormIndex(town) + 1;
+}
+
+// It has just come up, and not while he was reading one notice after the other.
+bool SubForm::IsSurprise() const {
+    constexpr int64_t READING_ON = 500, REACTION = 600;  // milliseconds
+    return ScreenEntry::Of(Type()).keys.right == Soft::NONE && opened_ - lastEnd_ >= READING_ON &&
+           library::JSystem::CurrentTimeMillis() - opened_ < REACTION && IsOverTown();
+}
+
 // A press that was meant for what lay there before neither answers a question nor reads a notice away. Who is busy with the
 // town, or still touches it, needs longest to notice one. Until he pauses he is still busy.
 void SubForm::GuardOpening() {
@@ -173,8 +186,7 @@ void SubForm::GuardOpening() {
     const bool is_question = Type() == TYPE_DIALOG;
     if (!is_question && !IsUnfinished()) return;
     const int64_t now = library::JSystem::CurrentTimeMillis();
-    const bool is_over_town = formMan_->GetFormIndex(this) == formMan_->GetFormIndex(apdat_->frmGame_.get()) + 1;
-    const bool is_news = IsUnfinished() && is_over_town;
+    const bool is_news = IsUnfinished() && IsOverTown();
     const bool comes_alone = update_ == 1 && opened_ - lastNoticeEnd_ >= SERIES;
     if (now >= busyUntil_) busySince_ = now;
     const bool is_busy = now < busyUntil_ && now - busySince_ < LONGEST && GetCanvas().IsAnyInput();
@@ -202,6 +214,7 @@ bool SubForm::Finish() {
     if (!apdat_) return true;  // it was closed before it began
     MyFormBase::Finish();
     if (IsUnfinished()) EndNotice();
+    lastEnd_ = library::JSystem::CurrentTimeMillis();
     OnFinish();
     // What was bought or ordered while the clock stood still is not to wait for the morning.
     if (S::Current() && moneyBefore_ && moneyBefore_ != S::Money) apdat_->requestAutoSave_ = true;

@@ -92,16 +92,18 @@ protected:
 
 private:
     void AddTouchesBeside(const library::Rect& window) const;
+    bool IsOverTown() const;
+    bool IsSurprise() const;
     void GuardOpening();
     void EndNotice() const;
     bool IsLeft() const;
     int32_t* FindTouchValue(int32_t type);
     library::Point GetWindowOffset() const;
 
-    static inline int64_t lastNoticeEnd_ = 0;  // milliseconds
-    int64_t opened_ = 0;                       // milliseconds
-    int64_t busySince_ = 0, busyUntil_ = 0;    // while the player still means the town; milliseconds
-    std::optional<int64_t> moneyBefore_;       // when it opened; none: there was no play
+    static inline int64_t lastNoticeEnd_ = 0, lastEnd_ = 0;  // the latter of any screen; milliseconds
+    int64_t opened_ = 0;                                     // milliseconds
+    int64_t busySince_ = 0, busyUntil_ = 0;                  // while the player still means the town; milliseconds
+    std::optional<int64_t> moneyBefore_;                     // when it opened; none: there was no play
 };
 
 }  // namespace game

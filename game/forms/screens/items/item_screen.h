@@ -32,6 +32,8 @@ private:
     void DrawUseButton(Graphics& g, const ItemData& item, int32_t row, int32_t x, int32_t y);
 };
 
+constexpr std::string_view AMULET_USE = "「召喚」で置き、一戦もちます";
+
 // Takes the item from the stock, and goes on with `use`. A dear one asks first.
 constexpr std::string_view ASK_TO_GIVE = "<0>を\n<1>に贈りますか？", ASK_TO_USE = "<0>を\n<1>に使いますか？";
 void UseUp(MyFormBase& screen, ItemData& item, std::string_view question, std::string_view receiver,

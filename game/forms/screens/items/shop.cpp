@@ -9,6 +9,7 @@
 #include "game/data/event_data.h"
 #include "game/data/item_data.h"
 #include "game/forms/screens/build/facilities.h"
+#include "game/forms/screens/items/item_screen.h"
 #include "game/forms/screens/shared/pictures.h"
 #include "game/forms/screens/shared/screen.h"
 #include "game/resources/r.h"
@@ -151,7 +152,7 @@ private:
     }
 
     static std::string DescribeUse(const ItemData& item) {
-        if (item.category_ == CategoryData::ID_AMULET) return "襲撃のたび一つ使います";
+        if (item.category_ == CategoryData::ID_AMULET) return std::string(AMULET_USE);
         if (item.category_ == CategoryData::ID_BUILD) {
             const ChipModel& model = library::Deref(item.relativeModel_);
             return LT(TakesGuests(model) ? "お客が来ます。建築費<0>" : "建築費は別に<0>",

@@ -85,7 +85,9 @@ private:
     static std::string Explain(const Belonging& belonging) {
         if (!belonging.item) return belonging.model->explain_;
         const std::string_view refusal = tickets::GetRefusal(*belonging.item);
-        return refusal.empty() ? belonging.item->GetExplain() : std::string(refusal);
+        if (!refusal.empty()) return std::string(refusal);
+        const bool is_amulet = belonging.item->category_ == CategoryData::ID_AMULET;
+        return belonging.item->GetExplain() + (is_amulet ? "\n" + LT(AMULET_USE) : "");
     }
 
     static std::string GetCountText(const Belonging& belonging) {
