@@ -114,7 +114,7 @@ std::vector<ProposalTrial::GoodSite> ProposalTrial::FindGoodSites(ChipModel& mod
             if (!IsPlaceFor(map, {model, frame}, anchor)) return;
             const Rect site = GetFootprint(anchor, model.GetSize(frame));
             Cells left = open;
-            bool takes_road = false, is_on_road = false;
+            bool takes_road = false;
             map.ForEachChip(site, [&](const MapChip& cell) {
                 takes_road |= IsRoad(GetCell(cell));
                 if (!IsPassage(model.id_)) left[cell.Yi()][cell.Xi()] = 0;
@@ -125,17 +125,19 @@ std::vector<ProposalTrial::GoodSite> ProposalTrial::FindGoodSites(ChipModel& mod
                     return Has(after, step) && !site.Contains(step.Xi, step.Yi);
                 }))
                 return;
-            int32_t doors = 0, ways = 0;
+            int32_t doors = 0, ways = 0, roads = 0, road_sides = 0;
             for (const Entrance& entrance : GetEntrances(model, frame, anchor)) {
                 ++doors;
                 ways += Has(after, entrance.cell);
-                is_on_road |= IsRoad(entrance.cell);
+                roads += IsRoad(entrance.cell);
             }
             // One end of a bridge may lie in the water, one of a gate lies outside, and a field has doors on all sides.
             const bool needs_all = model.id_ == ChipModel::ID_KIDO || !core.Passing();
             if (doors > 0 && (needs_all ? ways < doors : ways == 0)) return;
-            for (int32_t dir = 0; doors == 0 && dir < Dir::END; ++dir)
-                is_on_road |= IsRoad(anchor + Dir::GetCellOffset(dir));
+            for (int32_t dir = 0; dir < Dir::END; ++dir) road_sides += IsRoad(anchor + Dir::GetCellOffset(dir));
+            const bool is_on_road = model.id_ == ChipModel::ID_KIDO
+                                        ? takes_road && roads == doors && road_sides == doors
+                                        : (doors > 0 ? roads : road_sides) > 0;
             const std::vector<NeighbourPair> pairs = FindNewPairs(map, model, frame, anchor);
             const bool has_bad_neighbour =
                 std::ranges::any_of(pairs, [](const NeighbourPair& pair) { return !pair.row->IsGood(); });

@@ -74,12 +74,17 @@ bool GameForm::BuildMode(ChipModel* model, int32_t buildFrame) {
     return true;
 }
 
-// Where the town has no good place, nothing is shown until the player asks for it.
+// Where the town has no good place, nothing is shown until the player asks for it. A tower begins near the Hall, unless
+// he is fighting elsewhere.
 void GameForm::ProposePlace() {
     const GameMap& map = apdat_->Map();
     world_->ResetCursor();
     const Location start = GetCursorLocation();
+    const bool is_guard = command_.buildModel_->id_ == ChipModel::ID_ARCHER && !apdat_->IsBattleScene();
+    const Building* const hall = is_guard ? apdat_->GetTownHall() : nullptr;
+    const Location near = hall ? hall->RightBottom() : start;
     const auto is_seen = [&](const Location& cell) {
+        if (hall) return true;
         const library::Point center = map.GetCellCenter(cell);
         const library::PointF at = world_->GetScreenPosition(center.X, center.Y);
         return library::RectF(GetOpenScreen()).Contains(at.X, at.Y);
@@ -88,7 +93,7 @@ void GameForm::ProposePlace() {
     const bool is_led = apdat_->TouchGuide()->IsShow(TouchGuide::ID_BUILD, command_.buildModel_->id_) ||
                         !apdat_->CheckAlreadyEvent(EventData::ID_BUILDGUIDE_EXPLAIN);
     const bool for_street = is_led && apdat_->Check(SaveData::FLAG_BUILDGUIDE);
-    const std::optional<Site> site = SiteJudge(map, GetPlacement()).Choose(start, is_seen, for_street);
+    const std::optional<Site> site = SiteJudge(map, GetPlacement()).Choose(near, is_seen, for_street);
     if (!site) {
         display_.refusedCell_ = start;
         return;

@@ -102,8 +102,8 @@ bool GameForm::SummonMode(MonsterData* shikigami) {
     return true;
 }
 
-// The view stays where he defends, if it has a place at all. There one on the raiders' path comes first, then one that
-// no building hides, then the nearest to that point of the town.
+// The view stays where he defends, if there is a place on the raiders' path. Only for one just beside it does it move a
+// little: on a narrow screen a gate may hide the rest. Then comes one that no building hides, then the nearest to `goal`.
 void GameForm::ProposePost(const library::PointF& goal) {
     constexpr int32_t EDGE = 20, GLIDE = 5;  // pixels of the screen; frames
     const GameMap& map = apdat_->Map();
@@ -111,23 +111,33 @@ void GameForm::ProposePost(const library::PointF& goal) {
     const library::Rect open = GetOpenScreen();
     const library::RectF view(
         library::Rect(open.X + EDGE, open.Y + EDGE, open.Width - 2 * EDGE, open.Height - 2 * EDGE));
-    using Rank = std::tuple<bool, bool, bool, float>;  // the least is the best
+    const library::RectF beside(view.X - view.Width / 2, view.Y - view.Height / 2, 2 * view.Width, 2 * view.Height);
+    enum class Place : int32_t { OnPath, OnPathBeside, InView, OnPathElsewhere, Elsewhere };
+    using Rank = std::tuple<Place, bool, float>;  // the least is the best
     std::optional<std::pair<Rank, Location>> best;
     map.ForEachChip(map.Lot.Range(), [&](const MapChip& chip) {
         const Location cell(chip.Xi(), chip.Yi());
         if (!CheckSummon(cell)) return;
         const library::PointF center = map.GetCellCenter(cell), way = center - goal;
         const library::PointF at = world_->GetScreenPosition(center.X, center.Y);
-        const bool is_outside = !view.Contains(at.X, at.Y), is_off_path = summoning_.path_[cell.Yi][cell.Xi] == 0;
-        if (best && best->first < Rank(is_outside, is_off_path, false, way.Dot(way))) return;
+        const bool is_in_view = view.Contains(at.X, at.Y);
+        Place place = is_in_view ? Place::InView : Place::Elsewhere;
+        if (summoning_.path_[cell.Yi][cell.Xi] != 0) {
+            place = is_in_view                    ? Place::OnPath
+                    : beside.Contains(at.X, at.Y) ? Place::OnPathBeside
+                                                  : Place::OnPathElsewhere;
+        }
+        if (best && best->first < Rank(place, false, way.Dot(way))) return;
         const MapChip* const seen = GetTouchCell(library::ToInt(center.X), library::ToInt(center.Y));
         const bool is_hidden = seen && seen->Building() && seen->Building() != chip.Building();
-        const Rank rank(is_outside, is_off_path, is_hidden, way.Dot(way));
+        const Rank rank(place, is_hidden, way.Dot(way));
         if (!best || rank < best->first) best = {rank, cell};
     });
     if (!best) return;
     const library::Point center = map.GetCellCenter(best->second);
-    if (std::get<0>(best->first)) return world_->Camera.SetTrackPoint(center.X, center.Y, GLIDE, 80);
+    const Place place = std::get<Place>(best->first);
+    if (place != Place::OnPath && place != Place::InView)
+        return world_->Camera.SetTrackPoint(center.X, center.Y, GLIDE, 80);
     drag_.touchBuildDragEnd_ = center;
     world_->SetCursor(center);
 }

@@ -74,8 +74,11 @@ TEST_F(RaidedTown, ASpiritsPlaceIsProposedInThePresentView) {
             const library::PointF view = camera.Position();
             Play().SummonMode(&MonsterData::Get(MonsterData::ID_FIGHTER));
             Ticks(10);
-            EXPECT_LT((camera.Position() - view).Length(), 10);  // at the edge of the land it settles
             const library::Location post = Play().GetCursorLocation();
+            const bool is_on_path =
+                Play().GetPathReach() == GameForm::PathReach::On;  // if need be just beside the view
+            EXPECT_LT((camera.Position() - view).Length(),
+                      is_on_path ? 320 : 10);  // at the edge of the land it settles
             EXPECT_TRUE(Play().CheckSummon(post));
             const library::PointF at = Map().GetCellCenter(post);
             EXPECT_TRUE(camera.CheckHitPoint(at.X, at.Y));

@@ -200,13 +200,19 @@ bool SiteJudge::TakesRoad(const Rect& cells) const {
     return takes && !BelongsOnRoad(placement_.model);
 }
 
-// One without a door lies beside it.
+// One without a door lies beside it. A ward gate bars a road, but no crossing.
 bool SiteJudge::IsOnRoad(const GameMap& map, const Placement& placement, const Location& anchor) {
     const auto is_road = [&](const Location& cell) {
         const MapChip* const chip = map.GetMapChipFromLocation(cell);
         return chip && chip->Check(ChipModel::FLAG_ROAD);
     };
     const std::vector<Entrance> entrances = GetEntrances(placement.model, placement.frame, anchor);
+    if (placement.model.id_ == ChipModel::ID_KIDO) {
+        int32_t roads = 0;
+        for (int32_t dir = 0; dir < Dir::END; ++dir) roads += is_road(anchor + Dir::GetCellOffset(dir));
+        return is_road(anchor) && roads == std::ssize(entrances) &&
+               std::ranges::all_of(entrances, is_road, &Entrance::cell);
+    }
     if (!entrances.empty()) return std::ranges::any_of(entrances, is_road, &Entrance::cell);
     const Rect cells = GetFootprint(anchor, GetCursorSize(placement));
     bool touches = false;

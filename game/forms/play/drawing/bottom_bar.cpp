@@ -194,7 +194,8 @@ private:
             const Building* const shop = FindShopBeside(model);
             return shop ? LT("<0>の地価アップ", shop->Model()->name_) : LT("お店の隣へどうぞ");
         }
-        if (!model.Check(ChipModel::FLAG_GATE) && !IsOnRoad()) return LT("道がなくても大丈夫");
+        if (!model.Check(ChipModel::FLAG_GATE) && !IsOnRoad())
+            return LT(model.id_ == ChipModel::ID_KIDO ? "道をまたぐ向きに置きます" : "道がなくても大丈夫");
         const int32_t level = model.GetKeptLevel();
         return level > 1 ? LT("レベル<0>のまま", level) : LT("住所(<0>,<1>)", GetAddress());
     }

@@ -147,8 +147,10 @@ private:
             pen.Price(item.GetPrice(), right, y);
         });
         g.FillRect(window.Box.Left + 2, window.Box.Bottom - 33, window.Box.Width() - 4, 1, Rgb(206, 187, 153));
-        if (ItemData* const selected = Selected(goods_)) DrawDetails(g, window, *selected);
-        DrawHint(g, window, IsChosenMarked() ? "もう一度押すと購入します" : "選択した商品を購入します");
+        ItemData* const selected = Selected(goods_);
+        if (selected) DrawDetails(g, window, *selected);
+        if (selected && selected->saleNum_ == 0) DrawHint(g, window, "売り切れです。入荷は月に一度");
+        else DrawHint(g, window, IsChosenMarked() ? "もう一度押すと購入します" : "選択した商品を購入します");
     }
 
     static std::string DescribeUse(const ItemData& item) {

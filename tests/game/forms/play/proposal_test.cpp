@@ -71,6 +71,40 @@ TEST_F(GameTest, NoPlaceIsProposedWhereARoadWillGoOn) {
     EXPECT_GT(ends, 1);
 }
 
+TEST_F(GameTest, AWardGateIsProposedAcrossARoad) {
+    NewGame();
+    CloseScreens();
+    Play().BuildMode(&ChipModel::Get(ChipModel::ID_KIDO), -1);
+    Frames(10);
+    const library::Location cell = Play().GetCursorLocation();
+    EXPECT_TRUE(Map().GetMapChipFromLocation(cell)->Check(ChipModel::FLAG_ROAD)) << cell.ToString();
+    for (const Entrance& side : GetEntrances(ChipModel::Get(ChipModel::ID_KIDO), Play().command_.buildFrame_, cell))
+        EXPECT_TRUE(Map().GetMapChipFromLocation(side.cell)->Check(ChipModel::FLAG_ROAD)) << side.cell.ToString();
+    EXPECT_TRUE(Shows("住所"));
+    Shot("ward_gate");
+    App().World().SetCursor(library::Point(Map().GetCellCenter(23, 20)));
+    Frames(4);
+    EXPECT_TRUE(Shows("道をまたぐ向きに置きます"));
+    Shot("ward_gate_off");
+}
+
+TEST_F(GameTest, ATowerIsProposedNearTheHall) {
+    LoadKeptSave(*this, KeptSave::SecondYear);
+    CloseScreens();
+    const Building& hall = *App().GetTownHall();
+    for (const library::Location& view :
+         {library::Location(Map().Lot.Range().X, Map().Lot.Range().Y), hall.RightBottom()}) {
+        App().World().SetCursor(library::Point(Map().GetCellCenter(view)));
+        Play().BuildMode(&ChipModel::Get(ChipModel::ID_ARCHER), -1);
+        Frames(20);
+        const library::Location way = Play().GetCursorLocation() - hall.RightBottom();
+        EXPECT_LT(std::abs(way.Xi) + std::abs(way.Yi), 10) << way.ToString();
+        Shot("tower" + std::to_string(view.Xi));
+        Play().ChangeBack();
+        Frames();
+    }
+}
+
 TEST_F(GameTest, NobodyGetsThroughAWardGateSideways) {
     NewGame();
     ChipModel& gate = ChipModel::Get(ChipModel::ID_KIDO);
