@@ -12,6 +12,7 @@
 #include "game/forms/play/building/site_judge.h"
 #include "game/forms/play/building/town_works.h"
 #include "game/forms/play/game_form.h"
+#include "game/forms/play/raid/raid_flow.h"
 #include "game/forms/screens/openers.h"
 #include "game/forms/screens/sub_form.h"
 #include "game/save/s.h"
@@ -104,18 +105,19 @@ void GameForm::ProposePlace() {
     world_->Camera.SetTrackPoint(center.X, center.Y, GLIDE_TO_PLACE, 80);
 }
 
-// An amulet begins at the nearest place that takes it.
+// An amulet begins at the nearest place that takes it, on the raiders' path if there is one.
 void GameForm::ProposeCorner() {
     const GameMap& map = apdat_->Map();
     const Location start = GetCursorLocation();
-    const auto distance = [&](const Location& cell) {
-        return std::abs(cell.Xi - start.Xi) + std::abs(cell.Yi - start.Yi);
+    const library::Grid<int32_t> path = FindRaidersPath(map, raid_);
+    const auto rank = [&](const Location& cell) {
+        return std::pair(path[cell.Yi][cell.Xi] == 0, std::abs(cell.Xi - start.Xi) + std::abs(cell.Yi - start.Yi));
     };
     Location nearest = Location::Null;
     map.ForEachChip(map.WholeArea(), [&](const MapChip& chip) {
         const Location cell = GetCell(chip);
         const bool is_allowed = hints_.buildPermissions_[cell.Yi][cell.Xi] != 0;
-        if (is_allowed && (nearest.IsEmpty() || distance(cell) < distance(nearest))) nearest = cell;
+        if (is_allowed && (nearest.IsEmpty() || rank(cell) < rank(nearest))) nearest = cell;
     });
     if (nearest.IsEmpty() || nearest == start) return;
     const library::PointF center = map.GetCellCenter(nearest);

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "framework/core/vf_util.h"
+#include "game/forms/play/raid/raid_flow.h"
 #include "tests/game/battle/raided_town.h"
 #include "tests/support/kept_saves.h"
 
@@ -53,6 +54,21 @@ TEST_P(RaidView, NorWhileThePlayerSummonsElsewhere) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Seeds, RaidView, testing::Range(1, 4));
+
+TEST_F(RaidedTown, AnAmuletIsProposedOnTheRaidersPath) {
+    Found();
+    StartTraining(3);
+    ASSERT_TRUE(TickUntilFighting());
+    Ticks(20);
+    for (const library::Location& view : {library::Location(14, 14), library::Location(30, 20)}) {
+        App().World().SetCursor(library::Point(Map().GetCellCenter(view)));
+        Play().BuildMode(&ChipModel::Get(ChipModel::ID_AMULET_FIRE), -1);
+        Ticks(10);
+        const library::Location corner = Play().GetCursorLocation();
+        EXPECT_NE(FindRaidersPath(Map(), Play().raid_)[corner.Yi][corner.Xi], 0) << corner.ToString();
+        Play().ChangeBack();
+    }
+}
 
 // Wherever he looks when he begins to summon.
 TEST_F(RaidedTown, ASpiritsPlaceIsProposedInThePresentView) {

@@ -1,5 +1,5 @@
 // All about one building, or about a model before it is built. The first page scrolls through several views; the
-// second shows whom it pleases.
+// second shows whom it pleases, if it has guests.
 #include <algorithm>
 #include <cstdlib>
 
@@ -48,6 +48,7 @@ private:
     enum : int32_t { BUTTON_UPGRADE, BUTTON_ITEM };            // `select_`
     static constexpr int32_t STREETS_IN_VIEW = 6;
 
+    int32_t CountPages() const { return TakesGuests(model_) ? BUILDINFOPAGE_END : BUILDINFOPAGE_AFFINITY; }
     bool IsHouse() const { return model_.Check(ChipModel::FLAG_HOUSE); }
     bool IsMainView() const { return page_ == BUILDINFOPAGE_DEFAULT && scrollValue_ == VIEW_MAIN; }
     bool CanUpgrade() const { return building_ && !building_->IsWorking() && building_->CanUpgrade(); }
@@ -68,7 +69,7 @@ private:
     }
 
     void OnUpdate() override {
-        if (TurnPage(BUILDINFOPAGE_END)) scrollValue_ = VIEW_MAIN;
+        if (TurnPage(CountPages())) scrollValue_ = VIEW_MAIN;
         if (page_ != BUILDINFOPAGE_DEFAULT) {  // there is nothing to choose
             if (Decided()) Pop();
             return;
@@ -129,7 +130,7 @@ private:
 
     void OnDraw(Graphics& g) override {
         const WindowInfo window =
-            DrawWindow(g, "建物情報", {.height = WindowSize::WINDOW10_HEIGHT, .pages = BUILDINFOPAGE_END});
+            DrawWindow(g, "建物情報", {.height = WindowSize::WINDOW10_HEIGHT, .pages = CountPages()});
         if (page_ == BUILDINFOPAGE_DEFAULT && CountViews() > 1) DrawScroll(g, window, CountViews(), 1, NO_CURSOR);
         {
             const FontScope font(g, SMALL_FONT);

@@ -54,7 +54,11 @@ private:
             pen.Right(item.GetNumText(item.stock_), window.Area.Right(), y, 32);
         });
         const ItemData* const selected = Selected(Rows());
-        DrawExplanation(g, window, selected ? selected->GetExplain() : "", 30);
+        DrawExplanation(g, window,
+                        !selected                  ? ""
+                        : page_ == PAGE_FACILITIES ? Describe(*selected)
+                                                   : selected->GetExplain(),
+                        30);
         const std::string_view refusal = selected ? tickets::GetRefusal(*selected) : "";
         if (!refusal.empty()) DrawHint(g, window, refusal);
         else if (selected && IsUsable(*selected)) DrawHint(g, window, "選択して使用します");

@@ -1,12 +1,16 @@
 #include "game/forms/screens/items/item_screen.h"
 
 #include <algorithm>
+#include <array>
 #include <utility>
 
 #include "framework/world/world_component.h"
+#include "game/data/category_data.h"
 #include "game/data/character.h"
+#include "game/data/chip_model.h"
 #include "game/data/event_data.h"
 #include "game/data/item_data.h"
+#include "game/data/item_effect_data.h"
 #include "game/forms/parts/game_view.h"
 #include "game/forms/play/game_form.h"
 #include "game/people/human.h"
@@ -27,6 +31,18 @@ namespace game {
 namespace {
 
 constexpr int32_t COUNT_ROOM = 34;  // at the end of a row
+
+// The kind of building on most of which it works well.
+std::string_view GetBestKind(const ItemData& item) {
+    std::array<int32_t, ChipModel::FACILITY_NAMES.size()> models{};
+    for (const ChipModel* const model : ChipModel::data()) {
+        const IntTable* effect = nullptr;
+        ItemEffectData::GetEffect(model->id_, item, effect);
+        if (effect && library::At(library::At(*effect, 1), 1) >= ItemEffectData::EFF_GOOD)
+            ++library::At(models, static_cast<int32_t>(model->facilityType_));
+    }
+    return ChipModel::FACILITY_NAMES[static_cast<std::size_t>(std::ranges::max_element(models) - models.begin())];
+}
 
 // He sets out from before the hall and leaves by the nearest gate.
 void SendMessenger(AppData& app) {
@@ -145,6 +161,13 @@ void ItemScreen::DrawUseButton(Graphics& g, const ItemData& item, int32_t row, i
         (item.id_ == ItemData::ID_SHIKIFUDA && guide.IsShow(TouchGuide::ID_USE_SHIKIFUDA))) {
         touchGuide_ = TouchGuide::RightOf({area.X, area.Y, area.Width + COUNT_ROOM, area.Height});
     }
+}
+
+std::string ItemScreen::Describe(const ItemData& item) {
+    std::string use;
+    if (item.category_ == CategoryData::ID_AMULET) use = LT(AMULET_USE);
+    else if (item.Check(ItemData::FLAG_USE_FACILITY)) use = LT("<0>の施設に効きます", LT(GetBestKind(item)));
+    return item.GetExplain() + (use.empty() ? "" : "\n" + use);
 }
 
 void ItemScreen::DrawExplanation(Graphics& g, const WindowInfo& window, std::string_view text, int32_t height) {

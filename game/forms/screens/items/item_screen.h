@@ -23,6 +23,8 @@ protected:
 
     // A row of a list, up to the room that is left for its count.
     void DrawItemName(Graphics& g, const WindowInfo& window, const ItemData& item, int32_t row, int32_t y);
+    // What it is, and what it is good for.
+    static std::string Describe(const ItemData& item);
     // What the chosen row is, under a line at the foot of the box.
     static void DrawExplanation(Graphics& g, const WindowInfo& window, std::string_view text, int32_t height);
 

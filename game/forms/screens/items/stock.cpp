@@ -85,9 +85,7 @@ private:
     static std::string Explain(const Belonging& belonging) {
         if (!belonging.item) return belonging.model->explain_;
         const std::string_view refusal = tickets::GetRefusal(*belonging.item);
-        if (!refusal.empty()) return std::string(refusal);
-        const bool is_amulet = belonging.item->category_ == CategoryData::ID_AMULET;
-        return belonging.item->GetExplain() + (is_amulet ? "\n" + LT(AMULET_USE) : "");
+        return refusal.empty() ? Describe(*belonging.item) : std::string(refusal);
     }
 
     static std::string GetCountText(const Belonging& belonging) {
