@@ -76,7 +76,7 @@ private:
                 AppDraw::DrawIcon(g, left, y - 3, *belonging.model);
                 pen.Left(belonging.model->name_, left + 20, y, window.Area.Width - 56);
             }
-            pen.Right(GetCountText(belonging), right, y, 32);
+            pen.Right(GetCountText(belonging), right, y, 60);
         });
         const Belonging* const selected = GetSelected();
         if (selected) DrawExplanation(g, window, Explain(*selected), 35);
