@@ -269,12 +269,13 @@ void GameForm::GuardInterruption() {
 
 void GameForm::KeepLostPress() {
     if (!GetCanvas().IsAnyInput()) return;
-    const auto is_held = [this](int32_t id, const library::Rect& place) {
-        return pad_->GetPressedId() == id || (pad_->IsTouch() && place.Contains(pad_->lastTouchX, pad_->lastTouchY));
+    const auto keep = [this](int32_t id, const library::Rect& place, int32_t key) {
+        const bool is_held =
+            pad_->GetPressedId() == id || (pad_->IsTouch() && place.Contains(pad_->lastTouchX, pad_->lastTouchY));
+        if (is_held) notices_.lostPress_ = key, notices_.lostState_ = state_;
     };
-    notices_.lostState_ = state_;
-    if (is_held(GamePad::ID_SOFT1, pad_->LeftSoftRect())) notices_.lostPress_ = library::Canvas::KEY_SOFT1;
-    if (is_held(GamePad::ID_SOFT2, pad_->RightSoftRect())) notices_.lostPress_ = library::Canvas::KEY_SOFT2;
+    keep(GamePad::ID_SOFT1, pad_->LeftSoftRect(), library::Canvas::KEY_SOFT1);
+    keep(GamePad::ID_SOFT2, pad_->RightSoftRect(), library::Canvas::KEY_SOFT2);
 }
 
 void GameForm::RepeatLostPress() {

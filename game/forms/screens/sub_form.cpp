@@ -172,11 +172,12 @@ bool SubForm::IsOverTown() const {
     return town && formMan_->GetFormIndex(this) == formMan_->GetFormIndex(town) + 1;
 }
 
-// It has just come up, and not while he was reading one notice after the other.
+// It has just come up, not by the player's doing, nor while he was reading one notice after the other.
 bool SubForm::IsSurprise() const {
     constexpr int64_t READING_ON = 500, REACTION = 600;  // milliseconds
-    return ScreenEntry::Of(Type()).keys.right == Soft::NONE && opened_ - lastEnd_ >= READING_ON &&
-           library::JSystem::CurrentTimeMillis() - opened_ < REACTION && IsOverTown();
+    return Type() != TYPE_DIALOG && ScreenEntry::Of(Type()).keys.right == Soft::NONE &&
+           opened_ - lastEnd_ >= READING_ON && library::JSystem::CurrentTimeMillis() - opened_ < REACTION &&
+           IsOverTown();
 }
 
 // A press that was meant for what lay there before neither answers a question nor reads a notice away. Who is busy with the
