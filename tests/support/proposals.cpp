@@ -78,6 +78,14 @@ Cells Walk(const Cells& open) {
     return reached;
 }
 
+bool IsBesideShop(const Rect& site) {
+    bool is_beside = false;
+    RunningGame::Map().ForEachChip(GameMap::WithRing(site), [&](const MapChip& chip) {
+        is_beside |= chip.Check(ChipModel::FLAG_VISIT | ChipModel::FLAG_INN);
+    });
+    return is_beside;
+}
+
 // Before the doors of what stands in the town. Whoever works in a field gets in from any side.
 std::vector<Location> FindDoorsteps() {
     std::vector<Location> steps;
@@ -135,13 +143,13 @@ std::vector<ProposalTrial::GoodSite> ProposalTrial::FindGoodSites(ChipModel& mod
             const bool needs_all = model.id_ == ChipModel::ID_KIDO || !core.Passing();
             if (doors > 0 && (needs_all ? ways < doors : ways == 0)) return;
             for (int32_t dir = 0; dir < Dir::END; ++dir) road_sides += IsRoad(anchor + Dir::GetCellOffset(dir));
-            const bool is_on_road = model.id_ == ChipModel::ID_KIDO
-                                        ? takes_road && roads == doors && road_sides == doors
-                                        : (doors > 0 ? roads : road_sides) > 0;
+            bool is_served = (doors > 0 ? roads : road_sides) > 0;
+            if (model.id_ == ChipModel::ID_KIDO) is_served = takes_road && roads == doors && road_sides == doors;
+            if (model.Check(ChipModel::FLAG_GARDEN)) is_served = IsBesideShop(site);
             const std::vector<NeighbourPair> pairs = FindNewPairs(map, model, frame, anchor);
             const bool has_bad_neighbour =
                 std::ranges::any_of(pairs, [](const NeighbourPair& pair) { return !pair.row->IsGood(); });
-            sites.push_back({anchor, frame, is_on_road, has_bad_neighbour});
+            sites.push_back({anchor, frame, is_served, has_bad_neighbour});
         });
     }
     return sites;
@@ -186,7 +194,7 @@ const ProposalTrial::GoodSite* ProposalTrial::FindClearerSite(const ChipModel& m
     };
     if (measure(site) >= HIDDEN) return nullptr;
     const auto clearer = std::ranges::find_if(others, [&](GoodSite* other) {
-        return other->is_on_road >= site.is_on_road && other->has_bad_neighbour <= site.has_bad_neighbour &&
+        return other->is_served >= site.is_served && other->has_bad_neighbour <= site.has_bad_neighbour &&
                measure(*other) > WELL_SEEN;
     });
     return clearer == others.end() ? nullptr : *clearer;
@@ -206,7 +214,7 @@ std::vector<std::string> ProposalTrial::Try(ChipModel& model, int32_t pitch) {
             std::vector<GoodSite*> in_view;  // away from bad neighbours
             for (GoodSite& site : good)
                 if (!site.has_bad_neighbour && IsInView(site.anchor)) in_view.push_back(&site);
-            const bool has_road = std::ranges::any_of(in_view, &GoodSite::is_on_road);
+            const bool has_served = std::ranges::any_of(in_view, &GoodSite::is_served);
             play.BuildMode(&model, -1);
             game_.Ticks(GLIDE);
             const Location cell = play.GetCursorLocation();
@@ -218,7 +226,8 @@ std::vector<std::string> ProposalTrial::Try(ChipModel& model, int32_t pitch) {
             const bool is_offered = !play.display_.IsPutAway(cell);
             if (is_offered && site == good.end()) faults.push_back(place + ": a bad place");
             else if (!is_offered && !good.empty()) faults.push_back(place + ": there are good ones");
-            else if (is_offered && has_road && !site->is_on_road) faults.push_back(place + ": a road is in view");
+            else if (is_offered && has_served && !site->is_served)
+                faults.push_back(place + ": one on a road, or for a plant beside a shop, is in view");
             else if (is_offered && !in_view.empty() && site->has_bad_neighbour)
                 faults.push_back(place + ": it has a bad neighbour");
             else if (const GoodSite* const clearer = is_offered ? FindClearerSite(model, *site, in_view) : nullptr)

@@ -32,8 +32,8 @@ private:
     struct GoodSite {
         library::Location anchor;
         int32_t frame;
-        bool is_on_road, has_bad_neighbour;
-        std::optional<int32_t> seen = {};  // measured when it is asked for
+        bool is_served, has_bad_neighbour;  // on a road; a plant beside a shop
+        std::optional<int32_t> seen = {};   // measured when it is asked for
     };
 
     static std::vector<GoodSite> FindGoodSites(ChipModel& model);

@@ -93,8 +93,10 @@ void GameForm::ProposePlace() {
     // Whoever was led to the building, or is about to hear of the marks, begins on one.
     const bool is_led = apdat_->TouchGuide()->IsShow(TouchGuide::ID_BUILD, command_.buildModel_->id_) ||
                         !apdat_->CheckAlreadyEvent(EventData::ID_BUILDGUIDE_EXPLAIN);
-    const bool for_street = is_led && apdat_->Check(SaveData::FLAG_BUILDGUIDE);
-    const std::optional<Site> site = SiteJudge(map, GetPlacement()).Choose(near, is_seen, for_street);
+    const Marks marks = !apdat_->Check(SaveData::FLAG_BUILDGUIDE) ? Marks::Unknown
+                        : is_led                                  ? Marks::Anywhere
+                                                                  : Marks::InView;
+    const std::optional<Site> site = SiteJudge(map, GetPlacement()).Choose(near, is_seen, marks);
     if (!site) {
         display_.refusedCell_ = start;
         return;

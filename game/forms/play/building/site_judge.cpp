@@ -6,6 +6,7 @@
 
 #include "game/data/chip_model.h"
 #include "game/data/combination_data.h"
+#include "game/forms/screens/build/facilities.h"
 #include "game/town/buildings/building.h"
 #include "game/town/map/game_map.h"
 #include "game/town/map/map_chip.h"
@@ -200,6 +201,16 @@ bool SiteJudge::TakesRoad(const Rect& cells) const {
     return takes && !BelongsOnRoad(placement_.model);
 }
 
+// Null: no guests pass.
+const Building* SiteJudge::FindShopBeside(const GameMap& map, const Placement& placement, const Location& anchor) {
+    const Building* shop = nullptr;
+    const Rect cells = GetFootprint(anchor, placement.model.GetSize(placement.frame));
+    map.ForEachChip(GameMap::WithRing(cells), [&](const MapChip& chip) {
+        if (!shop && chip.Building() && TakesGuests(*chip.Building()->Model())) shop = chip.Building();
+    });
+    return shop;
+}
+
 // One without a door lies beside it. A ward gate bars a road, but no crossing.
 bool SiteJudge::IsOnRoad(const GameMap& map, const Placement& placement, const Location& anchor) {
     const auto is_road = [&](const Location& cell) {
@@ -285,23 +296,25 @@ std::vector<Location> SiteJudge::FindStreetPlaces(int32_t frame) const {
     return places;
 }
 
-std::optional<Site> SiteJudge::Choose(const Location& near, const IsSeen& is_seen, bool for_street) const {
+std::optional<Site> SiteJudge::Choose(const Location& near, const IsSeen& is_seen, Marks marks) const {
     struct Candidate {
         Site site;
-        std::tuple<bool, bool, bool, bool, int32_t, bool, int32_t> rank;  // the smallest is the best
+        std::tuple<bool, bool, bool, bool, bool, int32_t, bool, int32_t> rank;  // the smallest is the best
     };
     std::vector<Candidate> candidates;
     for (const int32_t frame : GetFrames()) {
-        const std::vector<Location> marks = for_street ? FindStreetPlaces(frame) : std::vector<Location>();
+        const auto marked = marks == Marks::Unknown ? std::vector<Location>() : FindStreetPlaces(frame);
         map_.ForEachChip(map_.WholeArea(), [&](const MapChip& chip) {
             const Site site{GetCell(chip), frame};
             if (!IsPlaceFor(map_, At(site), site.anchor) || TakesRoad(GetCells(site))) return;
             const int32_t distance = std::abs(chip.Xi() - near.Xi) + std::abs(chip.Yi() - near.Yi);
-            const bool is_marked = std::ranges::find(marks, site.anchor) != marks.end();
-            candidates.push_back(
-                {site,
-                 {!is_marked, !is_seen(site.anchor), HasBadNeighbour(site), !IsOnRoad(map_, At(site), site.anchor),
-                  CountHidden(site), EndsRoad(GetCells(site)), distance}});
+            const bool is_marked = std::ranges::find(marked, site.anchor) != marked.end();
+            const bool is_served = placement_.model.Check(ChipModel::FLAG_GARDEN)
+                                       ? FindShopBeside(map_, At(site), site.anchor) != nullptr
+                                       : IsOnRoad(map_, At(site), site.anchor);
+            candidates.push_back({site,
+                                  {marks == Marks::Anywhere && !is_marked, !is_seen(site.anchor), HasBadNeighbour(site),
+                                   !is_marked, !is_served, CountHidden(site), EndsRoad(GetCells(site)), distance}});
         });
     }
     std::ranges::stable_sort(candidates, {}, &Candidate::rank);

@@ -21,6 +21,13 @@ struct Site {
 // What is wrong with a site, the worst first. The first two forbid it.
 enum class Drawback : int32_t { NoPlace, ClosesTown, DoorBlocked, BlocksDoor, TakesRoad, BadNeighbour, None };
 
+// The places that complete a street.
+enum class Marks : int32_t {
+    Unknown,
+    InView,
+    Anywhere
+};  // to the player; in view, or wherever they are, they come first
+
 class SiteJudge {
 public:
     using IsSeen = std::function<bool(const library::Location& cell)>;
@@ -28,12 +35,14 @@ public:
     SiteJudge(const GameMap& map, const Placement& placement);
 
     Drawback Judge(const Site& site) const;
-    // The best without a drawback: in view, on a road, well seen, near that cell, and turned to its way. Only where
-    // no other is in view has it a bad neighbour. None: the town has no such place.
-    // With `for_street` one of the street places comes before all others, wherever it lies.
-    std::optional<Site> Choose(const library::Location& near, const IsSeen& is_seen, bool for_street = false) const;
+    // The best without a drawback: in view, on a road or for a plant beside a shop, well seen, near that cell, and turned
+    // to its way. Only where no other is in view has it a bad neighbour. None: the town has no such place.
+    std::optional<Site> Choose(const library::Location& near, const IsSeen& is_seen,
+                               Marks marks = Marks::Unknown) const;
     // Those without a drawback that complete a street. One that would be hidden is among them only if all would.
     std::vector<library::Location> FindStreetPlaces(int32_t frame) const;
+    static const Building* FindShopBeside(const GameMap& map, const Placement& placement,
+                                          const library::Location& anchor);
     static bool IsOnRoad(const GameMap& map, const Placement& placement, const library::Location& anchor);  // its door
     std::vector<NeighbourPair> FindPairs(const Site& site) const;
 

@@ -191,22 +191,13 @@ private:
         const std::string friend_name = FindNeighbour(/*is_good=*/true);
         if (!friend_name.empty()) return LT("<0>と好相性", friend_name);
         if (model.Check(ChipModel::FLAG_GARDEN)) {
-            const Building* const shop = FindShopBeside(model);
+            const Building* const shop = SiteJudge::FindShopBeside(form_.apdat_->Map(), form_.GetPlacement(), cell_);
             return shop ? LT("<0>の地価アップ", shop->Model()->name_) : LT("お店の隣へどうぞ");
         }
         if (!model.Check(ChipModel::FLAG_GATE) && !IsOnRoad())
             return LT(model.id_ == ChipModel::ID_KIDO ? "道をまたぐ向きに置きます" : "道がなくても大丈夫");
         const int32_t level = model.GetKeptLevel();
         return level > 1 ? LT("レベル<0>のまま", level) : LT("住所(<0>,<1>)", GetAddress());
-    }
-
-    const Building* FindShopBeside(const ChipModel& model) const {
-        const library::Rect site = GetFootprint(cell_, model.GetSize(form_.command_.buildFrame_));
-        const Building* shop = nullptr;
-        form_.apdat_->Map().ForEachChip(GameMap::WithRing(site), [&](const MapChip& chip) {
-            if (!shop && chip.Building() && TakesGuests(*chip.Building()->Model())) shop = chip.Building();
-        });
-        return shop;
     }
 
     // Or it has no door.

@@ -149,8 +149,14 @@ private:
         g.FillRect(window.Box.Left + 2, window.Box.Bottom - 33, window.Box.Width() - 4, 1, Rgb(206, 187, 153));
         ItemData* const selected = Selected(goods_);
         if (selected) DrawDetails(g, window, *selected);
-        if (selected && selected->saleNum_ == 0) DrawHint(g, window, "売り切れです。入荷は月に一度");
+        if (selected && selected->saleNum_ == 0) DrawHint(g, window, TellOfMore(*selected));
         else DrawHint(g, window, IsChosenMarked() ? "もう一度押すと購入します" : "選択した商品を購入します");
+    }
+
+    static std::string_view TellOfMore(const ItemData& sold_out) {
+        if (sold_out.id_ == ItemData::ID_LAND_TICKET) return "開拓札は要望のお礼でもらえます";
+        const bool comes_again = sold_out.arrivalCategory_ != -1 || sold_out.category_ == CategoryData::ID_AMULET;
+        return comes_again ? "売り切れです。入荷は月に一度" : "在庫切れです";
     }
 
     static std::string DescribeUse(const ItemData& item) {

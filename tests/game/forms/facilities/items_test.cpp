@@ -35,6 +35,7 @@ TEST_F(ItemScreens, TheShopSellsWhatItHasAndNoMore) {
         Press(Keys::Select);
         ReadOn(*shop);
     }
+    EXPECT_TRUE(Shows("入荷は月に一度"));
     EXPECT_EQ(Rice().GetStock(), held + 1);
     EXPECT_EQ(S::Money.Value(), FORTUNE - price);
 }

@@ -120,6 +120,8 @@ TEST_F(GameTest, WhoPlantsAGardenReadsWhichShopGains) {
         return model->Check(ChipModel::FLAG_GARDEN) && model->Check(ChipModel::FLAG_LAND_BONUS);
     });
     Play().BuildMode(&pine, -1);
+    Frames(10);
+    EXPECT_TRUE(Shows(Macro::LT("<0>の地価アップ", tea_house.Model()->name_))) << "at the proposed place";
     const SiteJudge judge(Map(), Play().GetPlacement());
     const library::Rect around = GameMap::WithRing(tea_house.GetFootprint());
     Location beside = Location::Null, apart = Location::Null;

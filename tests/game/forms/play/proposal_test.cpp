@@ -62,8 +62,7 @@ TEST_F(GameTest, NoPlaceIsProposedWhereARoadWillGoOn) {
                 continue;
             ++ends;
             const SiteJudge judge(Map(), {tea_house, tea_house.frame_});
-            const auto site = judge.Choose(
-                next, [](const library::Location&) { return true; }, false);
+            const auto site = judge.Choose(next, [](const library::Location&) { return true; });
             ASSERT_TRUE(site);
             EXPECT_NE(site->anchor, next);
         }
