@@ -81,7 +81,7 @@ private:
 
     void ChangeJob() {
         if (!apdat_->Check(SaveData::FLAG_JOBCHANGE))
-            return Tell(LT("まだ転職する事は出来ません") + "\n" + LT("冬になれば、匠が教えに来ます"));
+            return Tell(LT("まだ転職する事は出来ません") + "\n" + LT("十二月の末に、匠が教えに来ます"));
         Push(screens::MakeJobChangeList(Resident()));
     }
 
