@@ -278,8 +278,11 @@ void GameForm::KeepLostPress() {
     keep(GamePad::ID_SOFT2, pad_->RightSoftRect(), library::Canvas::KEY_SOFT2);
 }
 
+// One notice may follow another.
 void GameForm::RepeatLostPress() {
+    constexpr int64_t PAUSE = 300;  // milliseconds
     if (notices_.lostPress_ == 0 || !IsActive() || GetCanvas().CheckInputGuard()) return;
+    if (library::JSystem::CurrentTimeMillis() - SubForm::GetLastEnd() < PAUSE) return;
     const int32_t key = std::exchange(notices_.lostPress_, 0);
     const bool has_keys_still = state_ == notices_.lostState_ && (state_ == STATE_MAIN || state_ == STATE_BATTLE);
     if (has_keys_still) GetCanvas().KeyClick(key);

@@ -52,6 +52,7 @@ public:
 
     static SubForm* Find(ScreenType type);  // the topmost that has not been closed; null: there is none
     static bool IsOnTop(ScreenType type);
+    static int64_t GetLastEnd() { return lastEnd_; }  // of any, milliseconds
 
     ScreenType Type() const { return static_cast<ScreenType>(type_.Value()); }
     bool IsMenu() const;

@@ -164,9 +164,11 @@ TEST_P(Fingers, AKeyUnderWhichANoticeComesUpIsPressedOnceThatHasBeenRead) {
             const auto [x, y] = pad.LocalTouchToScreen(key.X, key.Y);
             const std::string at = std::to_string(x) + " " + std::to_string(y);
             Do(device + (" " + at + " " + at) + " 2\nwait 40");
-            for (int32_t i = 0; i < 20 && !SubForm::Find(SubForm::TYPE_MAIN_MENU) && !IsPlayOnTop(); ++i)
-                Do("key return\nwait 8");
-            Frames(10);
+            for (int32_t notice = 0; notice < 2; ++notice) {
+                while (!IsPlayOnTop()) Do("key return\nwait 1");
+                if (notice == 0) App().ExecEvent(EventData::ID_TOWNHALL_WORKING);  // the next follows at once
+            }
+            Frames(30);
             EXPECT_EQ(SubForm::Find(SubForm::TYPE_MAIN_MENU) != nullptr, wait == 3);
             CloseScreens();
         }
