@@ -54,11 +54,10 @@ private:
             pen.Right(item.GetNumText(item.stock_), window.Area.Right(), y, 32);
         });
         const ItemData* const selected = Selected(Rows());
-        DrawExplanation(g, window,
-                        !selected                  ? ""
-                        : page_ == PAGE_FACILITIES ? Describe(*selected)
-                                                   : selected->GetExplain(),
-                        30);
+        if (selected) {
+            DrawExplanation(g, window, 30, selected->GetExplain(),
+                            page_ == PAGE_FACILITIES ? DescribeUse(*selected) : DescribeGift(*selected));
+        }
         const std::string_view refusal = selected ? tickets::GetRefusal(*selected) : "";
         if (!refusal.empty()) DrawHint(g, window, refusal);
         else if (selected && IsUsable(*selected)) DrawHint(g, window, "選択して使用します");

@@ -163,14 +163,27 @@ void ItemScreen::DrawUseButton(Graphics& g, const ItemData& item, int32_t row, i
     }
 }
 
-std::string ItemScreen::Describe(const ItemData& item) {
-    std::string use;
-    if (item.category_ == CategoryData::ID_AMULET) use = LT(AMULET_USE);
-    else if (item.Check(ItemData::FLAG_USE_FACILITY)) use = LT("<0>の施設に効きます", LT(GetBestKind(item)));
-    return item.GetExplain() + (use.empty() ? "" : "\n" + use);
+std::string ItemScreen::DescribeUse(const ItemData& item) {
+    if (item.category_ == CategoryData::ID_AMULET) return LT(AMULET_USE);
+    return item.Check(ItemData::FLAG_USE_FACILITY) ? LT("<0>の施設に効きます", LT(GetBestKind(item))) : "";
 }
 
-void ItemScreen::DrawExplanation(Graphics& g, const WindowInfo& window, std::string_view text, int32_t height) {
+std::string DescribeGift(const ItemData& item) {
+    const auto name = [&item](int32_t i) {
+        const int32_t command = library::At(library::At(item.useEffect_, i), 0);
+        return Macro::LT(command == ItemData::CMDID_MOVE ? "移動距離" : library::At(Character::STATUSNAMES, command));
+    };
+    switch (item.useEffect_.size()) {
+    case 0: return "";
+    case 1: return Macro::LT("贈ると<0>アップ", name(0));
+    case 2: return Macro::LT("贈ると<0>と<1>アップ", name(0) + "\t" + name(1));
+    default: return Macro::LT("贈ると全てアップ");
+    }
+}
+
+void ItemScreen::DrawExplanation(Graphics& g, const WindowInfo& window, int32_t height, std::string text,
+                                 const std::string& use) {
+    if (!use.empty()) text += "\n" + use;
     const library::Rect box = window.Box;
     const int32_t top = box.Bottom() - height;
     g.FillRect(box.X + 2, top, box.Width - 4, 1, framework::Window::BorderColor());

@@ -23,10 +23,10 @@ protected:
 
     // A row of a list, up to the room that is left for its count.
     void DrawItemName(Graphics& g, const WindowInfo& window, const ItemData& item, int32_t row, int32_t y);
-    // What it is, and what it is good for.
-    static std::string Describe(const ItemData& item);
-    // What the chosen row is, under a line at the foot of the box.
-    static void DrawExplanation(Graphics& g, const WindowInfo& window, std::string_view text, int32_t height);
+    static std::string DescribeUse(const ItemData& item);  // on a building or in a raid; empty: for neither
+    // What the chosen row is, and if need be what it is good for, under a line at the foot of the box.
+    static void DrawExplanation(Graphics& g, const WindowInfo& window, int32_t height, std::string text,
+                                const std::string& use = "");
 
 private:
     void UseLetter(ItemData& letter);
@@ -34,6 +34,7 @@ private:
     void DrawUseButton(Graphics& g, const ItemData& item, int32_t row, int32_t x, int32_t y);
 };
 
+std::string DescribeGift(const ItemData& item);  // what it raises in a resident; empty: it is none
 constexpr std::string_view AMULET_USE = "「召喚」で置き、一戦もちます";
 
 // Takes the item from the stock, and goes on with `use`. A dear one asks first.

@@ -127,7 +127,7 @@ private:
             work.wasShown = true;
         });
         const ItemData* const selected = GetSelected().item;
-        DrawExplanation(g, window, selected ? selected->GetExplain() + GetExams(*selected) : "", 28);
+        DrawExplanation(g, window, 28, selected ? selected->GetExplain() + GetExams(*selected) : "");
 
         if (work_.empty()) return;
         const int32_t places = apdat_->GetResearchMax() - apdat_->GetResearchNum();

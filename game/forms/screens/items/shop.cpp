@@ -167,14 +167,7 @@ private:
                       Macro::YEN(model.GetBuildPrice()));
         }
         if (item.Check(ItemData::FLAG_USE)) return "「アイテム」で使います";
-        if (item.useEffect_.empty()) return "";
-        const auto name = [&item](int32_t i) {
-            const int32_t command = library::At(library::At(item.useEffect_, i), 0);
-            return LT(command == ItemData::CMDID_MOVE ? "移動距離" : library::At(Character::STATUSNAMES, command));
-        };
-        if (item.useEffect_.size() == 1) return LT("贈ると<0>アップ", name(0));
-        if (item.useEffect_.size() > 2) return "贈ると全てアップ";
-        return LT("贈ると<0>と<1>アップ", Words(name(0), name(1)));
+        return DescribeGift(item);
     }
 
     static void DrawDetails(Graphics& g, const WindowInfo& window, ItemData& item) {

@@ -79,13 +79,14 @@ private:
             pen.Right(GetCountText(belonging), right, y, 60);
         });
         const Belonging* const selected = GetSelected();
-        if (selected) DrawExplanation(g, window, Explain(*selected), 35);
+        if (selected)
+            DrawExplanation(g, window, 35, Explain(*selected), selected->item ? DescribeUse(*selected->item) : "");
     }
 
     static std::string Explain(const Belonging& belonging) {
         if (!belonging.item) return belonging.model->explain_;
         const std::string_view refusal = tickets::GetRefusal(*belonging.item);
-        return refusal.empty() ? Describe(*belonging.item) : std::string(refusal);
+        return refusal.empty() ? belonging.item->GetExplain() : std::string(refusal);
     }
 
     static std::string GetCountText(const Belonging& belonging) {

@@ -58,7 +58,7 @@ private:
             pen.Right(item.GetNumText(item.stock_), right, y, 32);
         });
         const ItemData* const selected = Selected(items_);
-        DrawExplanation(g, window, selected ? selected->GetExplain() : "", 22);
+        if (selected) DrawExplanation(g, window, 22, chara_ ? DescribeGift(*selected) : DescribeUse(*selected));
         if (IsChosenMarked()) DrawHint(g, window, chara_ ? "もう一度押すと贈ります" : "もう一度押すと使います");
         else DrawHint(g, window, chara_ ? "選択して贈ります" : "選択して使用します");
     }
