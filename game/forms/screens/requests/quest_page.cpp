@@ -174,6 +174,12 @@ private:
         if (const Character* const client = Character::FromId(quest.client_)) {
             Pen(g, Ink::BODY).Right(client->name_, inside.Right() - 22, inside.Bottom() - 8, 120);
             DrawFace(g, *client, inside.Right() - 18, inside.Bottom() - 13);
+            const JobData* const wanted = client->GetJob() ? quest.relatedJob_ : nullptr;
+            if (wanted) {
+                Pen(g, Ink::HEADING)
+                    .Left(LT("俸禄<0>（今は<1>）", Words(YEN(client->GetWage(*wanted)), YEN(client->GetWage()))),
+                          inside.X, inside.Bottom() - 8, inside.Width - 90);
+            }
         }
     }
 

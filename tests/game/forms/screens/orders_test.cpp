@@ -144,6 +144,16 @@ TEST_F(Orders, ASummonNeedsItsManaAndClosesAllMenus) {
     EXPECT_EQ(Play().state_, GameForm::STATE_SUMMON);
 }
 
+TEST_F(Orders, AWishForATradeSaysWhatItEarns) {
+    QuestData& wish = **std::ranges::find_if(QuestData::data(), &QuestData::relatedJob_);
+    const Character& resident = AResident();
+    wish.client_ = resident.id_;
+    wish.Appear(false);
+    Open(screens::MakeQuest({&wish}, 0, {}));
+    const auto wage = [](int32_t mon) { return std::to_string(mon) + "文"; };
+    EXPECT_TRUE(Shows("俸禄" + wage(resident.GetWage(*wish.relatedJob_)) + "（今は" + wage(resident.GetWage())));
+}
+
 TEST_F(Orders, CombatTrainingBeginsARaidAndThenRests) {
     Open(screens::MakeCombatTraining());
     Frames(20);
