@@ -71,6 +71,17 @@ std::string DescribeThoseToCome() {
     return Macro::LT("発展度が<0>になると、もう一人来ます", next->migDevelop_);
 }
 
+// Why nobody settles at present.
+std::string DescribePause() {
+    if (S::ImmigrantStop == 1) {
+        const ChipModel& hall = ChipModel::Get(ChipModel::ID_TOWN_HALL);
+        return hall.IsBuildPossible() ? Macro::LT("<0>が建つと、また人が来ます", hall.name_)
+                                      : Macro::LT("人が来るのは、七月のお許しのあとです");
+    }
+    if (FindNextSettler()) return Macro::LT("建築中の家ができると、次の人が来ます");
+    return DescribeThoseToCome();
+}
+
 // Ticks. A larger town waits longer, though less so from 600 on.
 int32_t DrawImmigrationWait(int32_t residents) {
     constexpr int32_t FEW = 3, WAIT_OF_FEW = 100, SLOWER_FROM = 600, SPREAD = 200;
@@ -157,20 +168,15 @@ bool settlers::AreComing() {
 
 std::string settlers::GetNews() {
     if (AreComing()) return Macro::LT("もうすぐ誰かが越してきます");
-    if (S::ImmigrantStop == 1) {
-        const ChipModel& hall = ChipModel::Get(ChipModel::ID_TOWN_HALL);
-        return hall.IsBuildPossible() ? Macro::LT("<0>が建つと、また人が来ます", hall.name_)
-                                      : Macro::LT("人が来るのは、七月のお許しのあとです");
-    }
-    if (FindNextSettler()) return Macro::LT("建築中の家ができると、次の人が来ます");
-    return DescribeThoseToCome();
+    const int64_t plots = AppData::GetInstance().Map().BuildingsOf(ChipModel::ID_IMMIGRANT).size();
+    return plots > 0 && plots <= CountHomeless() ? Macro::LT("もうすぐ来る人のための土地です") : DescribePause();
 }
 
 std::string settlers::GetPlotWarning() {
     const int32_t plots = AppData::GetInstance().Map().BuildingsOf(ChipModel::ID_IMMIGRANT).size();
     const bool are_coming = AreComing();
     if (plots < CountHomeless() + (are_coming ? std::ssize(ListSettlers()) : 0)) return "";
-    return are_coming ? DescribeThoseToCome() : GetNews();
+    return are_coming ? DescribeThoseToCome() : DescribePause();
 }
 
 void settlers::ShowLack() {

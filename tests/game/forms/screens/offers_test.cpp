@@ -208,6 +208,10 @@ TEST_F(Offers, AnEmptyPlotSaysWhatItWaitsFor) {
     next->migQuest_ = true;
     S::ImmigrantStop = 0;
     expect("紹介状や要望");
+    S::UsingLetter = next->id_;
+    expect("もうすぐ来る人のための土地です");
+    EXPECT_EQ(settlers::GetPlotWarning(), Macro::LT("あとは紹介状や要望で人が来ます")) << "for one more";
+    S::UsingLetter = -1;
 }
 
 TEST_F(Offers, WhoWillComeThroughARequestNeedsAPlotAndThePlayerHearsOfIt) {
