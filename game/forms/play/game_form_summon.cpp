@@ -105,13 +105,14 @@ bool GameForm::SummonMode(MonsterData* shikigami) {
 // The view stays where he defends, if there is a place on the raiders' path. Only for one just beside it does it move a
 // little: on a narrow screen a gate may hide the rest. Then comes one that no building hides, then the nearest to `goal`.
 void GameForm::ProposePost(const library::PointF& goal) {
-    constexpr int32_t EDGE = 20, GLIDE = 5;  // pixels of the screen; frames
+    constexpr int32_t EDGE = 20, BUTTONS = 64, GLIDE = 5;  // units of the view, also for the buttons below; frames
     const GameMap& map = apdat_->Map();
     Follow(nullptr);
     const library::Rect open = GetOpenScreen();
     const library::RectF view(
-        library::Rect(open.X + EDGE, open.Y + EDGE, open.Width - 2 * EDGE, open.Height - 2 * EDGE));
-    const library::RectF beside(view.X - view.Width / 2, view.Y - view.Height / 2, 2 * view.Width, 2 * view.Height);
+        library::Rect(open.X + EDGE, open.Y + EDGE, open.Width - 2 * EDGE, open.Height - EDGE - BUTTONS));
+    const library::RectF beside(
+        library::Rect(open.X - open.Width / 2, open.Y - open.Height / 2, 2 * open.Width, 2 * open.Height));
     enum class Place : int32_t { OnPath, OnPathBeside, InView, OnPathElsewhere, Elsewhere };
     using Rank = std::tuple<Place, bool, float>;  // the least is the best
     std::optional<std::pair<Rank, Location>> best;
