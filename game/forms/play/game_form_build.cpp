@@ -69,7 +69,8 @@ bool GameForm::BuildMode(ChipModel* model, int32_t buildFrame) {
     BeginCommand(held.Check(ChipModel::FLAG_CONTINUE) ? STATE_BUILD_RANGE : STATE_BUILD, model);
     UpdateBuildPermission();
     const bool is_led = apdat_->TouchGuide()->IsShow(TouchGuide::ID_BUILD, held.id_);
-    if (has_just_begun && state_ == STATE_BUILD) ProposePlace();
+    // Who changes over from another building may have just built that here.
+    if (state_ == STATE_BUILD && (has_just_begun || !CheckBuildPermission(GetCursorLocation()))) ProposePlace();
     hints_.lacksPlace_ = is_led && ShowsGoodPlaces() && hints_.buildGoodMarkers_.empty();
     if (held.Check(ChipModel::FLAG_AMULET)) ProposeCorner();
     return true;

@@ -104,6 +104,18 @@ TEST_F(GameTest, ATowerIsProposedNearTheHall) {
     }
 }
 
+TEST_F(GameTest, WhoChangesOverToAnotherBuildingIsOfferedAFreePlace) {
+    NewGame();
+    CloseScreens();
+    Play().BuildMode(&ChipModel::Get(ChipModel::ID_CHAYA), -1);
+    Frames(10);
+    const library::Location built = Play().GetCursorLocation();
+    Map().Build(ChipModel::ID_CHAYA, built.Xi, built.Yi, true);
+    Play().BuildMode(&ChipModel::Get(ChipModel::ID_FISH_STORE), -1);
+    Frames(10);
+    EXPECT_TRUE(Play().CheckBuildPermission(Play().GetCursorLocation()));
+}
+
 TEST_F(GameTest, NobodyGetsThroughAWardGateSideways) {
     NewGame();
     ChipModel& gate = ChipModel::Get(ChipModel::ID_KIDO);
