@@ -105,7 +105,8 @@ bool GameForm::SummonMode(MonsterData* shikigami) {
 // The view stays where he defends, if there is a place on the raiders' path. Only for one just beside it does it move a
 // little: on a narrow screen a gate may hide the rest. Then comes one that no building hides, then the nearest to `goal`.
 void GameForm::ProposePost(const library::PointF& goal) {
-    constexpr int32_t EDGE = 20, BUTTONS = 64, GLIDE = 5;  // units of the view, also for the buttons below; frames
+    constexpr int32_t EDGE = 20, BUTTONS = 64;  // units of the view; these lie below the place
+    constexpr int32_t GLIDE = 5;                // frames
     const GameMap& map = apdat_->Map();
     Follow(nullptr);
     const library::Rect open = GetOpenScreen();

@@ -357,6 +357,7 @@ std::optional<Site> TownPlan::FindSite(ChipModel& model, const Whim& whim, Layou
             cost += (IsLeftover(anchor) ? 0 : 100) + (door ? 10 : 0) - 3 * RateGarden(map_, cells);
         else cost += door ? 10 : 0;  // the roadsides are for those who need them
         if (cost >= least || ShutsSomebodyIn(map_, cells)) return;
+        if (game::SiteJudge(map_, {model, frame}).Judge({anchor, frame}) <= game::Drawback::ClosesTown) return;
         std::vector<Location> road;
         if (needs_road) road = ListPaving(*door, paving);
         if (std::ranges::any_of(road, [&](const Location& at) { return cells.Contains(at.Xi, at.Yi); })) return;

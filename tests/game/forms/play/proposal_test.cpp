@@ -70,12 +70,16 @@ TEST_F(GameTest, NoPlaceIsProposedWhereARoadWillGoOn) {
     EXPECT_GT(ends, 1);
 }
 
+library::Location TakeInHand(RunningGame& game, int32_t model) {
+    RunningGame::Play().BuildMode(&ChipModel::Get(model), -1);
+    game.Frames(20);
+    return RunningGame::Play().GetCursorLocation();
+}
+
 TEST_F(GameTest, AWardGateIsProposedAcrossARoad) {
     NewGame();
     CloseScreens();
-    Play().BuildMode(&ChipModel::Get(ChipModel::ID_KIDO), -1);
-    Frames(10);
-    const library::Location cell = Play().GetCursorLocation();
+    const library::Location cell = TakeInHand(*this, ChipModel::ID_KIDO);
     EXPECT_TRUE(Map().GetMapChipFromLocation(cell)->Check(ChipModel::FLAG_ROAD)) << cell.ToString();
     for (const Entrance& side : GetEntrances(ChipModel::Get(ChipModel::ID_KIDO), Play().command_.buildFrame_, cell))
         EXPECT_TRUE(Map().GetMapChipFromLocation(side.cell)->Check(ChipModel::FLAG_ROAD)) << side.cell.ToString();
@@ -94,9 +98,7 @@ TEST_F(GameTest, ATowerIsProposedNearTheHall) {
     for (const library::Location& view :
          {library::Location(Map().Lot.Range().X, Map().Lot.Range().Y), hall.RightBottom()}) {
         App().World().SetCursor(library::Point(Map().GetCellCenter(view)));
-        Play().BuildMode(&ChipModel::Get(ChipModel::ID_ARCHER), -1);
-        Frames(20);
-        const library::Location way = Play().GetCursorLocation() - hall.RightBottom();
+        const library::Location way = TakeInHand(*this, ChipModel::ID_ARCHER) - hall.RightBottom();
         EXPECT_LT(std::abs(way.Xi) + std::abs(way.Yi), 10) << way.ToString();
         Shot("tower" + std::to_string(view.Xi));
         Play().ChangeBack();
@@ -107,13 +109,9 @@ TEST_F(GameTest, ATowerIsProposedNearTheHall) {
 TEST_F(GameTest, WhoChangesOverToAnotherBuildingIsOfferedAFreePlace) {
     NewGame();
     CloseScreens();
-    Play().BuildMode(&ChipModel::Get(ChipModel::ID_CHAYA), -1);
-    Frames(10);
-    const library::Location built = Play().GetCursorLocation();
+    const library::Location built = TakeInHand(*this, ChipModel::ID_CHAYA);
     Map().Build(ChipModel::ID_CHAYA, built.Xi, built.Yi, true);
-    Play().BuildMode(&ChipModel::Get(ChipModel::ID_FISH_STORE), -1);
-    Frames(10);
-    EXPECT_TRUE(Play().CheckBuildPermission(Play().GetCursorLocation()));
+    EXPECT_TRUE(Play().CheckBuildPermission(TakeInHand(*this, ChipModel::ID_FISH_STORE)));
 }
 
 TEST_F(GameTest, NobodyGetsThroughAWardGateSideways) {
