@@ -199,7 +199,7 @@ void QuestData::Start() {
     beginInvestTime_ = S::Gametime;
     endInvestTime_ = beginInvestTime_ + (type_ == Types::Invest ? GetInvestTime() : AppData::FRAME_TIME * TRAVEL_TICKS);
     if (type_ == Types::Invite) {
-        AnnounceRow("<0>さんが向かっています", library::Deref(GetConditionTarget<Character>()).name_,
+        AnnounceRow("<0>さんが向かってます", library::Deref(GetConditionTarget<Character>()).name_,
                     Character::ID_ADVISOR);
     }
 }

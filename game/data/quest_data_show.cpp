@@ -59,7 +59,7 @@ std::string QuestData::GetProgressText() const {
     if (type_ == Types::Invest) return Macro::Format(progress, 3) + "%";
     if (type_ != Types::Invite) return "";
     if (human_) return human_->home_ ? "" : Macro::LT("到着");
-    return Macro::LT("到着まで<0>%", Macro::Format(GetTimeProgress(), 2));
+    return Macro::LT("到着まで <0>%", Macro::Format(GetTimeProgress(), 2));
 }
 
 std::string QuestData::GetConditionText() const {

@@ -96,7 +96,7 @@ void BeginMonth(AppData& apdat, const GameCalender& now) {
 void PayUpkeep(AppData& apdat) {
     if (const int32_t upkeep = apdat.GetTotalUpkeep(); upkeep > 0) {
         apdat.SubMoney(upkeep, AppData::REPORT_MAINTENANCE);
-        apdat.Announce(Macro::LT("維持費が<0>引かれました", Macro::YEN(upkeep)));
+        apdat.Announce(Macro::LT("維持費が <0>ひかれました", Macro::YEN(upkeep)));
     }
     for (Building* const b : apdat.Map().AllBuildings()) {
         if (b->IsConstructing()) continue;

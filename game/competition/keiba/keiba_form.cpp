@@ -53,7 +53,7 @@ void KeibaForm::OnChangeScene(Scenes scene) {
         UpdateKeibaRank();
     }
     if (scene == Scenes::Result) {
-        resultTable_ = {.title_ = "競走結果", .records_ = {}, .isRace_ = true};
+        resultTable_ = {.title_ = "競争結果", .records_ = {}, .isRace_ = true};
         for (const KeibaObject* horse : UpdateKeibaRank())
             resultTable_.records_.push_back({horse->chara_->name_, horse->my_});
         resultRank_ = my_->rank_;

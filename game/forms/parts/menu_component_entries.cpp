@@ -74,7 +74,7 @@ void MenuComponent::RegistEntries() {
         {ID_SORT_INT, "知力"},
         {ID_SORT_DEX, "器用"},
         {ID_SORT_SENSE, "感性"},
-        {ID_SORT_WAGE, "俸禄"},
+        {ID_SORT_WAGE, "俸祿"},
         {ID_RETIRE, "ﾘﾀｲｱ", ICON_RETIRE},
         {ID_COMBAT_TRAINING, "戦闘演習", NO_ICON, Open<TYPE_COMBAT_TRAINING>},
         {ID_TRAVELLER_LIST, "旅人達", NO_ICON, Open<TYPE_TRAVELLER_LIST>},

@@ -211,7 +211,7 @@ void GameForm::SummonAt(const Location& cell) {
     if (refusal == SummonChip::Refusal::Full) apdat_->AbortDialog(LT("式神が満員です"));
     if (refusal != SummonChip::Refusal::None) return;
     if (S::MagicPoint < shikigami.summonCost_) {
-        apdat_->AbortDialog(LT("呪力が不足しています"));
+        apdat_->AbortDialog(LT("呪力が不足してます"));
         return;
     }
     const std::optional<Location> place = ChooseSummonPlace(cell);

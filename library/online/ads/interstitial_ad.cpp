@@ -87,7 +87,7 @@ void InterstitialAd::DrawLoading(Graphics& g) {
     g.Scale(ratio);
     if (counts_down) {
         const int64_t seconds = std::max<int64_t>((showCountBegin_ - now + COUNTDOWN_MILISECOND + 1000) / 1000, 0);
-        const std::string text = Language::LT("広告まで<0>秒", seconds);
+        const std::string text = Language::LT("広告まで <0>秒", seconds);
         const float width = g.StringWidthF(text) + 20;
         DrawAdNote(g, text, right - width + 10, bottom - 22, width, 17, 5);
     } else {

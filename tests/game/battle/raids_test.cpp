@@ -133,7 +133,7 @@ TEST_F(Raids, TheNextOneRunsAfterTheLessonWasGivenUp) {
 }
 
 TEST_F(Raids, TheAlarmStandsAboveTheCardAndIsNotSoundedAgainAfterwards) {
-    const std::string alarm = Macro::LT("敵があらわれた!!");
+    const std::string alarm = Macro::LT("お化け達があらわれた!!");
     Hall().SetFukidashi(Fukidashi::MICHIGANAI, 60, 0);
     StartTraining(1);
     EXPECT_NE(Hall().GetFukidashiId(), Fukidashi::MICHIGANAI);

@@ -15,20 +15,11 @@ struct Slip {
 };
 
 constexpr Slip SLIPS[] = {
-    {"が <", "no blank before a number within a sentence"},
-    {"を <", "no blank before a number within a sentence"},
-    {"に <", "no blank before a number within a sentence"},
-    {"は <", "no blank before a number within a sentence"},
-    {"で <", "no blank before a number within a sentence"},
-    {"見れま", "見られます"},
-    {"向かってます", "向かっています"},
     {"おみやげ", "お土産"},
     {"下さい", "ください"},
     {"先生さん", "one title is enough"},
     {"殿さん", "one title is enough"},
     {"様さん", "one title is enough"},
-    {"<0>棟", "buildings are counted as 軒"},
-    {"個壊される", "buildings are counted as 軒"},
     {"\t= ", "a sum in English begins with its sign"},
 };
 

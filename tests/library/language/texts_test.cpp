@@ -49,7 +49,7 @@ TEST_F(TranslationTest, TranslatesTheLibrarysTexts) {
         {"<co=0070ff><0>さん</co><br>を承認しました。", "<co=0070FF><0></co><br>added."},
         {"<co=0,112,255><0>さん</co><br>を承認しました。", "<co=0070FF><0></co><br>added."},
         {"フレンドが<co=254,233,1><0>人</co>増えました!", "You have <co=254,233,1><0></co> more friends!"},
-        {"広告まで<0>秒", "Ad in <0> sec."},  // in the table of several languages
+        {"広告まで <0>秒", "Ad in <0> sec."},  // in the table of several languages
     });
     EXPECT_EQ(Language::LT("<0>さん", "決定"), "Confirm");
     EXPECT_EQ(Language::LT("ﾌﾟﾚｲ <0>時間<1>分", "12\t5"), "Play time: 12 hr 5 min");

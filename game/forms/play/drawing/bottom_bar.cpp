@@ -346,7 +346,7 @@ private:
         const std::vector<Human*> living = form_.summoning_.summonMap_[cell_.Yi][cell_.Xi].GetLivingShikigamis();
         float x = left_ + 29 - 9 * static_cast<float>(living.size());
         for (const Human* shikigami : living) DrawShikigami(*shikigami->GetMonster(), std::exchange(x, x + 18), 1.5f);
-        g_.DrawString(LT("式神を<0>体回収します", std::ssize(living)), text_x, line_, Graphics::ANCHOR_LEFT,
+        g_.DrawString(LT("式神を <0>体回収します", std::ssize(living)), text_x, line_, Graphics::ANCHOR_LEFT,
                       Graphics::WHITE);
     }
 

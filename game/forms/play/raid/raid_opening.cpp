@@ -164,7 +164,7 @@ void RaidFlow::AnnounceRaid() {
         }
     }
     if (raid_.feed_ == BattleInfo::Feeds::None || apdat_.CheckAlreadyEvent(EventData::ID_FEED_EXPLAIN)) {
-        screens::ShowVictoryCondition(Macro::LT(raid_.area_ ? "獣の群れがあらわれた!!" : "敵があらわれた!!"));
+        screens::ShowVictoryCondition(Macro::LT(raid_.area_ ? "獣の群れがあらわれた!!" : "お化け達があらわれた!!"));
     }
     form_.Follow(&leader);
     if (form_.lesson_.battleTutorial_ != RaidLesson::TUTORIAL_NONE) return;

@@ -95,7 +95,7 @@ private:
     void DrawHeadings(Graphics& g, const Rect& inside, int32_t y) const {
         const FontScope font(g, SMALL_FONT);
         const Pen label(g, Ink::HEADING);
-        label.Left(LT("全 <0>体", std::ranges::count_if(shikigami_, IsOwned)), inside.X, y, 70);
+        label.Left(LT("全 <0>種", std::ranges::count_if(shikigami_, IsOwned)), inside.X, y, 70);
         if (page_ == PAGE_LEVEL) label.Right("消費ﾎﾟｲﾝﾄ", inside.Right(), y, 90);
         for (int32_t status = 0; page_ == PAGE_STATUS && status < Count(MonsterData::STATUSNAMES2); ++status) {
             label.Right(At(MonsterData::STATUSNAMES2, status), GetColumn(inside, status), y, 30);

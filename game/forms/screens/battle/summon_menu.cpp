@@ -85,7 +85,7 @@ private:
 
     void OnChoose() override {
         const auto [shikigami, amulet] = At(entries_, select_);
-        if (shikigami && S::MagicPoint < shikigami->summonCost_) return Refuse("呪力が不足しています");
+        if (shikigami && S::MagicPoint < shikigami->summonCost_) return Refuse("呪力が不足してます");
         GameForm& play = *apdat_->frmGame_;
         amulet ? play.BuildMode(amulet->relativeModel_, -1) : play.SummonMode(shikigami);
         ReturnToTown();

@@ -27,8 +27,8 @@ public:
         const ChipModel& model = raid.targetModel_ ? *raid.targetModel_ : ChipModel::Get(ChipModel::ID_TOWN_HALL);
         const std::string target = model.Check(ChipModel::FLAG_HOUSE) ? "住宅" : model.name_;
         defeat_.push_back(raid.targetNum_ < 2 ? LT("<0>が壊される", target)
-                                              : LT("<0>が<1>軒壊される", Words(target, raid.targetNum_)));
-        if (raid.destructHouseLimit_ > 0) defeat_.push_back(LT("住宅が<0>軒壊される", raid.destructHouseLimit_));
+                                              : LT("<0>が <1>個壊される", Words(target, raid.targetNum_)));
+        if (raid.destructHouseLimit_ > 0) defeat_.push_back(LT("住宅が <0>個壊される", raid.destructHouseLimit_));
         if (raid.timelimit_ > 0) defeat_.push_back(LT("時間切れ"));
     }
 

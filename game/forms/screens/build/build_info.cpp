@@ -205,7 +205,7 @@ private:
             DrawProgress(g, {half, box.Y + 10, right - half, 26});
         } else {
             heading.Left("都に", half, box.Y + 18, 44);
-            body.Right(LT("<0>軒", apdat_->Map().BuildingsOf(model_.id_).size()), right, box.Y + 18, 46);
+            body.Right(LT("<0>個存在", apdat_->Map().BuildingsOf(model_.id_).size()), right, box.Y + 18, 46);
         }
         heading.Left("商品価格", half, line - 16, 56);
         body.Left(building_ ? GetChargeText(*building_) : GetChargeText(model_), half, line, right - half - 30);

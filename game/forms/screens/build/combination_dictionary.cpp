@@ -46,7 +46,7 @@ private:
 
     void OnDraw(Graphics& g) override {
         const WindowInfo window =
-            DrawWindow(g, "相性辞典", {.height = WindowSize::WINDOW36_HEIGHT, .pages = Count(rows_)});
+            DrawWindow(g, "相性辞典 ", {.height = WindowSize::WINDOW36_HEIGHT, .pages = Count(rows_)});
         const library::Rect& area = window.Area;
         const Pen body(g, Ink::BODY);
         if (rows_.empty()) {
@@ -74,7 +74,7 @@ private:
         }
         int32_t count = library::At(apdat_->Map().combinations_, row.id_);
         if (row.Check(CombinationData::FLAG_MUTUAL)) count = (count + 1) / 2;  // both sides have counted it
-        DrawHint(g, window, count < 1 ? LT("都内に存在していません") : LT("都内に<0>組あります", count));
+        DrawHint(g, window, count < 1 ? LT("都内に存在していません") : LT("都内に <0>個存在しています", count));
     }
 
     std::vector<CombinationData*> rows_;

@@ -66,7 +66,7 @@ private:
             const Group& group = library::At(groups_, row);
             const Pen pen(g);
             DrawProfit(g, group.profit, right, y, 46);
-            pen.Right(LT("<0>軒", group.count), count, y, 24);
+            pen.Right(LT("<0>個", group.count), count, y, 24);
             GUtil::DrawNumLandValue(g, group.landValue, land, y, anchor::RIGHT);
             (group.model ? pen : heading).Left(group.model ? group.model->name_ : "全て", left, y, count - 26 - left);
         });

@@ -45,7 +45,7 @@ private:
     void OnDraw(Graphics& g) override {
         constexpr std::array<std::array<std::string_view, 2>, PAGE_END> HEADINGS{
             {{"レベル", "地価"}, {"人気", "商品価格"}, {"年間利用", "先月利益"}}};
-        const std::string title = chipModel_ ? LT("<0>一覧", chipModel_->name_) : LT("全ての施設一覧");
+        const std::string title = chipModel_ ? LT("<0>一覧 ", chipModel_->name_) : LT("全ての施設一覧 ");
         const WindowInfo window = DrawWindow(g, title, {.pages = PAGE_END});
         const int32_t left = window.Area.X, right = window.Area.Right(), middle = right - RIGHT_COLUMN;
         const Pen heading(g, Ink::HEADING);

@@ -71,14 +71,14 @@ private:
         const bool is_reviewed = S::GreatestScore > 0;
         const auto travellers = std::ranges::count(Character::travellers_, Character::STATE_FINDED, &Character::state_);
         DrawFigure(g, column(0), area.Y + 84, "住民", LT("<0>人", apdat_->GetResidentsNum()));
-        DrawFigure(g, column(1), area.Y + 84, "旅人", LT("<0>人", travellers));
+        DrawFigure(g, column(1), area.Y + 84, "旅人", LT("<0>種", travellers));
         DrawFigure(g, column(0), area.Y + 106, "維持費", YEN(apdat_->GetTotalUpkeep()));
         DrawFigure(g, column(1), area.Y + 106, "都評価", is_reviewed ? LT("<0>点", S::GreatestScore.Value()) : "--");
         Pen(g, Ink::HEADING).Center(GetAdvice(is_reviewed), area.Center().X, area.Y + 126, area.Width);
         if (!is_reviewed) return;
         constexpr int32_t REVIEW_MONTH = 3;
         DrawHint(g, window,
-                 LT("観察使が来るまであと<0>ヶ月", (REVIEW_MONTH + 12 - apdat_->GetGameCalendar().Month()) % 12));
+                 LT("観察使が来るまであと <0>ヶ月", (REVIEW_MONTH + 12 - apdat_->GetGameCalendar().Month()) % 12));
     }
 
     static std::string GetAdvice(bool is_reviewed) {

@@ -110,7 +110,7 @@ private:
     void DrawTerms(Graphics& g, const WindowInfo& window) const {
         if (IsAtTop()) return DrawHint(g, window, "最大レベルです");
         if (!IsGrownEnough())
-            return DrawHint(g, window, LT("都の発展度が<0>以上必要です", GetTown().GetTownHallLevelUpDevelop()));
+            return DrawHint(g, window, LT("都の発展度が <0> 以上必要です", GetTown().GetTownHallLevelUpDevelop()));
         Pen(g, Ink::HEADING).Left("費用", window.Box.Left + 5, window.Footer.Y, 30);
         Pen(g, Ink::BODY).Price(GetTown().GetTownHallLevelUpCost(), window.Center() - 5, window.Footer.Y, 60);
         g.SetColor(Graphics::BLACK);

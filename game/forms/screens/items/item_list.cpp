@@ -51,7 +51,7 @@ private:
             const ItemData& item = *library::At(Rows(), row);
             const Pen pen(g);
             DrawItemName(g, window, item, row, y);
-            pen.Right(item.GetNumText(item.stock_), window.Area.Right(), y, 32);
+            pen.Right(LT("<0>個", item.stock_), window.Area.Right(), y, 32);
         });
         const ItemData* const selected = Selected(Rows());
         if (selected) {
@@ -63,8 +63,8 @@ private:
         else if (selected && IsUsable(*selected)) DrawHint(g, window, "選択して使用します");
         else if (selected)
             DrawHint(g, window,
-                     page_ == PAGE_FACILITIES ? LT("施設に使って強化出来ます") + LT("（同じ店すべて）")
-                                              : LT("住民に贈ると成長します"));
+                     page_ == PAGE_FACILITIES ? LT("施設に使って強化出来ます")
+                                              : LT("住民に贈って成長します"));
     }
 
     const Pages pages_;

@@ -92,7 +92,7 @@ private:
     static std::string GetCountText(const Belonging& belonging) {
         const ItemData* const item = belonging.item;
         if (!item) return LT("<0>個", belonging.model->GetStockNum());
-        if (item->category_ != CategoryData::ID_AMULET) return item->GetNumText(item->stock_);
+        if (item->category_ != CategoryData::ID_AMULET) return LT("<0>個", item->stock_);
         return LT("<0>/<1>個", Words(item->stock_, ItemData::AMULET_MAX));
     }
 

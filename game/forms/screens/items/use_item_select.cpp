@@ -55,7 +55,7 @@ private:
                    : DrawItemEffect(g, *building_->Model(), item, effect, y);
             AppDraw::DrawIcon(g, left, y - 3, item);
             pen.Left(item.name_, left + 20, y, effect - left - 34);
-            pen.Right(item.GetNumText(item.stock_), right, y, 32);
+            pen.Right(LT("<0>個", item.stock_), right, y, 32);
         });
         const ItemData* const selected = Selected(items_);
         if (selected) DrawExplanation(g, window, 22, chara_ ? DescribeGift(*selected) : DescribeUse(*selected));

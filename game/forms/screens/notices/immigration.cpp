@@ -31,7 +31,7 @@ private:
     static constexpr int32_t STEPS_PER_PIXEL = 100;
 
     void OnInit() override {
-        page_box_->SetText(LT("<co=3c64c8><0></co>さんが入居<br>住民数が<1>人になりました!!",
+        page_box_->SetText(LT("<co=3c64c8><0></co>さんが入居<br>住民数が <1>人になりました!!",
                               Words(newcomer_.name_, CountResidents())));
         newcomer_.payImmigrant_ = true;  // nobody pays twice
     }

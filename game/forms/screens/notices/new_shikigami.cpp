@@ -36,7 +36,7 @@ private:
             frame_ = 0;
         } else if (!is_shadow_ && frame_ == CHEER_FRAME) {
             apdat_->PlayJingle(R::Sound::HAPPY);
-            page_box_->SetText(LT("新しい式神<br><co=3c64c8><0></co>が<br>使役可能になりました!!", shikigami_.name_));
+            page_box_->SetText(LT("新しい式神<br><co=3c64c8><0></co>を<br>使役可能になりました!!", shikigami_.name_));
             Hold(false);
         }
     }

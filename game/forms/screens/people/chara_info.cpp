@@ -153,7 +153,7 @@ private:
         value.Right(job ? job->name_ : "----", column.Right(), y, column.Width - 28);
         next_line("熟練度");
         if (job) DrawMastery(g, resident, *job, column.Right() - 22, y, 44);
-        value.Money(resident.GetWage(), column.Right(), next_line("俸禄"), VALUE_ROOM);
+        value.Money(resident.GetWage(), column.Right(), next_line("俸祿"), VALUE_ROOM);
         value.Right(LT("<0>ﾏｽ", resident.move_), column.Right(), next_line("移動距離"), VALUE_ROOM);
     }
 

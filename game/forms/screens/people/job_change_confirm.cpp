@@ -59,7 +59,7 @@ private:
             DrawAptitude(g, status, {inside.Right() - half, inside.Y + 19 * status, half, 18});
         }
         Pen(g, Ink::BODY)
-            .Center(LT("<0>負担して挑戦させますか？", YEN(job_.changeCost_)), inside.Center().X, inside.Bottom() - 10,
+            .Center(LT("<0>負担して挑戦させますか", YEN(job_.changeCost_)), inside.Center().X, inside.Bottom() - 10,
                     inside.Width);
     }
 

@@ -56,7 +56,7 @@ private:
         DrawFace(g, Resident(), inside.X, window.Header.Y - 2);
         const Pen label(g, Ink::HEADING);
         label.Center(tab_ == TAB_COST ? "都に" : "熟練", inside.Right() - 96, window.Header.Y, 42);
-        label.Right("俸禄", inside.Right() - 42, window.Header.Y, 32);
+        label.Right("俸祿", inside.Right() - 42, window.Header.Y, 32);
         label.Right(tab_ == TAB_COST ? "費用" : "成功率", inside.Right() + 4, window.Header.Y, 42);
         DrawList(g, window, {.count = Count(jobs_), .rows = SHOW_JOB_H, .top = 9, .pitch = 18, .marker = true},
                  [&](int32_t row, int32_t y) { DrawRow(g, inside, *At(jobs_, row), y); });
@@ -103,7 +103,7 @@ private:
         if (job.id_ == Resident().job_) return LT("現在の職業は<0>です", job.name_);
         const int32_t chance = Resident().GetJobChangeRatio(job);
         return LT(
-            chance < 30 ? "転職の予想成功率は<co=255,0,0><0>%</co>です" : "転職の予想成功率は<co=0,0,255><0>%</co>です",
+            chance < 30 ? "転職の予想成功率は <co=255,0,0><0>%</co>  です" : "転職の予想成功率は <co=0,0,255><0>%</co>  です",
             chance);
     }
 

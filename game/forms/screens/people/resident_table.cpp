@@ -139,7 +139,7 @@ void ResidentTable::DrawHeadings(Graphics& g, const WindowInfo& window) const {
     switch (GetPage()) {
     case Page::Own: return DrawOwnHeadings(g, window);
     case Page::Main:
-        draw_key(Key::Wage, "俸禄", right - 50, 32);
+        draw_key(Key::Wage, "俸祿", right - 50, 32);
         pen.Right("貯銭", right, y, 46);
         return;
     case Page::House:
@@ -149,7 +149,7 @@ void ResidentTable::DrawHeadings(Graphics& g, const WindowInfo& window) const {
     case Page::Job:
         pen.Left("職業", left + 62, y, 40);
         pen.Center("熟練度", right - 54, y, 40);
-        draw_key(Key::Wage, "俸禄", right, 32);
+        draw_key(Key::Wage, "俸祿", right, 32);
         return;
     case Page::Status:
         pen.Left("移動", left + 22, y, 34);

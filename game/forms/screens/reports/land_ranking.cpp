@@ -62,7 +62,7 @@ private:
         DrawThisYear(g, window.Header.X, window.Box.Bottom - 42);
 
         const bool has_last = S::LandRankingScore != -1;
-        DrawYear(Pen(g, Rgb(80, 100, 100)), "前回", has_last ? YEN(S::LandRankingScore) : "--",
+        DrawYear(Pen(g, Rgb(80, 100, 100)), "前回", has_last ? YEN(S::LandRankingScore) : LT("<0>文", "--"),
                  GetPlaceText(S::LandRankingRank), window.Header.X, window.Box.Bottom - 21);
         if (HasReached(CHEER_FRAME)) DrawPushMark(g, window);
         DecideByAnyTap();

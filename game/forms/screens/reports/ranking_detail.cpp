@@ -56,7 +56,7 @@ private:
         if (line.model) {
             AppDraw::DrawIcon(g, inside.X, y - 3, *line.model);
             pen.Left(line.model->name_, inside.X + 20, y, 80);
-            pen.Right(LT("<0>軒", apdat_->Map().BuildingsOf(line.model->id_).size()), inside.Right() - 54, y, 26);
+            pen.Right(LT("<0>個", apdat_->Map().BuildingsOf(line.model->id_).size()), inside.Right() - 54, y, 26);
         } else {
             enum : int32_t { UPPER_EDGE, BAND, LOWER_EDGE };
             const Seb& colors = R::Ranking::Color();

@@ -31,7 +31,7 @@ private:
             GameView::AddTouch(g, GameView::ID_DLGSEL, band.X, band.Y, band.Width, band.Height,
                                GameView::VALUE_SELECT | exam, TouchOption::Create(TouchOption::FLAG_TOUCH_LIGHT));
         }
-        DrawHint(g, window, "審査は三月末。点は季節で動きます");
+        DrawHint(g, window, "項目を選択してヒントが見れます");
     }
 
     Town::PerExam<int32_t> scores_{};

@@ -94,7 +94,7 @@ private:
         }
         if (residents > faces) pen.Right("+" + std::to_string(residents - faces), inside.Right(), y, 15);
         pen.Left(LT("地価の<0>%", entry.model->GetRendIncomeRatio()), inside.X + 10, y + 16, 74);
-        pen.Right(LT("<0>軒=", Count(entry.residents)), inside.Right() - 52, y + 16, 44);
+        pen.Right(LT("<0>棟=", Count(entry.residents)), inside.Right() - 52, y + 16, 44);
         pen.Money(entry.income, inside.Right(), y + 16);
     }
 

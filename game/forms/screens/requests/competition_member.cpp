@@ -60,7 +60,7 @@ private:
             return DrawButtons(g, window, {{"出発する"}, {"やり直す"}}, select2_, GameView::VALUE_SELECT2);
         const int32_t places = competition_.GetMemberMax();
         DrawHint(g, window,
-                 places == 1 ? "参加者を選びましょう" : LT("参加者を<0>人選びましょう", places - Count(members_)));
+                 places == 1 ? "参加者を選びましょう" : LT("参加者を <0>人選びましょう", places - Count(members_)));
     }
 
     void DrawCorner(Graphics& g, const WindowInfo& window) const override {

@@ -86,7 +86,7 @@ private:
         if (const CompetitionData* const entered = FindEntered()) {
             DrawHint(g, window, LT("<0>へ参加中", entered->GetName()));
         } else if (S::CompetitionWait > 0) {
-            DrawHint(g, window, LT("次回開催まで<0>ヶ月", S::CompetitionWait));
+            DrawHint(g, window, LT("次回開催まで <0>か月間", S::CompetitionWait));
         } else {
             DrawCommand(g, window, "参加者を選ぶ");
         }

@@ -242,7 +242,7 @@ private:
             window.DrawCommand("投資する", {window.Box.Right - 52, window.Footer.Y},
                                {.margin = 8, .touch = GameView::VALUE_DUMMY});
         } else {
-            IsPursuingAny() ? DrawHint(g, window, "他の依頼に挑戦中です") : DrawCommand(g, window, "挑戦する");
+            IsPursuingAny() ? DrawHint(g, window, "他の依頼を挑戦中です") : DrawCommand(g, window, "挑戦する");
         }
     }
 

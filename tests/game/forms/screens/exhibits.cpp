@@ -240,7 +240,7 @@ std::vector<Exhibit> GetChallengeExhibits() {
     using enum ScreenType;
     return {
         InRaid(Plain(TYPE_SUMMON, {OPENED, "key up"})),
-        InRaid({TYPE_VICTORY_CONDITION, [] { ShowVictoryCondition("敵があらわれた!!"); }}),
+        InRaid({TYPE_VICTORY_CONDITION, [] { ShowVictoryCondition("お化け達があらわれた!!"); }}),
         Plain(TYPE_SHIKIGAMI_LIST, {OPENED, RIGHT}),
         Made(TYPE_SHIKIGAMI_INFO, [] { return MakeShikigamiInfo(MonsterData::Get(MonsterData::ID_FIGHTER)); }),
         {TYPE_SHIKIGAMI_LEVELUP, [] { ShowShikigamiLevelUp(AShikigami()); }, {"wait 25", "wait 140"}},

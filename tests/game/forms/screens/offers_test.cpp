@@ -235,7 +235,7 @@ TEST_F(Offers, WhoWillComeThroughARequestNeedsAPlotAndThePlayerHearsOfIt) {
 // --- Lists ------------------------------------------------------------------------------------------------------
 
 TEST_F(Offers, ResidentsShowTheFiguresByWhichTheyAreSorted) {
-    const char* const HEADINGS[] = {"体力", "知力", "器用", "感性", "俸禄"};
+    const char* const HEADINGS[] = {"体力", "知力", "器用", "感性", "俸祿"};
     Open(screens::MakeResidentsList());
     for (int32_t key = 0; key < std::ssize(HEADINGS); ++key) {
         Press(Soft::SORT);

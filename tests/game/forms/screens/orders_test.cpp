@@ -209,7 +209,7 @@ TEST_F(Orders, OnlyOneOtherRequestIsPursuedAtATime) {
     S::ChallengeQuest = ARequest(QuestData::Types::Invite).id_;
     Open(screens::MakeQuest({&raid}));
     Decide();
-    EXPECT_TRUE(Shows("他の依頼に挑戦中です"));
+    EXPECT_TRUE(Shows("他の依頼を挑戦中です"));
     S::ChallengeQuest = -1;
     ReadAll(TYPE_QUEST);
     EXPECT_EQ(S::ChallengeQuest, -1) << "No is what its question proposes";
