@@ -383,7 +383,7 @@ void ChipStructure::AddNode(FrameSet& set, const ChipNode& node) const {
     if (node.Id > std::ssize(nodes) && Model) {
         library::Log::Info(Model->Name() + " [" + (node.Type == NodeType::Usage ? "Usage" : "Queue") + "] Group[" +
                            std::to_string(node.Group) + "] Id[" + std::to_string(nodes.size()) +
-                           "] is missing in the file");
+                           "] のノードがデータにありません");
     }
     if (node.Id >= std::ssize(nodes)) nodes.resize(static_cast<std::size_t>(node.Id) + 1);
     At(nodes, node.Id) = node;

@@ -76,7 +76,7 @@ void LightMap::EndUpdate() {
 }
 
 void LightMap::CheckOpen() const {
-    if (!beginUpdate_) throw library::StateError("BeginUpdate comes first");
+    if (!beginUpdate_) throw library::StateError("BeginUpdate を呼び出してください");
 }
 
 Grid<LightMap::ColorElement>& LightMap::UpdatingSurfaceColor() {

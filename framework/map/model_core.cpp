@@ -170,7 +170,7 @@ Seb* ModelCore::GetSeb() const {
         Seb* const seb = At(library::Deref(package).seb, seb_ % SETS_PER_PACKAGE).get();
         return seb && seb->Length() > 0 ? seb : nullptr;
     } catch (const library::Error&) {
-        std::string line = "ModelCore::GetSeb: " + Name() + ":" + std::to_string(seb_) + " / res [" +
+        std::string line = "GetSeb() に失敗:" + Name() + ":" + std::to_string(seb_) + " / res [" +
                            (package ? package->GetFolderName() : "null") + "] ";
         if (package) {
             line += "seb [" + std::to_string(seb_ % SETS_PER_PACKAGE) + "/" + std::to_string(package->seb.size()) + "]";

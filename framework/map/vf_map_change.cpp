@@ -65,7 +65,7 @@ void VfMap::BeginUpdate() {
         IsUpdating = true;
     }
     if (++beginUpdateCount_ >= SUSPECT_NESTING) {
-        library::Log::Info("BeginUpdate was called again and again without EndUpdate");
+        library::Log::Info("BeginUpdate と EndUpdate の呼び出し回数が一致していません");
     }
 }
 

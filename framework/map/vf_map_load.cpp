@@ -185,7 +185,7 @@ void VfMap::Setup(int32_t stage) {
 
     // Other objects of a save name buildings by their index.
     if (WarningSetup && library::Config::NEXA_EDITOR && GetBuildingListHash(buildings_) != deserializedBuildingHash_) {
-        library::Log::Info("VfMap::Setup has changed the buildings: what a save says of them may be of others");
+        library::Log::Info("Map.Steup で buildings_ のリストが変化しました。バグが発生する可能性が高くなります。");
     }
 }
 

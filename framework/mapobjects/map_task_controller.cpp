@@ -56,8 +56,8 @@ void MapTaskController::Clear() {
 // --- Adding -------------------------------------------------------------------------------------------------
 
 void MapTaskController::CheckBuilding(const VfBuilding* building, std::string_view argument) {
-    if (!building) throw ArgumentError(std::string(argument) + " is null");
-    if (building->IsDisposed) throw ArgumentError(std::string(argument) + " has been removed");
+    if (!building) throw ArgumentError(std::string(argument) + " が null です");
+    if (building->IsDisposed) throw ArgumentError(std::string(argument) + " は削除されてます");
 }
 
 Task& MapTaskController::AddRoute(int32_t x, int32_t y, bool strict) { return Add(MakeRoute({x, y}, strict)); }

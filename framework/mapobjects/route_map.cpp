@@ -134,8 +134,8 @@ bool RouteMap::CheckPassNeighbor(int32_t xi, int32_t yi, int32_t toXi, int32_t t
     const auto found = std::ranges::find(Dir::CELL_OFFSET, std::array{toXi - xi, toYi - yi});
     if (found == Dir::CELL_OFFSET.end()) {
         using std::to_string;
-        throw library::ArgumentError("(" + to_string(xi) + "," + to_string(yi) + ") and (" + to_string(toXi) + "," +
-                                     to_string(toYi) + ") are no neighbours");
+        throw library::ArgumentError("(" + to_string(xi) + "," + to_string(yi) + ") と (" + to_string(toXi) + "," +
+                                     to_string(toYi) + ") は隣接していません");
     }
     const auto dir = static_cast<int32_t>(found - Dir::CELL_OFFSET.begin());
     const CorrectPass pass = GetCorrection(IndexOf(xi, yi), dir).pass;

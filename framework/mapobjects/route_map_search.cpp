@@ -88,8 +88,8 @@ private:
 void RouteMap::Search::CheckStart() const {
     const VfMap& map = routes_.map_;
     if (map.CheckDataRange(start_.Xi, start_.Yi)) return;
-    throw library::RangeError("the route begins outside the map: " + to_string(start_.Xi) + "," + to_string(start_.Yi) +
-                              " / " + to_string(map.Width()) + "," + to_string(map.Height()));
+    throw library::RangeError("開始地点が範囲外:" + to_string(start_.Xi) + "," + to_string(start_.Yi) + " / " +
+                              to_string(map.Width()) + "," + to_string(map.Height()));
 }
 
 const RouteNode* RouteMap::Search::Run() {

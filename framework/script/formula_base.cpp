@@ -38,7 +38,9 @@ ArgumentsInfo MakeArgument(std::string_view kind) {
         const std::string table = "data." + std::string(kind);
         info.method_ = DataManager::FindTable(table);
         if (!info.method_) info.method_ = DataManager::FindTable(table + "Data");
-        if (!info.method_) { throw library::ArgumentError("AddProperty: there is no table of " + std::string(kind)); }
+        if (!info.method_) {
+            throw library::ArgumentError("AddProperty で指定された " + std::string(kind) + " クラスが見つかりません。");
+        }
     }
     return info;
 }
@@ -87,15 +89,15 @@ std::shared_ptr<FormulaArgs> FormulaBase::MakeArgs(std::string_view class_name) 
 
 FormulaValue FormulaBase::ReadPropertyArgument(int32_t /*id*/, int32_t /*index*/, std::string_view value,
                                                bool /*isCall*/) const {
-    throw library::FormatError("a property takes no such argument: " + std::string(value));
+    throw library::FormatError("プロパティ引数の解析に失敗しました : " + std::string(value));
 }
 
 void FormulaBase::ThrowCannotCall(int32_t id) {
-    throw library::StateError("the property " + GetPropertyName(id) + " cannot be called");
+    throw library::StateError("プロパティの実行に失敗しました : " + std::to_string(id));
 }
 
 void FormulaBase::ThrowCannotGet(int32_t id) {
-    throw library::StateError("the property " + GetPropertyName(id) + " has no value");
+    throw library::StateError("プロパティの取得に失敗しました : " + std::to_string(id));
 }
 
 void FormulaArgs::Serialize(library::OutputStream& stream) {

@@ -104,7 +104,7 @@ public:
 
 private:
     [[noreturn]] void Fail(std::string_view token) const {
-        throw FormatError("cannot read " + std::string(token) + " in " + text_);
+        throw FormatError("数式の解析に失敗 : " + std::string(token) + " By " + text_);
     }
 
     // --- Tokens: operators, brackets, texts in quotes, and operands with their arguments ------------------------
@@ -244,8 +244,8 @@ private:
         const std::size_t given = item.Arguments ? item.Arguments->size() : 0;
         const std::size_t needed = kinds ? kinds->size() - (!kinds->empty() && kinds->back().dot_) : 0;
         if (given < needed) {
-            throw FormatError("too few arguments: " + std::to_string(given) + " of " + std::to_string(needed) + " in " +
-                              text_);
+            throw FormatError("プロパティ引数の数が足りません : " + std::to_string(given) + "/" +
+                              std::to_string(needed) + " By " + text_);
         }
         return item;
     }
@@ -262,7 +262,7 @@ private:
             (kind->type_ != ArgumentsInfo::Type::String && BeginsAsNumber(text))) {
             FormulaData formula = Parser(formula_, text, nesting_ + 1).Parse();
             if (!kind || IsNumber(formula)) return formula;
-            throw FormatError("the argument is no number: " + std::string(text));
+            throw FormatError("プロパティ引数が数値じゃありません : " + std::string(text));
         }
         switch (kind->type_) {
         case ArgumentsInfo::Type::String: return FormulaData({MakeText(text)});

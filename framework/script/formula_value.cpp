@@ -16,7 +16,8 @@ namespace {
 bool IsNumber(const FormulaValue& v) { return v.GetType() == Type::Integer || v.GetType() == Type::Single; }
 
 [[noreturn]] void ThrowIllegal(const FormulaValue& a, std::string_view name, const FormulaValue& b) {
-    throw library::ArithmeticError("cannot calculate " + a.ToString() + " " + std::string(name) + " " + b.ToString());
+    throw library::ArithmeticError("不正な計算が発生しました。" + a.ToString() + " " + std::string(name) + " " +
+                                   b.ToString());
 }
 
 // Whole numbers count as such among themselves, and as fractions beside one.
@@ -49,7 +50,7 @@ void FormulaValue::Keep(const FormulaData& formula) {
 }
 
 void FormulaValue::ThrowNo(std::string_view type) const {
-    throw library::CastError(ToString() + " is no " + std::string(type));
+    throw library::CastError(std::string(type) + "型への変換に失敗:" + ToString());
 }
 
 bool FormulaValue::ToBoolean() const {

@@ -115,7 +115,7 @@ bool MainPanel::IsTooLong(const std::string& text) const {
                              : Language::Japanese() ? GetStringLength(text) > maxLength_
                                                     : GetStringWidth(text) > maxWidth_;
     if (is_too_long && Config::DEBUG && textBox.mode == InputMode::Number) {
-        library::Log::Info("The number is too long; debug builds take it");
+        library::Log::Info("文字数を超えましたが無視します　※デバッグ版");
         return false;
     }
     return is_too_long;

@@ -95,7 +95,7 @@ bool FukidashiHolder::CheckFukidashiPriority(int32_t priority) const {
 }
 
 void FukidashiHolder::CheckFukidashiError() const {
-    if (!GetFukidashiWorld()) throw StateError("nobody can say anything before he is in the world");
+    if (!GetFukidashiWorld()) throw StateError("ワールド空間へ出現前にフキダシが設定されました");
 }
 
 void FukidashiHolder::PlaceFukidashi() {

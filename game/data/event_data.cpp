@@ -28,7 +28,8 @@ void EventData::Execute(const std::string& args, std::span<const int32_t> argi) 
 
 void EventData::Execute(int32_t chara, const std::string& args, std::span<const int32_t> argi) {
     executed_ = true;
-    if (ScriptData::CheckEmpty(execsScript_)) library::Log::Info("There is no event " + std::to_string(id_));
+    if (ScriptData::CheckEmpty(execsScript_))
+        library::Log::Info("ID[" + std::to_string(id_) + "] のイベントは存在しません");
     S::TalkChara = chara;
     ScriptEngine::Execute(execsScript_, std::make_shared<CustomArgs>(args, chara, S::TalkHuman), argi);
     S::TalkHuman = -1;

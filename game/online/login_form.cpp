@@ -93,7 +93,7 @@ bool LoginForm::OnTouchEvent(const TouchEvent& event) {
     if (event.type != TouchEvent::TYPE_ON || touchBegin == 0 || now - touchBegin <= LONG_PRESS) return false;
     touchBegin = 0;
     VelmoAccount::Unlink();
-    library::Log::Info("The account is no longer linked");
+    library::Log::Info("アカウント連携をリセットしました");
     OpenLoginPage();
     return true;
 }

@@ -19,7 +19,7 @@ void AppData::ExecEvent(int32_t id, const OptionalText& args, const Argi& argi, 
     if (!event) return;
     event->executed_ = true;
     if (framework::ScriptData::CheckEmpty(event->execsScript_)) {
-        library::Log::Info("There is no event " + std::to_string(id));
+        library::Log::Info("ID[" + std::to_string(id) + "] のイベントは存在しません");
     }
     ExecuteScript(event->execsScript_, args ? *args : library::TextLayout::PlainText(S::strName.Value()), argi, 0,
                   delay);

@@ -74,7 +74,7 @@ void LogFailure(std::string_view operation, std::string_view name, std::string_v
 std::unique_ptr<IContainerPlugin> MakeContainerPlugin(const std::string& name) {
     const ApplicationModule* const module = ApplicationManager::FindModule(name);
     auto plugin = module && module->container_plugin ? module->container_plugin() : nullptr;
-    if (!plugin) LogFailure("GetContainerPlugin", name, " has no IContainerPlugin");
+    if (!plugin) LogFailure("GetContainerPlugin", name, " に IContainerPlugin を実装したクラスが見つかりません。");
     return plugin;
 }
 
@@ -100,7 +100,7 @@ Bytes ReadWithAnyKey(const std::string& name, int32_t record) {
     for (const auto& [owner, key] : TheState().keys) {
         try {
             Bytes data = OpenSystemStore(name, key)->ReadRecord(record);
-            LogFailure("ReadSystemRecord", name, " was enciphered with the key of " + owner);
+            LogFailure("ReadSystemRecord", name, "「" + owner + "」の暗号化キーが適用されていました。");
             return data;
         } catch (const IllegalFileException&) {}  // not this one
     }
@@ -145,8 +145,8 @@ void ApplicationManager::Boot(const std::string& assemblyName, int32_t arg, Boot
         Offscreen::DisposeAll();
         if (is_root && IsRootApplication()) return;
         const ApplicationModule* const module = FindModule(assemblyName);
-        if (!module) throw Error("no game is registered as " + assemblyName);
-        if (!module->create) throw Error("nothing creates the game " + assemblyName);
+        if (!module) throw Error("「" + assemblyName + "」のDLLが見つかりません。");
+        if (!module->create) throw Error("「" + assemblyName + "」の Main クラスが見つかりません。");
         state.next = [module, is_root] {
             State& now = TheState();
             Config::ROOT_FOLDER = is_root ? "" : module->name + '/';
@@ -212,7 +212,7 @@ void ApplicationManager::DoInvokeRootPlugin(const std::function<void(IRootPlugin
         const ApplicationModule* const root = FindModule("");
         if (!state.root_plugin && root && root->root_plugin) state.root_plugin = root->root_plugin();
         if (!state.root_plugin) {
-            LogFailure("GetRootPlugin", root ? root->name : "", " has no IRootPlugin");
+            LogFailure("GetRootPlugin", root ? root->name : "", " に IRootPlugin を実装したクラスが見つかりません。");
             throw NullError("there is no root plugin");
         }
         func(*state.root_plugin);

@@ -96,7 +96,7 @@ bool Canvas::OpenBrowser(const std::string& url) {
             return engine::GetHost().network->OpenAddress(address);
         });
     } catch (const std::exception& error) {
-        Log::Info("The browser does not open " + WithoutQuery(url), error);
+        Log::Info("ブラウザの起動に失敗しました。" + WithoutQuery(url), error);
         return false;
     }
 }

@@ -613,7 +613,7 @@ private:
     void StoreClip(const Area& clip);
     bool CheckClip() const;
     void UpdateGLClip();
-    void WriteClipToStencil();
+    void WriteClipToStencil(std::string_view drawCall);  // the name under which the log counts it
     void FlushFigures();
     void ClearDepth() const;
     void KeepClipFigures();

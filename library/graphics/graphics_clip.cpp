@@ -26,7 +26,7 @@ void Graphics::StoreClip(const Area& clip) {
 bool Graphics::CheckClip() const {
     static bool warned = false;
     if (clipEnable_) return true;
-    if (!warned) Log::Info("Clips are switched off here");
+    if (!warned) Log::Info("クリップが無効です");
     warned = true;
     return false;
 }
@@ -110,12 +110,12 @@ void Graphics::UpdateGLClip() {
     if (clipEnable_) {
         FlushFigures();  // they belong to the old clip
         scissor_ = clipRegion_;
-        if (offscreen_ && dynamic_) WriteClipToStencil();
+        if (offscreen_ && dynamic_) WriteClipToStencil("* UpdateGLClip");
     }
     clipRegionGL_ = clipRegion_;
 }
 
-void Graphics::WriteClipToStencil() {
+void Graphics::WriteClipToStencil(std::string_view drawCall) {
     const Corners corners = PixelsToTarget(RectangleF(clipRegion_));
     Material& material = MaterialManager::GetInstance().GetMaterial(*this, nullptr, 1, true, true);
     GLClear(true, false, true);
@@ -126,7 +126,7 @@ void Graphics::WriteClipToStencil() {
         return;
     }
     DrawNow(material, corners, QUAD_INDICES);
-    if (Log::IsLoggingDrawCall) Log::AddLogDrawCall("* UpdateGLClip", 1);
+    if (Log::IsLoggingDrawCall) Log::AddLogDrawCall(drawCall, 1);
 }
 
 void Graphics::FillClipRect(float x, float y, float width, float height) {
@@ -143,7 +143,7 @@ void Graphics::SetFigureClipBegin(bool clear) {
     isFigureClipMask_ = false;
     scissor_.reset();
     if (clear) GLClear(true, false, true);
-    else WriteClipToStencil();
+    else WriteClipToStencil("* SetFigureClipBegin");
     ResetRenderCache();
 }
 

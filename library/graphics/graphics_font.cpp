@@ -182,7 +182,7 @@ void GraphicsFont::Create(std::shared_ptr<Data> data, bool enforce) {
     }
     constexpr float TOOL_SCALE = 200;
     if (Font::GetScaleRatio() != TOOL_SCALE) {
-        Log::Info("GraphicsFont::Create needs a screen that is 480 wide");
+        Log::Info("[GraphicsFont.Create] 画面の横幅を 480 にしてください。");
         return;
     }
     EmptyPlaces().erase(GetFolder() + "/" + data->File);

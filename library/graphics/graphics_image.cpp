@@ -24,7 +24,7 @@ void WarnOfImageClip() {
     static bool warned = false;
     if (warned || !Config::PRINT) return;
     warned = true;
-    engine::GetHost().dialogs->ShowToast("ImageClip cannot be used on pictures that a Seb has packed", 0);
+    engine::GetHost().dialogs->ShowToast("sebを使って最適化した画像に ImageClip は使えません。", 0);
 }
 
 // Pictures are sampled a hair inside their source, so that no rounding reaches the next pixel of the texture.

@@ -109,7 +109,7 @@ void Graphics::PushMatrix(const Matrix& matrix) { InsertMatrix(localMatrixIndex_
 
 void Graphics::PopMatrix() {
     if (localMatrixIndex_ < 0) {
-        Log::Info("PopMatrix was called without PushMatrix");
+        Log::Info("PopMatrix の呼び出し回数が PushMatrix を超えています");
         return;
     }
     --localMatrixIndex_;

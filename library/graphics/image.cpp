@@ -303,8 +303,7 @@ void Image::MakeTexture() {
     const std::span<const uint8_t> bytes = file ? std::span<const uint8_t>(*file) : source_.bytes;
     std::shared_ptr<Texture> texture = Decode(bytes, source_.format, source_.filter);
     if (!texture) {
-        Log::Swallowed("Image::Use: cannot read [" + name_ + "]" +
-                       (source_.file.empty() ? "" : " file=" + source_.file));
+        Log::Swallowed("Image.use() 失敗 [" + name_ + "]" + (source_.file.empty() ? "" : " file=" + source_.file));
         return;
     }
     if (!optimize_) FindOptimize();

@@ -43,7 +43,7 @@ std::string ImageAtlas::GetHint() const {
     std::string lines;
     for (const auto& region : regions_) {
         if (region->Image->GetName().empty()) {
-            Log::Info("An atlas has a picture without a name");
+            Log::Info("GetHint : 名前が設定されてないイメージがあります");
             continue;
         }
         lines += "\n" + region->Image->GetFullName();

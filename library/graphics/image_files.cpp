@@ -61,7 +61,7 @@ std::string Image::GetOptionFile(std::string_view file) {
 
 std::optional<Image::PaletteInfo> Image::GetPaletteInfo(Data data) {
     const std::string_view format = GetFileFormat(data);
-    if (format == "png" && Config::DEBUG) Log::Info("Image::GetPaletteInfo knows no palettes of PNG files");
+    if (format == "png" && Config::DEBUG) Log::Info("getPaletteInfo:PNGは対応していません");
     if (format != "gif") return std::nullopt;
     const auto colors = [](uint8_t packed) { return 2 << (packed & 7); };
     constexpr uint8_t HAS_TABLE = 0x80;

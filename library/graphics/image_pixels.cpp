@@ -181,7 +181,7 @@ void Image::Resize(float scaleRatio) {
 }
 
 void Image::Resize(int32_t width, int32_t height, int32_t srcX, int32_t srcY, int32_t srcWidth, int32_t srcHeight) {
-    if (atlasRegion_) throw StateError("a picture in an atlas cannot be resized");
+    if (atlasRegion_) throw StateError("アトラス化されています");
     MainThread::Call([&] {
         if (!image_ || image_->IsTarget()) return;
         auto scaled = std::make_shared<Texture>(width, height, image_->Format(), image_->Filter());

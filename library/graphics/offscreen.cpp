@@ -160,8 +160,8 @@ int32_t Offscreen::AdjustDensity(int32_t width, int32_t height, int32_t density)
     while (adjusted > 1 && int64_t{side} * adjusted > largest) --adjusted;
     static bool warned = false;
     if (adjusted != density && Config::DEBUG && !std::exchange(warned, true)) {
-        Log::Info("An offscreen is too large for the density " + std::to_string(density) + " and gets " +
-                  std::to_string(adjusted));
+        Log::Info("オフスクリーンの解像度が最大サイズを超えたため、density が " + std::to_string(density) + " から " +
+                  std::to_string(adjusted) + " へ低下しました。");
     }
     return adjusted;
 }
@@ -455,7 +455,9 @@ void Offscreen::ClearTarget(const engine::ClearValues& values) {
 
 void Offscreen::Render(Image& image, RenderMethod render) {
     MainThread::Call([&] {
-        if (IsRendering()) { Log::Info("Offscreen::Render: the application is rendering"); }
+        if (IsRendering()) {
+            Log::Info("Offscreen#Render:アプリケーションがレンダリング中の為、この関数は実行出来ません。");
+        }
         Texture& texture = Deref(image.GetImage());
         const std::shared_ptr<Offscreen> offscreen(new Offscreen);
         offscreen->isSnapshot_ = true;

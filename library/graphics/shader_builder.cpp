@@ -4,6 +4,7 @@
 
 #include "library/graphics/graphics.h"
 #include "library/graphics/image.h"
+#include "library/io/log.h"
 
 namespace library {
 
@@ -169,6 +170,7 @@ PassState FigureState(int id) {
 }  // namespace
 
 Shader ShaderBuilder::ToShader(int nameId) {
+    Log::Info("ｼｪｰﾀﾞｰのﾗﾝﾀｲﾑ生成:" + GetName(nameId));
     if (nameId & NAMEBIT_CLEAR) return {GetName(nameId), ClearState(nameId), ShaderManager::QUEUE_GEOMETRY};
     if (nameId & NAMEBIT_SETCLIP) return {GetName(nameId), SetClipState(nameId), ShaderManager::QUEUE_TRANSPARENT};
     return {GetName(nameId), FigureState(nameId), FigureQueue(nameId)};

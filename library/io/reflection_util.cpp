@@ -58,7 +58,7 @@ std::string ReflectionUtil::GetAssembly(std::string_view typeFullName) {
     for (const Type& type : TheTypes()) {
         if (type.module == module) return module;
     }
-    throw Error("no registered class is of the module " + module);
+    throw Error("DLLが見つかりません:" + module);
 }
 
 const ReflectionUtil::Type& ReflectionUtil::GetType(std::string_view typeFullName) {
@@ -70,7 +70,7 @@ const ReflectionUtil::Type& ReflectionUtil::GetType(std::string_view typeFullNam
             if (type.module == module && type.name == name) return type;
         }
     }
-    throw Error("there is no class " + std::string(typeFullName));
+    throw Error("クラスが見つかりません:" + std::string(typeFullName));
 }
 
 const ReflectedValue& ReflectionUtil::GetField(const Members& members, std::string_view fieldName) {
@@ -87,7 +87,7 @@ const ReflectedMethod& ReflectionUtil::GetMethod(const Members& members, std::st
     for (const ReflectedMethod& method : members.methods) {
         if (method.name == name && Fits(method, args)) return method;
     }
-    throw Error("there is no operation " + members.type + "." + std::string(name));
+    throw Error("メソッド名が見つかりません:" + members.type + "." + std::string(name));
 }
 
 void ReflectionUtil::SetValue(std::string_view typeFullName, std::string_view fieldName, const std::any& value) {

@@ -168,7 +168,7 @@ void ChoosePack(const PackLists& packs, const JLocale& locale) {
 // "item.txt,10,9": the characters that end its lines and the parts of a line.
 LangPackFormat ReadFormat(const std::string& line) {
     const std::vector<std::string> fields = SplitAll(line, ",");
-    if (fields.size() < 3) throw FormatError("language_pack_format.txt cannot be read");
+    if (fields.size() < 3) throw FormatError("language_pack_format.txt の解析に失敗");
     const auto read = [](const std::string& field) { return static_cast<char16_t>(JInteger::ParseInt(field)); };
     return {fields[0], read(fields[1]), read(fields[2])};
 }

@@ -208,7 +208,7 @@ OptimizedPack OptimizeLanguagePack(std::string_view data, std::string_view templ
     }
     if (!result.copyText.empty()) result.copyText = header + '\n' + result.copyText;
     const int64_t after = CountCharacters(entries);
-    Log::Info("The language pack: " + std::to_string(before) + " => " + std::to_string(after) + " characters (-" +
+    Log::Info("言語パックの最適化:" + std::to_string(before) + " => " + std::to_string(after) + " 文字 (-" +
               std::to_string(before == 0 ? 0 : (before - after) * 100 / before) + "%)");
     return result;
 }

@@ -85,7 +85,8 @@ void ReadOption(ImageEntry& image, const std::string& text, const std::string& e
         image.width = ToNumber(option.substr(begin, x - begin));
         image.height = ToNumber(option.substr(x + 1));
     } else {
-        Log::Info("A picture's option is none of [bin][res][pt][bi][tri][24][32][565][4444][*.pal][q][@]: " + entry);
+        Log::Info("ｲﾒｰｼﾞのｵﾌﾟｼｮﾝが[bin][res][pt][bi][tri][24][32][565][4444][*.pal][q][@]のどれにも当てはまりません:" +
+                  entry);
     }
 }
 

@@ -215,12 +215,10 @@ void ResourceManager::LoadStart(JarInflater& jar) {
             }
         }
     };
-    load(RES_IMAGE, "cannot load the picture ", images,
-         [&](const std::string& entry) { return LoadImage(jar, entry); });
+    load(RES_IMAGE, "loadImageに失敗:", images, [&](const std::string& entry) { return LoadImage(jar, entry); });
     SebFiles files;
-    load(RES_SEB, "cannot load the sprite set ", sebs,
-         [&](const std::string& entry) { return LoadSeb(jar, entry, files); });
-    load(RES_SOUND, "cannot load the sound ", sounds, [&](const std::string& entry) { return LoadSound(entry); });
+    load(RES_SEB, "loadSebに失敗:", sebs, [&](const std::string& entry) { return LoadSeb(jar, entry, files); });
+    load(RES_SOUND, "loadSoundに失敗:", sounds, [&](const std::string& entry) { return LoadSound(entry); });
 
     MainThread::Call([&] {
         img = std::move(images);

@@ -37,7 +37,8 @@ void PushBlend(Graphics& g, const Sprite& sprite) {
 Image* Seb::FindImage(const ImageList& img, int32_t texId) const {
     if (texId < 0) return nullptr;
     if (static_cast<std::size_t>(texId) < img.size()) return img[static_cast<std::size_t>(texId)].get();
-    Log::Swallowed(name_ + " names the texture " + std::to_string(texId) + " of " + std::to_string(img.size()));
+    Log::Swallowed(name_ + " のテクスチャIDが画像配列の範囲外を指しています。" + std::to_string(texId) + "/" +
+                   std::to_string(img.size()));
     return nullptr;
 }
 

@@ -33,9 +33,9 @@ std::shared_ptr<SoundOGG> SoundOGG::Load(const std::string& file) {
     return sound;
 }
 
-void SoundOGG::Load(InputStream&) { throw Error("an OGG sound is loaded by the name of its file"); }
+void SoundOGG::Load(InputStream&) { throw Error("load:ストリームからのロードは対応していません。"); }
 
-void SoundOGG::Load(std::span<const uint8_t>) { throw Error("an OGG sound is loaded by the name of its file"); }
+void SoundOGG::Load(std::span<const uint8_t>) { throw Error("load:バイナリからのロードは対応していません。"); }
 
 void SoundOGG::Play(int32_t volume, bool mute) {
     engine::MainThread::Call([&] {

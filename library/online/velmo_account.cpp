@@ -36,7 +36,7 @@ void VelmoAccount::Unlink() { KeepAccountSetting(PREF_USROBJID, ""); }
 
 bool VelmoAccount::OpenLoginPage() {
     constexpr int64_t POLL = 100;  // milliseconds
-    if (IApplication::CheckUiThread()) throw StateError("the login page is opened from a worker");
+    if (IApplication::CheckUiThread()) throw StateError("UIスレッドからは開けません");
     const auto failure = std::make_shared<std::string>();
     const auto open = [failure](const std::string& product) {
         const bool is_open = !product.empty() &&

@@ -43,9 +43,9 @@ void DataManager::Init() {
         if (slot == -1) continue;
         for (std::size_t before = 0; before < i; ++before) {
             if (tables[before]->GetFormat().BinId != slot) continue;
-            throw library::StateError(std::string(tables[before]->GetFormat().Members.row_class) + " and " +
+            throw library::StateError(std::string(tables[before]->GetFormat().Members.row_class) + " と " +
                                       std::string(tables[i]->GetFormat().Members.row_class) +
-                                      " are saved in the same place (BinId)");
+                                      " に同じ保存先が設定されています。");
         }
     }
 }

@@ -26,8 +26,8 @@ int32_t DataTable::SearchID(std::string_view key) const {
 int32_t DataTable::GetId(std::string_view key) const {
     const int32_t id = SearchID(key);
     if (id == -1) {
-        throw library::ArgumentError(std::string(GetFormat().Members.row_class) + " has no row with the name \"" +
-                                     std::string(key) + '"');
+        throw library::ArgumentError(std::string(GetFormat().Members.row_class) + " に\"" + std::string(key) +
+                                     "\"と一致するデータが見つかりません。");
     }
     return id;
 }

@@ -91,8 +91,8 @@ private:
             const DataField* field = FindField(fields_, std::string(name) + "_");
             columns_.push_back(field ? field : FindField(fields_, name));
             if (!columns_.back() && format_.LoadMode == DataLoad::FieldName) {
-                library::Log::Info(std::string(format_.Members.row_class) + " has no field \"" + std::string(name) +
-                                   "_\"");
+                library::Log::Info(std::string(format_.Members.row_class) + " に変数 \"" + std::string(name) +
+                                   "_\" が定義されていません");
             }
         }
     }
@@ -113,7 +113,7 @@ private:
         IBaseData& row = *rows_.emplace_back(table_.class_.make());
         if (format_.LoadMode != DataLoad::None) {
             if (!has_header_) {
-                Fail(std::string(format_.Members.row_class) + ": the file has no header with the names of its columns");
+                Fail(std::string(format_.Members.row_class) + ":定義データのヘッダにフィールド情報が存在しません");
             }
             if (format_.LoadMode == DataLoad::FieldOrder) BindByOrder();
             for (const DataField* field : columns_) ReadField(row, field);
@@ -133,7 +133,8 @@ private:
         try {
             const std::string_view cell = field ? cells_.Text() : std::string_view();
             if (field && !field->type->read) {
-                throw FormatError("a column cannot be of the type " + field->type->name());
+                throw FormatError("DataPointer.ReadData( BaseData ) では " + field->type->name() +
+                                  " 型を読み込めません。");
             }
             if (field) field->type->read(cell, field->place(row));
             ++cells_;
@@ -200,8 +201,8 @@ private:
 
     void CheckId(const IBaseData& row) const {
         if (row.id_ >= 0 && row.id_ < MAX_SLOTS) return;
-        Fail(std::string(format_.Members.row_class) + ": row " + std::to_string(rows_.size() - 1) + " has the id " +
-             std::to_string(row.id_) + " " + row.name_);
+        Fail(std::string(format_.Members.row_class) + " の " + std::to_string(rows_.size() - 1) + "番目のデータIDが " +
+             std::to_string(row.id_) + " です。" + row.name_);
     }
 
     void PlaceRows() {

@@ -52,8 +52,8 @@ std::vector<const DataField*> GetSavedFields(const DataFormat& format) {
     for (const std::string_view name : format.Fields) {
         const DataField* const field = FindField(format, name);
         if (!field || !field->type->write) {
-            throw library::StateError(std::string(format.Members.row_class) + " has no field \"" + std::string(name) +
-                                      "\" that can be saved");
+            throw library::StateError("SerializeAll: " + std::string(format.Members.row_class) + " に \"" +
+                                      std::string(name) + "\" が定義されていません。");
         }
         fields.push_back(field);
     }

@@ -80,7 +80,7 @@ void CheckTables() {
         const DataFormat& format = table->GetFormat();
         if (format.Fields.empty() || format.BinId != -1) continue;
         throw library::StateError(std::string(format.Members.row_class) +
-                                  " has saved fields, but no BinId says where they are kept");
+                                  " に SerializeField が登録されていますが、保存先の binId が未設定です。");
     }
 }
 
@@ -393,7 +393,7 @@ Bytes VfSaveManager::Pack(int32_t id) {
         if (table->GetFormat().BinId == id) return table->SerializeAll();
     }
     std::optional<Bytes> block = OnPack(id);
-    if (!block) throw library::StateError("OnPack has nothing for the block " + std::to_string(id));
+    if (!block) throw library::StateError("OnPack で null が返されました。ID : " + std::to_string(id));
     return std::move(*block);
 }
 

@@ -119,7 +119,8 @@ void StoreBase::SetRestoreRequest(int32_t request) {
 
 void StoreBase::CheckOn() {
     if (On) return;
-    ShowErrorDialog("Purchases are switched off.\nSet StoreBase::On before the game starts.");
+    ShowErrorDialog(
+        "課金の利用が許可されていません。\nInspectorウィンドウのVelmoService.Billing.Onをチェックしてください。");
     throw library::StateError("purchases are switched off");
 }
 

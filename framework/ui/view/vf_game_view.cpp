@@ -253,8 +253,7 @@ auto VfGameView::Add(Graphics* g, Request request) -> Area* {
     if (g) DrawControl(*g, request);
     if (opt && opt->Check(TouchOption::FLAG_CANCEL_COMPONENT)) return nullptr;
     if (value < 0 && Config::PRINT) {
-        library::Log::Error("VfGameView::Add: the touch area " + std::to_string(id) + " has the value " +
-                            std::to_string(value));
+        library::Log::Error("GameTouch._addTouch: valueの値が不正です(value=" + std::to_string(value) + ")");
         return nullptr;
     }
 

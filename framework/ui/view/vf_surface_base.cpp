@@ -15,7 +15,7 @@ using library::TouchComponent;
 void TouchTable::Regist(TouchComponentData data) {
     const int32_t id = data.Id;
     if (!components_.try_emplace(id, std::move(data)).second) {
-        throw library::ArgumentError("two touch components have the id " + std::to_string(id));
+        throw library::ArgumentError("タッチコンポーネントIDが重複しています:" + std::to_string(id));
     }
 }
 

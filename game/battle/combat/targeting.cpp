@@ -374,6 +374,7 @@ private:
             self_.task_->AddMove(stand.X, stand.Y, 100);
         }
         QueueAttack(target, GetDirectionTo(target, stand), {});
+        if (kind_.id_ == MonsterData::ID_ENBAN) library::Log::Info("円盤ビーム");
     }
 
     void QueueAttack(Human& target, int32_t facing, const Place& stand) {

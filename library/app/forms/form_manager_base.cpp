@@ -262,7 +262,7 @@ bool FormManagerBase::RunHook(FormBase& form, CallMethodType method) {
 
 void FormManagerBase::WarnOnce(const FormBase& form, std::string_view hook) {
     if (std::exchange(warning_, true)) return;
-    VelmoPlugin::ShowToast(form.ToString().append("::").append(hook).append(" returned false"), 0);
+    VelmoPlugin::ShowToast(form.ToString().append(" の ").append(hook).append("() で false が返されました。"), 0);
 }
 
 bool FormManagerBase::CallHook(FormBase& form, CallMethodType method, Graphics* g) {

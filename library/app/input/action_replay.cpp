@@ -92,7 +92,7 @@ void ActionReplay::Finish() {
     if (mode_ == Modes::Record) {
         const std::string file = REPLAY_FOLDER + std::string("default.bin");
         Files().Write(file, Save());
-        Log::Info("The replay is in " + Files().Folder() + "/" + file);
+        Log::Info("リプレイが記録されました。\n" + Files().Folder() + "/" + file);
         engine::GetHost().preferences->Delete(PREF_RECORD);
         engine::GetHost().preferences->Save();
     }

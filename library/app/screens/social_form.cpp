@@ -141,7 +141,7 @@ void SocialForm::Run(int32_t menuIndex) {
 void SocialForm::SendScore() const {
     const int32_t score = JRandom(static_cast<int32_t>(JSystem::CurrentTimeMillis())).NextInt(100);
     Leaderboard::Send(selectLDB_, score);
-    Log::Info("Sent " + std::to_string(score) + " points to " + Leaderboard::GetKey(selectLDB_));
+    Log::Info(Leaderboard::GetKey(selectLDB_) + "へ\n" + std::to_string(score) + "点 を送信しました。");
 }
 
 // Ends without a word when the player leaves meanwhile.

@@ -79,7 +79,7 @@ bool TaskController::Run(Task& task) {
     try {
         DoTask(task, finish);
     } catch (const std::exception& error) {
-        Log::Info("The task " + task.ToString() + " failed: " + error.what());
+        Log::Info("タスクの実行に失敗しました:" + task.ToString() + " : " + error.what());
         throw;
     }
     if (finish) task.Id = Id::Empty;

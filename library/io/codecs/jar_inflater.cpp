@@ -57,7 +57,7 @@ JarInflater::JarInflater(std::string_view directory) : directory_(directory) {
 
 std::unique_ptr<JarInflater> JarInflater::OpenPackaged(std::string_view name) {
     std::optional<Bytes> data = Storage::Read(Storage::MEDIA_RESOURCE, false, name);
-    if (!data) throw IoError("there is no archive " + std::string(name));
+    if (!data) throw IoError("No resource assmbly. \"" + std::string(name) + "\"");
     return std::make_unique<JarInflater>(std::move(*data));
 }
 
@@ -66,7 +66,7 @@ void JarInflater::Load(Bytes data) {
     StreamUtil::ReadInt(stream);
     const int32_t block_size = StreamUtil::ReadInt(stream);
     const int32_t count = StreamUtil::ReadInt(stream);
-    if (count < 0 || block_size < 0) throw FormatError("the archive is damaged");
+    if (count < 0 || block_size < 0) throw FormatError("Jarファイルが破損しています");
     if (count > stream.Available() / ENTRY_BYTES) throw EOFException(std::to_string(count) + " entries do not fit");
 
     std::vector<std::string> names(static_cast<std::size_t>(count));
@@ -143,7 +143,7 @@ std::optional<Bytes> JarInflater::ReadEntry(std::string_view name) const {
     const std::size_t size = LoadBig<uint32_t>(&block[offset]);
     if (size > block.size() - offset - 4) throw EOFException("\"" + file->key + "\" lies outside of its archive");
     if ((file->flag & FLAG_DEFLATE) != 0 && file->size > 0) {
-        throw FormatError("\"" + file->key + "\" is compressed in its archive");
+        throw FormatError("JarInflater.getInputStream() 圧縮には対応していません");
     }
     const std::span<const uint8_t> content = block.subspan(offset + 4, size);
     Bytes data(content.begin(), content.end());
@@ -161,7 +161,7 @@ std::optional<Bytes> JarInflater::GetData(std::string_view name) const {
     std::optional<Bytes> data;
     if (directory_) data = Storage::Read(Storage::MEDIA_RESOURCE, false, *directory_ + ConvertExtension(name));
     if (!data) data = ReadEntry(name);
-    if (!data && Config::PRINT) Log::Info("JarInflater::GetData: there is no [" + std::string(name) + "]");
+    if (!data && Config::PRINT) Log::Info("JarInflater.getData: [" + std::string(name) + "]が見つかりません");
     return data;
 }
 

@@ -43,7 +43,7 @@ bool PlayerPrefs::HasKey(std::string_view key) { return Store().Has(GetKey(key))
 void PlayerPrefs::DeleteKey(std::string_view key) { Store().Delete(GetKey(key)); }
 
 void PlayerPrefs::DeleteAll() {
-    if (Config::MULTIPLE_PACKAGE) throw StateError("other games keep their settings here too");
+    if (Config::MULTIPLE_PACKAGE) throw StateError("DeleteAll は使えません。");
     Store().DeleteAll();
 }
 

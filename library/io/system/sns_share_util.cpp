@@ -36,7 +36,7 @@ void SNSShareUtil::Share(const std::string& text, const std::string& url, const 
 }
 
 void SNSShareUtil::ShareScreenshot(std::string_view /*text*/, const std::string& /*url*/, OnCaptureCompleted method) {
-    Log::Info("Screenshots cannot be shared: there is no shared storage");
+    Log::Info("ストレージにアクセス出来ないのでこの機能は廃止中");
     JThread([method = std::move(method)] {
         JThread::Sleep(2000);
         if (method) engine::MainThread::Call(method);

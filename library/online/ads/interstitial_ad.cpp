@@ -32,7 +32,7 @@ void DrawAdNote(Graphics& g, const std::string& text, float x, float y, float wi
 void InterstitialAd::SetAdUnitId(const std::string& adUnitId) { adUnitId_ = ChooseAdUnitId(adUnitId); }
 
 bool InterstitialAd::Load() {
-    if (!adUnitId_) throw ArgumentError("the advertisement has no id");
+    if (!adUnitId_) throw ArgumentError("広告IDが未設定");
     try {
         if (IsAndroidRun())
             object_ = PluginBase::CallStatic<JavaObjectRef>(AD_INTERSTITIAL, "startInterstitialAd", {*adUnitId_});

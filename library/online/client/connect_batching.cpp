@@ -8,6 +8,7 @@
 #include "library/io/codecs/base64.h"
 #include "library/io/log.h"
 #include "library/io/storage/player_prefs.h"
+#include "library/io/system/jsystem.h"
 #include "library/io/streams/byte_array_stream.h"
 #include "library/io/streams/stream_util.h"
 #include "library/online/client/velmo_base.h"
@@ -91,11 +92,16 @@ void ConnectBatching::Start(const std::vector<std::string>& morePatterns,
                             const std::function<Blocks(const Bytes&)>& sendBatch) {
     std::vector<ConnectCommand> commands = LoadCommands();
     if (!commands.empty()) {
+        const int64_t begin = JSystem::CurrentTimeMillis();
         Blocks answers = sendBatch(PackCommands(commands, false));
-        for (std::size_t i = 0; i < std::min(answers.size(), commands.size()); ++i)
+        std::string log = "通信バッチの実行結果(" + std::to_string(JSystem::CurrentTimeMillis() - begin) + "ms)";
+        for (std::size_t i = 0; i < std::min(answers.size(), commands.size()); ++i) {
+            const std::string& url = commands[i].decodeUrl_;
+            log +=
+                "\n" + std::to_string(i) + " " + url.substr(0, url.find('?')) + " " + std::to_string(answers[i].size());
             commands[i].result_ = std::move(answers[i]);
-        Log::Info("Batched requests: " + std::to_string(answers.size()) + " answers to " +
-                  std::to_string(commands.size()));
+        }
+        Log::Info(log);
     }
     std::vector<std::string> entries(BATCHED_REQUESTS.begin(), BATCHED_REQUESTS.end());
     entries.insert(entries.end(), morePatterns.begin(), morePatterns.end());

@@ -55,7 +55,8 @@ void WarnOfBlockedHost(const std::string& address) {
     const std::string& rental = ServiceSettings::Get().rental_domain;
     const bool is_number = !host.empty() && host.find_first_not_of("0123456789.") == std::string::npos;
     if (!is_number && (rental.empty() || !host.ends_with(rental))) return;
-    VelmoPlugin::ShowToast("\"" + host + "\" may be blocked abroad.\nThe service should have a domain of its own.", 0);
+    VelmoPlugin::ShowToast(
+        "『" + host + "』は海外でブロックされる可能性があります。\n別の名前でドメインを登録しましょう。", 0);
 }
 
 }  // namespace
@@ -185,7 +186,7 @@ void VelmoBase::SetGameState(bool playing) {
 // --- The start ----------------------------------------------------------------------------------------------
 
 void VelmoBase::Start() {
-    if (!init_) throw StateError("VelmoBase::Init comes first");
+    if (!init_) throw StateError("VelmoServiceが初期化されていません");
     if (start_) return;
     {
         const std::lock_guard lock(mutex_);

@@ -49,7 +49,7 @@ void VelmoBase::ConnectNotificationRegist(const std::string& gcmId) {
 void VelmoBase::ConnectNotificationSend(const std::string& friendId, const std::string& text, const std::string& key) {
     if (OfflineMode) return;
     if (const NotifyManager* const notices = NotifyManager::GetInstance(); notices && !notices->IsPushEnable()) {
-        Log::Info("Push notifications are off: see NotifyManager::SetPushEnable");
+        Log::Info("プッシュ通知が無効になっています。VelmoBase.SetPushNotification で有効にしてください。");
         return;
     }
     Connect("notification.php" + MakeQuery("friendid", GetFriendId()) + MakeQuery("mode", "send") +

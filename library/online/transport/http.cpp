@@ -61,8 +61,8 @@ Blocks Http::Connect(const std::string& url, const Body& send, Reply form) {
     const auto http = std::make_shared<HttpObject>(IsRetryEnable);
     RememberConnection(http);
     if (Config::DEBUG && engine::MainThread::IsCurrent()) {
-        VelmoPlugin::ShowToast("A request on the main thread: the game stands still.\n" + url.substr(0, url.find('?')),
-                               0);
+        VelmoPlugin::ShowToast(
+            "UIスレッドで通信が行われました。\niOS版ではフリーズします。\n" + url.substr(0, url.find('?')), 0);
     }
     return http->Connect(url, send, form);
 }

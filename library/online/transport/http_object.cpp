@@ -58,7 +58,7 @@ Blocks HttpObject::TryOnce(const std::string& url, const Body& send, Reply form)
 }
 
 Bytes HttpObject::Fetch(const std::string& url, Body send) {
-    if (!Config::INTERNET) throw IoError("the network is off (Config::INTERNET)");
+    if (!Config::INTERNET) throw IoError("インターネット通信は無効です！。Config.INTERNETを確認してください。");
     if (send && UseMark && Config::POST_MARK) {
         const Bytes& trailer = ServiceSettings::Get().body_trailer;
         send->insert(send->end(), trailer.begin(), trailer.end());

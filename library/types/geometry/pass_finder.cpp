@@ -120,7 +120,7 @@ PassFinder::Route PassFinder::Search(const Location& start, const std::vector<Lo
 PassFinder::Route PassFinder::Search(const Location& start, std::span<const Rect> goals, int32_t priorityDir,
                                      int32_t* routeCost) {
     if (routeCost) *routeCost = -1;
-    if (graph_.IsEmpty()) throw Error("there is no graph to search");
+    if (graph_.IsEmpty()) throw Error("グラフが設定されていません");
     RouteSearch search(graph_, goals, priorityDir);
     const PassNode* const goal = search.FindGoal(start);
     Route route;

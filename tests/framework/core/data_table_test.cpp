@@ -140,7 +140,7 @@ TEST(DataTable, FindsRowsByName) {
     EXPECT_FALSE(ItemRow::TryGetId("Lamp", id));
     EXPECT_EQ(id, -1);
     EXPECT_THAT([] { ItemRow::GetId("cart"); },
-                ThrowsMessage<library::Error>("ItemRow has no row with the name \"cart\""));
+                ThrowsMessage<library::Error>("ItemRow に\"cart\"と一致するデータが見つかりません。"));
     EXPECT_EQ(ItemRow::FromId(1), nullptr);
     EXPECT_EQ(ItemRow::FromId(99), nullptr);
     EXPECT_EQ(ItemRow::FromId(5)->ToId(), 5);
@@ -164,13 +164,13 @@ TEST(DataTable, SaysWhereAFaultIs) {
     const auto load = [](std::string_view text) { return [text] { ItemRow::Table().LoadAll(text); }; };
     using library::Error;
     EXPECT_THAT(load("0\t1\n"),
-                ThrowsMessage<Error>(HasSubstr("ItemRow: the file has no header with the names of its columns")));
+                ThrowsMessage<Error>(HasSubstr("ItemRow:定義データのヘッダにフィールド情報が存在しません")));
     EXPECT_THAT(load("@id\t@sort\t@name\t@flag\n0\t0\ta\t0\tFood\t1\n1\t0\tb\t0\tFood\tx\n"),
                 ThrowsMessage<Error>("items.txt:3: column 6 (ItemRow.price_): no number: x"));
     EXPECT_THAT(load("@id\t@sort\t@name\t@flag\n0\t0\ta\t0\tWood\n"),
                 ThrowsMessage<Error>(HasSubstr("(ItemRow.kind_)")));
     EXPECT_THAT(load("@id\t@sort\n\n"), ThrowsMessage<Error>(HasSubstr("items.txt:2: column 1 (ItemRow.id_)")));
-    EXPECT_THAT(load("@id\t@sort\n0\t1\n-1\t2\n"), ThrowsMessage<Error>(HasSubstr("row 1 has the id -1")));
+    EXPECT_THAT(load("@id\t@sort\n0\t1\n-1\t2\n"), ThrowsMessage<Error>(HasSubstr("1番目のデータIDが -1 です。")));
     EXPECT_THAT(load("@id\t@sort\n2000000000\t1\n"), ThrowsMessage<Error>(HasSubstr("2000000000")));
 }
 
@@ -227,7 +227,7 @@ TEST_F(Manager, RefusesTwoTablesInOneSlot) {
     EXPECT_TRUE(library::Config::DEBUG);
     DataManager::SetTables({&ItemRow::Table(), &NamedRow::Table(), &ItemRow::Table()});
     EXPECT_THAT([] { DataManager::Init(); },
-                ThrowsMessage<library::Error>("ItemRow and ItemRow are saved in the same place (BinId)"));
+                ThrowsMessage<library::Error>("ItemRow と ItemRow に同じ保存先が設定されています。"));
 }
 
 TEST_F(Manager, ANewGameRestoresWhatIsNoColumn) {

@@ -135,18 +135,18 @@ TEST(FormulaParser, PutsOperatorsBehindTheirOperands) {
 
 TEST(FormulaParser, SaysWhatIsWrong) {
     const std::pair<const char*, const char*> cases[] = {
-        {"unknown + 1", "cannot read unknown in unknown+1"},
-        {"在庫", "too few arguments: 0 of 1 in 在庫"},
-        {"[Price]\"x\"", "the argument is no number: \"x\""},
-        {"[a]x", "a property takes no such argument: x"},
-        {"町(奈良)", "TownData has no row with the name \"奈良\""},
-        {"a>=b+10%&&b==1", "cannot read %&&"},
-        {"(a>=b+10%)", "cannot read %"},
-        {"a+=1\nb+=2", "cannot read +="},
-        {"()", "cannot read "},
-        {"1+", "cannot read +"},
-        {"*2", "cannot read *"},
-        {"!", "cannot read !"},
+        {"unknown + 1", "数式の解析に失敗 : unknown By unknown+1"},
+        {"在庫", "プロパティ引数の数が足りません : 0/1 By 在庫"},
+        {"[Price]\"x\"", "プロパティ引数が数値じゃありません : \"x\""},
+        {"[a]x", "プロパティ引数の解析に失敗しました : x"},
+        {"町(奈良)", "TownData に\"奈良\"と一致するデータが見つかりません。"},
+        {"a>=b+10%&&b==1", "数式の解析に失敗 : %&&"},
+        {"(a>=b+10%)", "数式の解析に失敗 : %"},
+        {"a+=1\nb+=2", "数式の解析に失敗 : +="},
+        {"()", "数式の解析に失敗"},
+        {"1+", "数式の解析に失敗 : +"},
+        {"*2", "数式の解析に失敗 : *"},
+        {"!", "数式の解析に失敗 : !"},
         {"$200", "too large"},
     };
     for (const auto& [text, message] : cases) {
@@ -166,7 +166,7 @@ TEST(FormulaParser, RefusesPropertiesOfUnknownTables) {
     public:
         Broken() { AddProperty(1, "x", "Village", nullptr); }
     };
-    EXPECT_THAT([] { Broken(); }, ThrowsMessage<Error>("AddProperty: there is no table of Village"));
+    EXPECT_THAT([] { Broken(); }, ThrowsMessage<Error>("AddProperty で指定された Village クラスが見つかりません。"));
 }
 
 TEST(Formula, Calculates) {
@@ -209,9 +209,9 @@ TEST(Formula, Calculates) {
 
 TEST(Formula, RefusesWhatHasNoMeaning) {
     const std::pair<const char*, const char*> cases[] = {
-        {"true+1", "cannot calculate true + 1"}, {"true>0", "cannot calculate true > 0"},
-        {"1-\"a\"", "cannot calculate 1 - a"},   {"!\"a\"", "a is no boolean"},
-        {"在庫(1)", "在庫 has no value"},        {"b=1", "b cannot be called"},
+        {"true+1", "不正な計算が発生しました。true + 1"},  {"true>0", "不正な計算が発生しました。true > 0"},
+        {"1-\"a\"", "不正な計算が発生しました。1 - a"},    {"!\"a\"", "boolean型への変換に失敗:a"},
+        {"在庫(1)", "プロパティの取得に失敗しました : 3"}, {"b=1", "プロパティの実行に失敗しました : 1"},
     };
     for (const auto& [text, message] : cases) {
         EXPECT_THAT([text = text] { Calculate(text); }, ThrowsMessage<Error>(HasSubstr(message))) << text;

@@ -126,11 +126,7 @@ TEST_F(RouteTest, GoesStraightAndStartsAsItIsAsked) {
     EXPECT_EQ(Steps(routes.GetRoute(nullptr, 0, 0, {{3, 3}, {2, 0}, {3, 0}}, -1)), "RR");
     EXPECT_FALSE(routes.Update(nullptr, 0, 0, std::vector<Location>(), -1));
     EXPECT_TRUE(routes.Get(3, 3).IsFix());
-    EXPECT_THAT(
-        [&] {
-            Steps({4, -1}, {0, 0});
-        },
-        testing::ThrowsMessage<Error>("the route begins outside the map: 4,-1 / 4,4"));
+    EXPECT_THAT([&] { Steps({4, -1}, {0, 0}); }, testing::ThrowsMessage<Error>("開始地点が範囲外:4,-1 / 4,4"));
     EXPECT_THROW(Steps({0, 0}, {0, 4}), RangeError);
 }
 
@@ -171,7 +167,7 @@ TEST_F(RouteTest, CorrectionsChangeTheCostOfAStep) {
     EXPECT_EQ(cost(1), 10000);
     EXPECT_FALSE(routes.IsCollectEnable(LOCAL));
     EXPECT_THAT([&] { routes.CheckPassNeighbor(0, 0, 1, 1); },
-                testing::ThrowsMessage<Error>("(0,0) and (1,1) are no neighbours"));
+                testing::ThrowsMessage<Error>("(0,0) と (1,1) は隣接していません"));
 }
 
 // The rules of the search without any of its short cuts, on a map without movers.

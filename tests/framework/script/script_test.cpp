@@ -321,7 +321,7 @@ TEST_F(ScriptCompilerTest, NamesRowsThatHaveNoScriptsYet) {
 
 TEST_F(ScriptCompilerTest, NamesTheLineOfAMistake) {
     const std::pair<const char*, const char*> scripts[] = {
-        {"\n[say]a\nunknown+1\n[say]b", "3: cannot read unknown"},
+        {"\n[say]a\nunknown+1\n[say]b", "3: 数式の解析に失敗 : unknown"},
         {"[say]a\n[say]a b", "2: a text would become \"ab\""},
         {"[say]a;[say]b", "1: a line can hold only one statement"},
         {"IF 1\nELSE\n[say]a\nEND IF", "2: the branch above is empty"},
@@ -333,14 +333,14 @@ TEST_F(ScriptCompilerTest, NamesTheLineOfAMistake) {
         {"IF お金=1\n[say]a\nEND IF", "1: = assigns, == compares"},
         {"アイテム((1)", "1: a bracket or a quote without its other half"},
         {"IF 1 THEN [say]a\nIF 2 THEN [say]b", "1: THEN makes one statement of all lines"},
-        {"IF お金>1+10% && お金\n[say]a\nEND IF", "1: cannot read %&&"},
+        {"IF お金>1+10% && お金\n[say]a\nEND IF", "1: 数式の解析に失敗 : %&&"},
     };
     for (const auto& [text, message] : scripts) {
         const auto compile = [this, text = text] { compiler.CompileScript(text); };
         EXPECT_THAT(compile, ThrowsMessage<Error>(HasSubstr(message))) << text;
     }
     EXPECT_THAT([this] { compiler.CompileConditions("[お金]1\nunknown\n[お金]2"); },
-                ThrowsMessage<Error>(HasSubstr("2: cannot read unknown")));
+                ThrowsMessage<Error>(HasSubstr("2: 数式の解析に失敗 : unknown")));
     EXPECT_THAT([this] { compiler.CompileConditions("お金=1"); }, ThrowsMessage<Error>(HasSubstr("1: = assigns")));
 }
 

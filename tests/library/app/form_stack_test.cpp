@@ -112,7 +112,7 @@ TEST_F(FormStack, HooksThatAreNotDoneRunAgain) {
     menu->on["Init"] = [&] { return ++tries == 3; };
     EXPECT_THAT(app.Frame(), Not(Contains("menu.Update")));
     EXPECT_THAT(app.Frame(), Contains("menu.Update"));  // a frame tries twice
-    EXPECT_THAT(app.host.dialogs.toasts, ElementsAre("menu::Init returned false"));
+    EXPECT_THAT(app.host.dialogs.toasts, ElementsAre("menu の Init() で false が返されました。"));
 
     int updates = 0;
     menu->on["Update"] = [&] { return ++updates == 3; };

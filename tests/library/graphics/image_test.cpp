@@ -137,7 +137,7 @@ TEST_F(ImageTest, BrokenPictureIsLoggedOnceAndDrawsNothing) {
     EXPECT_EQ(image->GetImage(), nullptr);
     EXPECT_THROW(Image::Load(std::vector<uint8_t>{1, 2, 3}, Image::Format::Default, Image::Filter::Default),
                  FormatError);
-    EXPECT_SWALLOWED("Image::Use");
+    EXPECT_SWALLOWED("Image.use()");
 }
 
 TEST_F(ImageTest, FilesOfThePackagedDataAreReadWhenNeeded) {

@@ -99,7 +99,7 @@ TEST_F(ResourceManagerTest, LoadsAWrittenPackageAndSurvivesABrokenPicture) {
     EXPECT_EQ(package_->img[2]->standardWidth_, 4);
     EXPECT_EQ(package_->img[2]->renderQueue_, 5);
     EXPECT_EQ(package_->img[2]->GetName(), "green.png");
-    EXPECT_THAT(log_, testing::Contains(testing::HasSubstr("cannot load the picture broken.png")));
+    EXPECT_THAT(log_, testing::Contains(testing::HasSubstr("loadImageに失敗:broken.png")));
     EXPECT_THAT(engine::SwallowedErrors::Take(), testing::Contains(testing::HasSubstr("broken.png")));
 
     ASSERT_EQ(package_->seb.size(), 4u);
@@ -168,7 +168,7 @@ TEST_F(ResourceManagerTest, OtherFoldersComeLaterFromTheirOwnArchive) {
     EXPECT_EQ(package_->img[0], a);
     ASSERT_NE(package_->img[1], nullptr);
     EXPECT_EQ(package_->img[1]->GetName(), "b.png");
-    EXPECT_SWALLOWED("cannot load the picture");  // the last line names no picture
+    EXPECT_SWALLOWED("loadImage");  // the last line names no picture
 }
 
 TEST_F(ResourceManagerTest, PicturesOfARecordsArchiveAreReadFromItWhenDrawn) {

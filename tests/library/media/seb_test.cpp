@@ -114,7 +114,7 @@ TEST_F(SebTest, PicturesCanBeExchanged) {
     ASSERT_EQ(drawn.size(), 1u) << "there is no picture 9";
     EXPECT_EQ(drawn[0].state.texture, package_->img[1]->GetImage()->Id());
     package_->CustomImages.Clear();
-    EXPECT_SWALLOWED("the texture 9 of 2");
+    EXPECT_SWALLOWED("9/2");
 }
 
 TEST_F(SebTest, AnchorsPlaceTheBox) {
