@@ -86,15 +86,6 @@ library::Point BattleInfo::GetOnmyojiPosition() const {
 
 BattleInfo::Entry& BattleInfo::CurrentEntry() { return library::At(library::At(waveList_, waveIndex_).entries_, 0); }
 
-int32_t BattleInfo::CountRaidersLeft() const {
-    auto left =
-        std::ranges::count_if(FightersOf(Human::TYPE_MONSTER), [](Human* raider) { return IsInAction(*raider); });
-    for (auto wave = waveList_.begin() + waveIndex_; wave != waveList_.end(); ++wave) {
-        left += std::ssize(wave->entries_.front().taskList_);
-    }
-    return static_cast<int32_t>(left);
-}
-
 // Small ones take turns at the three places along the side of the cell that faces the town.
 library::PointF BattleInfo::GetAppearPoint(const Entry& entry, const MonsterData& monster,
                                            const Location& appearLoc) const {

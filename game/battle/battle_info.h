@@ -77,7 +77,6 @@ public:
     library::Point GetOnmyojiPosition() const;
 
     Entry& CurrentEntry();
-    int32_t CountRaidersLeft() const;  // in the town, and still to come
     library::PointF GetAppearPoint(const Entry& entry, const MonsterData& monster,
                                    const library::Location& appearLoc = library::Location::Null) const;
 

@@ -65,16 +65,12 @@ std::vector<Human*> FightersOf(int32_t type) {
     return fighters;
 }
 
-bool IsInRange(const library::PointF& shooter, const library::PointF& target) {
-    constexpr float RANGE = 240;  // pixels: ten cells along a road
-    return (target - shooter).Length2() <= RANGE * RANGE;
-}
-
 std::vector<Human*> GetRaidersInRange(const Building& shooter) {
+    constexpr float RANGE = 240;  // pixels: ten cells along a road
     const library::PointF center = shooter.GetCenter();
     std::vector<Human*> raiders = FightersOf(Human::TYPE_MONSTER);
     std::erase_if(raiders, [&](const Human* raider) {
-        return raider->state_ == Human::STATE_DEAD || !IsInRange(center, raider->Position) ||
+        return raider->state_ == Human::STATE_DEAD || (raider->Position - center).Length2() > RANGE * RANGE ||
                raider->GetMapchip() == shooter.Mapchip();
     });
     return raiders;

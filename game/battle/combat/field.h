@@ -77,7 +77,6 @@ inline bool IsStanding(const Building& b) { return !b.IsWorking() && !b.IsBroken
 
 framework::ObjectList<Human> AllWalkers();
 std::vector<Human*> FightersOf(int32_t type);
-bool IsInRange(const library::PointF& shooter, const library::PointF& target);  // of a building
 std::vector<Human*> GetRaidersInRange(const Building& shooter);  // the living, but for those right below it
 
 inline bool IsInAction(const Human& h) {

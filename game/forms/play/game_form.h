@@ -166,8 +166,6 @@ public:
     void ChangeShikigami();                                 // to the next one that the player has
     bool CheckSummon(const library::Location& cell) const;  // the chosen one fits there, or one can be picked up
     void SummonAt(const library::Location& cell);           // or says why not
-    enum class PathReach : int32_t { Unknown, On, InRange, Beside };
-    PathReach GetPathReach() const;  // of the raiders' path, by the chosen one at the cursor
 
     // --- Raids (raid/) ----------------------------------------------------------------------------------------
 
@@ -314,7 +312,6 @@ private:
     bool touchPickMode_ = false;  // drags collect tips
     library::Point touchDownPoint_ = library::Point::Null;  // of a finger on one of the command's buttons
     int32_t townDevelop_ = 0;                               // the development points as last seen
-    bool wasTop_ = false;                                   // in the last frame that was drawn
     int32_t select_ = 0, scrollValue_ = 0, page_ = 0;
 };
 

@@ -188,22 +188,6 @@ void GameForm::UpdateSummonKeys() {
     }
 }
 
-GameForm::PathReach GameForm::GetPathReach() const {
-    const Location post = GetCursorLocation();
-    const library::Grid<int32_t>& path = summoning_.path_;
-    if (summoning_.selectSummonId_ == Summoning::PICK_UP || !CheckSummon(post) || std::ranges::count(path, 1) == 0)
-        return PathReach::Unknown;
-    if (path[post.Yi][post.Xi] != 0) return PathReach::On;
-    const int32_t range = MonsterData::Get(summoning_.selectSummonId_).GetAttackRange(0);
-    bool is_in_range = false;
-    apdat_->Map().ForEachChip({post.Xi - range, post.Yi - range, 2 * range + 1, 2 * range + 1},
-                              [&](const MapChip& chip) {
-                                  const Location cell(chip.Xi(), chip.Yi());
-                                  is_in_range |= path[cell.Yi][cell.Xi] != 0 && CellDistance(cell, post) <= range;
-                              });
-    return is_in_range ? PathReach::InRange : PathReach::Beside;
-}
-
 void GameForm::SummonAt(const Location& cell) {
     SummonChip& chip = summoning_.summonMap_[cell.Yi][cell.Xi];
     const MonsterData& shikigami = MonsterData::Get(summoning_.selectSummonId_);

@@ -105,7 +105,8 @@ private:
             R::Com::Point().Draw(g_, width_ - 49, 21.5f, 0, ALL_LAYERS);
         }
         const ScaleScope small(g_, 0.8f);
-        Numbers::DrawNumImage(g_, R::Num::Point(), S::Point, width_ - 7, 23, Graphics::ANCHOR_RIGHT);
+        Numbers::DrawNumImage(g_, R::Num::Point(), S::Point, width_ - (S::Point < 1000 ? 7.0f : 2.0f), 23,
+                              Graphics::ANCHOR_RIGHT);
     }
 
     // A ring that fills clockwise for the next point, with a spark at its end.
@@ -160,11 +161,6 @@ private:
         const auto percent = static_cast<float>(library::Graph::Easing(100, 0, raid.timelimit_, raid.time_, 0));
         timer.DrawRatio(g_, 3, 23, percent * BAR_LENGTH / static_cast<float>(bar.Width), 100, BAR);
         timer.Draw(g_, 7, 21, HOURGLASS + std::min(ticks % 210 / 40, 5), ALL_LAYERS);
-        if (raid.isCountUp_) return;  // raiders who are counted in may stand under the words
-        const FontScope small(g_, 9);
-        const int32_t right = 3 + timer.GetBRect(PLATE).Right();
-        g_.SetColor(Graphics::WHITE);
-        g_.DrawStringBold(Macro::LT("残り時間"), static_cast<float>(right + 3), 24, Rgb(30, 30, 30));
     }
 
     Graphics& g_;

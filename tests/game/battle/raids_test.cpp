@@ -54,7 +54,6 @@ TEST_F(Raids, TheLessonWaitsForTheFirstShikigamiAndIsWonWithIt) {
 
     Frames(2);
     Shot("lesson_0_paused");
-    EXPECT_TRUE(Shows("式神を呼ぶと敵が走りだします"));
     Press(Soft::SUMMON);
     Frames(20);
     Shot("lesson_1_menu");
@@ -234,25 +233,6 @@ TEST_F(Raids, WhereverTheClearedLandLiesThereIsTimeToBeatThoseWhoComeFromThere) 
         Play().Retire();
         PlayOut(Player::Idle);
     }
-}
-
-TEST_F(Raids, TheScreenSaysWhenTheyRunHowManyAreLeftAndThatTimeIsShort) {
-    const auto shows_left = [this] { return Shows("敵はあと" + std::to_string(Raid().CountRaidersLeft()) + "体"); };
-    StartClearing(4);
-    ASSERT_TRUE(TickUntil([] { return Play().raid_.mode_ == Modes::Battle && Raid().isCountUp_; }, 1000));
-    Frames();
-    EXPECT_TRUE(Shows("「GO!!」の合図で敵が走りだします"));
-    EXPECT_FALSE(Shows("残り時間"));
-    ASSERT_TRUE(TickUntilFighting());
-    Frames();
-    Shot("raiders_left");
-    EXPECT_TRUE(Shows("残り時間"));
-    EXPECT_TRUE(shows_left());
-    const int32_t before = Raid().CountRaidersLeft();
-    FightersOf(Human::TYPE_MONSTER).front()->fighter_->life_ = 0;
-    EXPECT_EQ(Raid().CountRaidersLeft(), before - 1);
-    Draw();
-    EXPECT_TRUE(shows_left());
 }
 
 TEST_F(Raids, ARequestSetsTheTownsDefenceBesideItsOwnLevel) {

@@ -3,15 +3,12 @@
 #include <algorithm>
 
 #include "framework/world/world_component.h"
-#include "game/battle/battle_info.h"
 #include "game/data/character.h"
 #include "game/data/chip_model.h"
-#include "game/data/combination_data.h"
 #include "game/data/competition_data.h"
 #include "game/data/job_data.h"
 #include "game/data/monster_data.h"
 #include "game/forms/parts/game_view.h"
-#include "game/forms/play/building/site_judge.h"
 #include "game/forms/play/drawing/hud.h"
 #include "game/forms/play/game_form.h"
 #include "game/forms/screens/build/facilities.h"
@@ -25,7 +22,6 @@
 #include "game/shared/seb_sets.h"
 #include "game/shared/util.h"
 #include "game/state/app_data.h"
-#include "game/state/settlers.h"
 #include "game/town/buildings/building.h"
 #include "game/town/map/game_map.h"
 #include "game/town/map/map_chip.h"
@@ -45,7 +41,6 @@ namespace {
 
 constexpr int32_t BAR_WIDTH_MIN = 240;  // a narrower one is squeezed
 constexpr float BAR_INSET = 8;
-constexpr uint32_t REFUSED = Rgb(255, 160, 144), WARNED = Rgb(255, 208, 96);
 
 constexpr int32_t TRAVEL_STRIP_HEIGHT = 18;
 constexpr int64_t TRAVEL_STRIP_TIME = 2400000;  // milliseconds of the game in which it rises, and sinks
@@ -95,27 +90,25 @@ public:
         if (IsWatching(form_)) DrawWatching();
         else if (Is(GameForm::STATE_BUILD)) DrawBuild();
         else if (Is(GameForm::STATE_BUILD_RANGE)) DrawBuildRange();
-        else if (Is(GameForm::STATE_REPLACE)) DrawReplace();
+        else if (Is(GameForm::STATE_REPLACE)) DrawBar(DescribeReplace());
         else if (Is(GameForm::STATE_DESTRUCT)) DrawDestruct();
         else if (Is(GameForm::STATE_SUMMON)) DrawSummon();
-        else if (Is(GameForm::STATE_BATTLE)) DrawRaid();
-        else if (Is(GameForm::STATE_GUIDE)) Advise(LT("宿を選んでください"));
-        else if (Is(GameForm::STATE_DEVELOP)) Advise(LT("開拓先を選んでください") + LT("（費用はどこも同じ）"));
+        else if (Is(GameForm::STATE_GUIDE)) Advise("宿を選んでください");
+        else if (Is(GameForm::STATE_DEVELOP)) Advise("開拓先を選んでください");
     }
 
 private:
     bool Is(const GameForm::Setting& state) const { return form_.state_ == state; }
 
     // The right text keeps its size, and the left one takes what is left.
-    void DrawBar(std::string_view text, std::string_view right_text = "", uint32_t right_color = Graphics::WHITE,
-                 uint32_t color = Graphics::WHITE) {
+    void DrawBar(std::string_view text, std::string_view right_text = "", uint32_t right_color = Graphics::WHITE) {
         Seb& bar = R::Com::Btmbar();
         const float top = bottom_ - static_cast<float>(bar.GetBRect(0).Height);
         bar.DrawHorizontal(g_, left_, top, width_, 0);
         line_ = top + 4.5f;
         const float taken = right_text.empty() ? 0 : g_.StringWidthF(right_text) + BAR_INSET;
         g_.DrawString(right_text, right_ - BAR_INSET, line_, Graphics::ANCHOR_RIGHT, right_color);
-        g_.SetColor(color);
+        g_.SetColor(Graphics::WHITE);
         g_.DrawText(text, left_ + BAR_INSET, line_, right_ - left_ - 2 * BAR_INSET - taken, Graphics::ANCHOR_LEFT);
     }
 
@@ -124,10 +117,11 @@ private:
         DrawBar(text, YEN(price), form_.apdat_->CheckMoney(price) ? Graphics::WHITE : Ink::LACKING);
     }
 
-    void Advise(const std::string& text) const {
+    void Advise(std::string_view text) const {
         if (!form_.IsActive()) return;
         PopupMessage::Show(g_, library::ToInt(left_), library::ToInt(bottom_), width_,
-                           PopupMessage::PopupStyles::BottomUp, 0, text, DataPack::From(&Character::Advisor()).get());
+                           PopupMessage::PopupStyles::BottomUp, 0, LT(text),
+                           DataPack::From(&Character::Advisor()).get());
     }
 
     // --- While the town runs ----------------------------------------------------------------------------------
@@ -179,85 +173,18 @@ private:
 
     std::string GetAddress() const { return std::to_string(cell_.Xi) + "\t" + std::to_string(cell_.Yi); }
 
-    static std::string DescribePlaced(const ChipModel& model) {
-        if (model.buildTime_ > 0) return LT("<0>を建築中です", model.name_);
-        if (model.id_ == ChipModel::ID_IMMIGRANT) return LT("募集の札を立てました");
-        return LT(model.Check(ChipModel::FLAG_GARDEN) ? "<0>を植えました" : "<0>を作りました", model.name_);
-    }
-
-    std::string GetBuildRemark(const ChipModel& model) const {
-        if (model.id_ == ChipModel::ID_ARCHER) return LT("十マス先まで。政務殿の近くが安心");
-        if (model.lightPointRadius_ > 0) return LT("夜、そばの式神が強くなります");
-        const std::string friend_name = FindNeighbour(/*is_good=*/true);
-        if (!friend_name.empty()) return LT("<0>と好相性", friend_name);
-        if (model.Check(ChipModel::FLAG_GARDEN)) {
-            const Building* const shop = SiteJudge::FindShopBeside(form_.apdat_->Map(), form_.GetPlacement(), cell_);
-            return shop ? LT("<0>の地価アップ", shop->Model()->name_) : LT("お店の隣へどうぞ");
-        }
-        if (!model.Check(ChipModel::FLAG_GATE) && !IsOnRoad())
-            return LT(model.id_ == ChipModel::ID_KIDO ? "道をまたぐ向きに置きます" : "道がなくても大丈夫");
-        const int32_t level = model.GetKeptLevel();
-        return level > 1 ? LT("レベル<0>のまま", level) : LT("住所(<0>,<1>)", GetAddress());
-    }
-
-    // Or it has no door.
-    bool IsOnRoad() const {
-        const Placement placement = form_.GetPlacement();
-        return GetEntrances(placement.model, placement.frame, cell_).empty() ||
-               SiteJudge::IsOnRoad(form_.apdat_->Map(), placement, cell_);
-    }
-
-    // Of what hangs at the cursor; empty: nothing speaks against that place.
-    std::string Warn(Drawback drawback) const {
-        switch (drawback) {
-        case Drawback::NoPlace:
-            return LT(form_.command_.buildModel_->buildTime_ > 0 ? "そこには建てられません" : "そこには作れません");
-        case Drawback::ClosesTown: return LT("都の入口をふさいでしまいます");
-        case Drawback::DoorBlocked: return LT("入口に道が通じていません");
-        case Drawback::BlocksDoor: return LT("ほかの入口をふさいでしまいます");
-        case Drawback::TakesRoad: return LT("ここの道がなくなります");
-        case Drawback::BadNeighbour: return LT("<0>と仲が悪くなります", FindNeighbour(/*is_good=*/false));
-        case Drawback::None: break;
-        }
-        return "";
-    }
-
-    // The name of one that the building would have there. The player finds the good ones himself first.
-    std::string FindNeighbour(bool is_good) const {
-        for (const NeighbourPair& pair : form_.GetPairs()) {
-            const bool is_known = !is_good || pair.row->state_ != CombinationData::STATE_UNFINDED;
-            if (pair.row->IsGood() == is_good && is_known) return pair.neighbour->name_;
-        }
-        return "";
-    }
-
-    // In the colour of the tile at the cursor. False: there is nothing to warn of, or a talk comes before the choice.
-    bool DrawWarning() {
-        const Drawback drawback = form_.IsActive() ? form_.GetDrawback() : Drawback::None;
-        if (drawback == Drawback::None) return false;
-        DrawBar(Warn(drawback), "", Graphics::WHITE, drawback > Drawback::ClosesTown ? WARNED : REFUSED);
-        return true;
-    }
-
-    // What has just been placed is named for as long as the cursor stays there.
     void DrawBuild() {
         const ChipModel& model = *form_.command_.buildModel_;
-        if (form_.display_.buildEffectWait_ > 0 || form_.display_.builtCell_ == cell_)
-            return DrawBar(DescribePlaced(model));
-        if (DrawWarning()) return;  // a long name beside it would squeeze both
-        const std::string pause = model.id_ == ChipModel::ID_IMMIGRANT ? settlers::GetPlotWarning() : "";
-        if (pause.empty()) DrawBar(model.name_, GetBuildRemark(model));
-        else DrawBar(pause);
+        const bool takes_time = model.buildTime_ > 0;
+        if (form_.display_.buildEffectWait_ > 0)
+            DrawBar(LT(takes_time ? "<0>を建築中です" : "<0>を作りました", model.name_));
+        else if (form_.CheckBuildPermission(cell_)) DrawBar(model.name_, LT("住所(<0>,<1>)", GetAddress()));
+        else DrawBar(model.name_, LT(takes_time ? "そこには建てられません" : "そこには作れません"));
     }
 
     void DrawBuildRange() {
         if (form_.command_.buildRoadStart_) DrawPricedBar("どこまで敷きますか？", form_.GetBuildPrice());
         else DrawBar(LT("どこから<0>を敷きますか？", form_.command_.buildModel_->name_));
-    }
-
-    void DrawReplace() {
-        if (form_.command_.replaceRangeMode_ || !form_.command_.replaceFrom_ || !DrawWarning())
-            DrawBar(DescribeReplace(), LT("無料"));
     }
 
     std::string DescribeReplace() const {
@@ -275,23 +202,11 @@ private:
 
     void DrawDestruct() {
         if (form_.command_.buildRoadStart_) return DrawBar("どこまで撤去しますか？");
-        if (form_.display_.IsPutAway(cell_)) return DrawBar("");
-        if (!form_.CheckBuildPermission(cell_)) return DrawBar(chip_->Building() ? form_.GetCommandRefusal() : "");
+        if (!form_.CheckBuildPermission(cell_)) return DrawBar("");
         const std::string text = LT("『<0>』を撤去", GetShownName(*chip_));
         const int32_t price = chip_->Model()->removal_;
         if (price == 0 && library::Config::PRINT) DrawBar(text, Replace("(<0>,<1>)", GetAddress()));
         else DrawPricedBar(text, price);
-    }
-
-    // --- A raid -----------------------------------------------------------------------------------------------
-
-    // When they begin to run, and how many are left to drive off.
-    void DrawRaid() {
-        if (!form_.IsActive() || form_.raid_.mode_ != GameForm::BattleModes::Battle) return;
-        const BattleInfo& raid = library::Deref(form_.apdat_->battleInfo_);
-        if (form_.raid_.battlePause_) return DrawBar(LT("式神を呼ぶと敵が走りだします"));
-        if (raid.isCountUp_) return DrawBar(LT("「GO!!」の合図で敵が走りだします"));
-        DrawBar(LT("敵はあと<0>体", raid.CountRaidersLeft()));
     }
 
     // --- Summoning --------------------------------------------------------------------------------------------
@@ -307,32 +222,9 @@ private:
 
         const MonsterData& shikigami = MonsterData::Get(form_.summoning_.selectSummonId_);
         DrawShikigami(shikigami, left_ + 20, 1.5f);
-        const float room = right_ - 89 - text_x;
-        if (const std::string_view refusal = form_.GetCommandRefusal(); !refusal.empty()) {
-            g_.SetColor(REFUSED);
-            g_.DrawText(LT(refusal), text_x, line_, room, Graphics::ANCHOR_LEFT);
-            return DrawLandBonus(top, height);
-        }
-        const float taken = DrawPathRemark(text_x + room);
-        // Where both don't fit, his portrait has to do.
-        if (taken == 0 || g_.StringWidthF(shikigami.name_) + taken <= room) {
-            g_.SetColor(Graphics::WHITE);
-            g_.DrawText(shikigami.name_, text_x, line_, room - taken, Graphics::ANCHOR_LEFT);
-        }
+        g_.SetColor(Graphics::WHITE);
+        g_.DrawText(shikigami.name_, text_x, line_, right_ - 86 - text_x, Graphics::ANCHOR_LEFT);
         DrawLandBonus(top, height);
-    }
-
-    // Whether the raiders will meet him there. Returns the width that it takes.
-    float DrawPathRemark(float right) const {
-        constexpr uint32_t MET = Rgb(255, 216, 96);
-        const GameForm::PathReach reach = form_.GetPathReach();
-        if (reach == GameForm::PathReach::Unknown) return 0;
-        const bool is_missed = reach == GameForm::PathReach::Beside;
-        const std::string text = LT(is_missed                          ? "敵の通り道の外"
-                                    : reach == GameForm::PathReach::On ? "敵の通り道"
-                                                                       : "通り道に届く");
-        g_.DrawString(text, right, line_, Graphics::ANCHOR_RIGHT, is_missed ? REFUSED : MET);
-        return g_.StringWidthF(text) + BAR_INSET;
     }
 
     void DrawShikigami(const MonsterData& shikigami, float x, float scale) const {
@@ -350,10 +242,8 @@ private:
                       Graphics::WHITE);
     }
 
-    // By night shikigami are stronger where it is bright.
+    // Shikigami are stronger where it is bright.
     void DrawLandBonus(float top, float height) const {
-        const BattleInfo* const raid = form_.apdat_->battleInfo_.get();
-        if (raid && !raid->IsNight()) return;
         {
             const ClipScope clip(g_, right_ - 83, top, 83, height);
             g_.FillRoundRect(right_ - 83, top + 6, 93, height - 8, 6, Rgb(250, 250, 250));
@@ -361,9 +251,9 @@ private:
         g_.SetColor(Ink::HEADING);
         g_.DrawText("式神体力", right_ - 75, line_, 42, Graphics::ANCHOR_LEFT);
         if (!form_.apdat_->Map().CheckLot(cell_.Xi, cell_.Yi) || !chip_->Check(ChipModel::FLAG_SUMMON)) return;
-        const int32_t bonus = std::max(Human::GetLandBonus(chip_) - 100, 0);
-        g_.DrawString("+" + std::to_string(bonus) + "%", right_ - BAR_INSET, line_, Graphics::ANCHOR_RIGHT,
-                      Graphics::BLACK);
+        if (const int32_t bonus = Human::GetLandBonus(chip_) - 100; bonus > 0)
+            g_.DrawString("+" + std::to_string(bonus) + "%", right_ - BAR_INSET, line_, Graphics::ANCHOR_RIGHT,
+                          Graphics::BLACK);
     }
 
     GameForm& form_;

@@ -36,7 +36,7 @@ namespace {
 
 constexpr int32_t MIDDLE_CENTER = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
 
-constexpr float BUTTON_PITCH = 40, BUTTON_DROP = 50;  // below the cursor
+constexpr float BUTTON_PITCH = 40, BUTTON_DROP = 50, PRICE_DROP = 22;  // below the cursor
 constexpr float BUTTON_SCALE = 0.67f, PRESSED_BUTTON_SCALE = 0.737f;
 constexpr int32_t BUTTON_SHIKIGAMI = 8, BUTTON_SHIKIGAMI_BACK = 9;  // frames; the others' are their commands
 constexpr int32_t MONSTER_FRONT = 2;
@@ -52,7 +52,8 @@ public:
           chip_(map_.GetMapChipFromLocation(cell_)),
           width_(static_cast<float>(form.view_->GetGameWidth())),
           height_(static_cast<float>(form.view_->GetGameHeight())),
-          cursor_(ToScreen(form, map_.GetCellCenter(cell_) + Point(0, 0, chip_ ? chip_->GetFloorHeight() : 0))) {}
+          cursor_(ToScreen(form, map_.GetCellCenter(cell_) + Point(0, 0, chip_ ? chip_->GetFloorHeight() : 0))),
+          marks_(PlaceMarks()) {}
 
     void Draw() const {
         if (form_.IsPlacing() && form_.command_.buildModel_->Check(ChipModel::FLAG_GARDEN)) DrawMoodCircle();
@@ -126,41 +127,28 @@ private:
                                                 : command != GameForm::BUILDCMD_NONE;
     }
 
-    float GetBarTop() const {
+    // At the cursor, or as near to it as the buttons are whole on the screen, above the bar and beside what stands on it.
+    PointF PlaceMarks() const {
+        constexpr float HALF_BUTTON = 17, GAP = 3, KEYS = 70;  // these, from the lower edge
+        constexpr int32_t PORTRAIT = 42;                       // on the bar, of the chosen shikigami
+        const auto count = static_cast<float>(form_.GetBuildCommand().size());
+        if (count == 0) return cursor_;
         const Seb& bar = Is(GameForm::STATE_SUMMON) ? R::Battle::SummonBar() : R::Com::Btmbar();
-        return height_ - static_cast<float>(bar.GetBRect(0).Height);
-    }
-
-    // Of the screen's width, at that height of its lower part: what the keys and the chosen shikigami's portrait, which
-    // stand on the bar's ends, leave free.
-    std::pair<float, float> GetFreeSpan(float y) const {
-        constexpr float KEY = 41, STACKED_KEYS = 70, PORTRAIT = 49, PORTRAIT_WIDTH = 42;  // from the lower edge
-        const float rise = height_ - y, scale = static_cast<float>(GameView::GetSideSoftScale()) / 100;
-        const bool is_beside_portrait = Is(GameForm::STATE_SUMMON) && rise < PORTRAIT;
-        int32_t left = 0, free = 0;
-        form_.view_->GetBottomSize(left, free);
-        return {(is_beside_portrait || rise < KEY * scale ? static_cast<float>(left) : 0) +
-                    (is_beside_portrait ? PORTRAIT_WIDTH : 0),
-                rise < STACKED_KEYS * scale ? static_cast<float>(left + free) : width_};
-    }
-
-    // Below the cursor, between the two rows that may go on from there, so that the places of the next buildings stay
-    // free. But always whole on the screen, and never behind the bar at the bottom or what stands on it.
-    PointF PlaceButtons(std::span<const int32_t> commands) const {
-        constexpr float HALF_BUTTON = 17, GAP = 3;
-        const float width = BUTTON_PITCH * (static_cast<float>(commands.size()) - 1);
-        const float half_cell = static_cast<float>(GameMap::STEP_Y * form_.world_->Camera.Zoom()) / 100;
-        const float spread = (width / 2 + HALF_BUTTON) * GameMap::STEP_Y / GameMap::STEP_X;
-        const float y = std::min(cursor_.Y + std::max(BUTTON_DROP, half_cell + spread + HALF_BUTTON + GAP),
-                                 GetBarTop() - HALF_BUTTON - GAP);
-        const auto [left, right] = GetFreeSpan(y + HALF_BUTTON);
-        const float first = left + HALF_BUTTON + GAP, last = right - HALF_BUTTON - GAP - width;
-        return {std::max(std::min(cursor_.X - width / 2, last), first), y};
+        const float lowest = height_ - static_cast<float>(bar.GetBRect(0).Height) - GAP - HALF_BUTTON - BUTTON_DROP;
+        const float y = std::min(cursor_.Y, lowest), reach = BUTTON_PITCH * (count - 1) / 2 + HALF_BUTTON + GAP;
+        int32_t left = 0, free = form_.view_->GetGameWidth();
+        if (height_ - y - BUTTON_DROP - HALF_BUTTON < KEYS * static_cast<float>(GameView::GetSideSoftScale()) / 100) {
+            form_.view_->GetBottomSize(left, free);
+            if (Is(GameForm::STATE_SUMMON)) left += PORTRAIT, free -= PORTRAIT;
+        }
+        return {
+            std::max(std::min(cursor_.X, static_cast<float>(left + free) - reach), static_cast<float>(left) + reach),
+            y};
     }
 
     void DrawButtons() const {
         const std::span<const int32_t> commands = form_.GetBuildCommand();
-        PointF at = PlaceButtons(commands);
+        PointF at = marks_ + PointF(BUTTON_PITCH * (1 - static_cast<float>(commands.size())) / 2, BUTTON_DROP);
         for (const int32_t command : commands) {
             DrawButton(command, at);
             DrawKeyHint(command, at);
@@ -226,53 +214,34 @@ private:
 
     // --- Prices -----------------------------------------------------------------------------------------------
 
-    // Over the button that pays it. Over that for turning it would seem to be the price of a turn.
-    PointF PlacePrice() const {
-        constexpr float OVER_BUTTONS = 28, OVER_EDGE = 30, HALF_PRICE = 30;
-        const std::span<const int32_t> commands = form_.GetBuildCommand();
-        const float y = cursor_.Y + BUTTON_DROP - OVER_BUTTONS;
-        if (!form_.IsActive() || commands.empty())
-            return {std::clamp(cursor_.X, HALF_PRICE, width_ - HALF_PRICE), std::min(y, height_ - OVER_EDGE)};
-        const PointF over_buttons = PlaceButtons(commands) - PointF(0, OVER_BUTTONS);
-        if (commands.front() == GameForm::BUILDCMD_OK) return over_buttons;
-        return {over_buttons.X, std::min(y, over_buttons.Y)};
-    }
-
     void DrawBuildCost() const {
         const ChipModel& model = *form_.command_.buildModel_;
         const ItemData* const amulet = model.GetAmuletItem();
         const int64_t stock = std::max<int64_t>(model.GetStockNum(), amulet ? amulet->GetStock() : 0);
         const int64_t price = form_.GetBuildPrice();
-        const PointF at = PlacePrice();
-        // What is in stock costs its building all the same, and a count beside the price would say that it is free.
+        const bool has_both = stock > 0 && price > 0;  // what is in stock costs its building all the same
+        constexpr float JOINT = 12, GAP = 3;           // the stock is the shorter of the two
+        const PointF at = marks_ + PointF(0, PRICE_DROP);
         if (price > 0) {
-            GUtil::DrawNumGoldCost(g_, price, at.X, at.Y, Graphics::ANCHOR_CENTER);
-        } else if (stock > 0) {
-            GUtil::DrawNumImage(g_, R::Com::Num18(), {.header = "c ", .value = stock}, at.X, at.Y,
-                                Graphics::ANCHOR_CENTER);
+            GUtil::DrawNumGoldCost(g_, price, has_both ? at.X + JOINT : at.X, at.Y,
+                                   has_both ? Graphics::ANCHOR_RIGHT : Graphics::ANCHOR_CENTER);
         }
-    }
-
-    // Beside the cursor, unless the buttons had to come up there: then over the one that pays it.
-    PointF PlaceSummonCost() const {
-        constexpr float HEIGHT = 12, WIDTH = 36, BUTTON_TOP = 18;
-        const PointF beside(std::min(cursor_.X, width_ - WIDTH), cursor_.Y);
-        const std::span<const int32_t> commands = form_.GetBuildCommand();
-        if (!form_.IsActive() || commands.empty()) return beside;
-        const PointF buttons = PlaceButtons(commands);
-        if (buttons.Y - BUTTON_TOP >= cursor_.Y + HEIGHT) return beside;
-        return buttons - PointF(WIDTH / 2 + 3, BUTTON_TOP + HEIGHT);
+        if (stock > 0) {
+            GUtil::DrawNumImage(g_, R::Com::Num18(), {.header = "c ", .value = stock},
+                                has_both ? at.X + JOINT + GAP : at.X, at.Y,
+                                has_both ? Graphics::ANCHOR_LEFT : Graphics::ANCHOR_CENTER);
+        }
     }
 
     void DrawSummonCost() const {
         const int32_t cost = MonsterData::Get(form_.summoning_.selectSummonId_).summonCost_;
-        const PointF at = PlaceSummonCost();
         {
             const ScaleScope scale(g_, 0.75f);
-            R::Com::Mana().DrawAnchor(g_, at.X + 19, at.Y + 0.5f, 0, Graphics::ANCHOR_RIGHT);
+            R::Com::Mana().DrawAnchor(g_, marks_.X + 19, marks_.Y + 0.5f, 0, Graphics::ANCHOR_RIGHT);
         }
         const ScaleScope scale(g_, 0.5f);
-        GUtil::DrawNumImage(g_, S::MagicPoint < cost ? R::Num::MpRed() : R::Num::Mp(), cost, at.X + 21, at.Y + 2);
+        GUtil::DrawNumImage(g_, S::MagicPoint < cost ? R::Num::MpRed() : R::Num::Mp(), cost, marks_.X + 21,
+                            marks_.Y + 2);
     }
 
     void DrawDevelopCost() const {
@@ -292,6 +261,7 @@ private:
     const MapChip* const chip_;     // null outside the map
     const float width_, height_;
     const PointF cursor_;  // the middle of its cell, on the screen
+    const PointF marks_;   // from where its buttons and prices hang
 };
 
 }  // namespace

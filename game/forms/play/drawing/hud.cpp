@@ -1,14 +1,10 @@
 // The order in which the play screen is drawn.
 #include "game/forms/play/drawing/hud.h"
 
-#include <utility>
-
 #include "framework/world/world_component.h"
 #include "game/forms/play/game_form.h"
-#include "game/forms/screens/sub_form.h"
 #include "game/resources/r.h"
 #include "game/state/app_data.h"
-#include "game/state/screens.h"
 #include "library/graphics/graphics.h"
 #include "library/media/seb.h"
 #include "library/types/scope_exit.h"
@@ -23,14 +19,9 @@ constexpr int32_t LAST_COMPONENT_LAYER = 9;
 
 void GameForm::Draw(library::Graphics& g) {
     FitView();
-    const bool is_top = IsTop();
-    if (std::exchange(wasTop_, is_top) && !is_top)
-        world_->Refresh(/*dynamicOnly=*/true);  // once more, without its hand
-
     DrawMap(g);
     if (IsCursorState()) hud::DrawCommandMarks(*this, g);
-    // A command means the land itself, which would lie hidden under them.
-    if (!apdat_->IsBattleScene() && !IsCursorState()) hud::DrawResumeButtons(*this, g);
+    if (!apdat_->IsBattleScene()) hud::DrawResumeButtons(*this, g);
     hud::DrawBottomInfo(*this, g);
     DrawComponents(g, 1, LAST_COMPONENT_LAYER);
     if (choice_.touchChoiceOn_ && IsActive()) hud::DrawChoice(*this, g);
@@ -52,14 +43,12 @@ void GameForm::DrawTop(library::Graphics& g) {
     g.BeginGLRender();
     const library::ScopeExit end([&g] { g.EndGLRender(); });
     DrawTopBar(g);
-    const bool is_covered = screens::IsAnyOpen();  // by a screen that would lie among the notices
-    if (state_ == STATE_MAIN && !is_covered) {
+    if (state_ == STATE_MAIN) {
         hud::DrawChallengeQuest(*this, g);
         hud::DrawJobMaster(*this, g);
     }
     if (apdat_->IsBattleScene()) DrawManaPieces(g);
-    if (notices_.townDevUpShow_ && !is_covered && (state_ == STATE_MAIN || IsBuildState()))
-        hud::DrawDevelopNotice(*this, g);
+    if (notices_.townDevUpShow_ && (state_ == STATE_MAIN || IsBuildState())) hud::DrawDevelopNotice(*this, g);
 }
 
 int32_t GameForm::GetTravelSceneHeight() const { return hud::GetTravelSceneHeight(*this); }

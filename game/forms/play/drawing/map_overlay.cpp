@@ -1,10 +1,8 @@
 #include "game/forms/play/drawing/map_overlay.h"
 
 #include "framework/world/world_component.h"
-#include "game/battle/combat/field.h"
 #include "game/data/chip_model.h"
 #include "game/forms/parts/game_pad.h"
-#include "game/forms/play/building/site_judge.h"
 #include "game/forms/play/game_form.h"
 #include "game/forms/screens/build/replace_range.h"
 #include "game/people/human.h"
@@ -35,13 +33,13 @@ namespace {
 constexpr float ON_GROUND = 1, GHOST = 50, THROUGH_BUILDINGS = 100, OVER_BUILDINGS = 102, OVER_ALL = 1000;
 
 constexpr int32_t SEE_THROUGH = 96;  // opacity of an outline where something stands before it
-constexpr uint32_t REFUSED_TINT = Rgb(255, 0, 0, 128), DRAWBACK_TINT = Rgb(255, 176, 0, 160);
+constexpr uint32_t REFUSED_TINT = Rgb(255, 0, 0, 128);
 constexpr int32_t CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
 
 // Frames.
 constexpr int32_t WHOLE_CELL = 8, NO_EDGE = -1;
 constexpr int32_t COMMAND_MARK = 1;
-constexpr int32_t RANGE_ALLOWED = 1, RANGE_OF_SHOTS = 3, RANGE_LAID = 4;
+constexpr int32_t RANGE_DOSOJIN = 1, RANGE_LAID = 4;
 constexpr int32_t CURSOR_PLAIN = 0, CURSOR_REFUSED = 1;
 
 constexpr int32_t DRAG_ARROW_FRAMES = 20;  // shown, and as many fading
@@ -77,8 +75,7 @@ public:
           map_(form.apdat_->Map()),
           camera_(form.world_->Camera),
           cell_(form.GetCursorLocation()),
-          chip_(map_.GetMapChipFromLocation(cell_)),
-          drawback_(form.IsPlacing() ? form.GetDrawback() : Drawback::None) {}
+          chip_(map_.GetMapChipFromLocation(cell_)) {}
 
     void Render() const {
         if (Is(GameForm::STATE_MAIN)) RenderSelection();
@@ -133,22 +130,7 @@ private:
     void RenderSelection() const {
         const MapChip* const chip =
             form_.pointing_.drawSelectFrame_ ? form_.GetFocusChip() : form_.pointing_.onTouchChip_;
-        if (!chip || !chip->Check(ChipModel::FLAG_SELECT)) return;
-        // It lies behind the building's yard and door, before the foremost cell's land, and a rim shows around them.
-        const Rect cells = chip->GetFootprint();
-        const float behind = map_.GetDepthLocation({cells.X, cells.Y}, DepthLayer::Back) - ON_GROUND,
-                    land = map_.GetDepthLocation(cells.Right() - 1, cells.Bottom() - 1, DepthLayer::Under),
-                    larger = 1 + 0.4f / static_cast<float>(cells.Width + cells.Height);
-        const library::PointF center =
-            (map_.GetCellCenter(cells.X, cells.Y) + map_.GetCellCenter(cells.Right() - 1, cells.Bottom() - 1)) / 2 -
-            Point(0, chip->GetFloorHeight());
-        const ScaleScope rim(g_, larger);
-        map_.ForEachChip(cells, [&](const MapChip& cell) {
-            const int32_t frame = GetEdgeFrame(cells, cell);
-            if (frame == NO_EDGE || !TakesOutline(form_, cell)) return;
-            const library::PointF corner(Point(cell.X(), cell.Y() - chip->GetFloorHeight()));
-            GetOutline(true).Render(g_, center + (corner - center) * larger, std::max(behind, land + ON_GROUND), frame);
-        });
+        if (chip && chip->Check(ChipModel::FLAG_SELECT)) OutlineBuilding(*chip, true);
     }
 
     void RenderFences() const {
@@ -187,14 +169,12 @@ private:
             else OutlineBuilding(anchor, true);
         } else if (Is(GameForm::STATE_REPLACE)) {
             if (form_.command_.replaceRangeMode_) RenderReplaceRange();
-            if (form_.display_.IsPutAway(cell_)) return;
             OutlineBuilding(anchor, CanReplace(&anchor));
             MarkBuilding(anchor, R::Game::Change(), COMMAND_MARK, 10);
         } else if (Is(GameForm::STATE_GUIDE)) {
             OutlineBuilding(anchor, CanInvite(&anchor));
             MarkBuilding(anchor, R::Game::Flag(), GetAnimationFrame(R::Game::Flag()));
         } else {
-            if (form_.display_.IsPutAway(cell_)) return;
             OutlineBuilding(anchor, CanDestruct(&anchor));
             MarkBuilding(anchor, R::Game::Destruct(), COMMAND_MARK);
         }
@@ -203,34 +183,22 @@ private:
     // The ghost and its outline take turns, unless the ghost lets the ground be seen.
     void RenderPlacing() const {
         const ChipModel& model = *form_.command_.buildModel_;
-        if (form_.display_.IsPutAway(cell_)) return;
         if (chip_ && (!form_.IsBlinkOn() || model.Core()->CheckSpace(form_.command_.buildFrame_))) RenderFootprint();
         if (!model.Check(ChipModel::FLAG_ROAD)) RenderEntrances();
         if (form_.IsBlinkOn()) RenderGhost();
     }
 
     void RenderFootprint() const {
-        if (form_.display_.IsPutAway(cell_)) return;
         const Rect cells = GetFootprint(cell_, GetCursorSize(form_.GetPlacement()));
-        Seb& outline = GetOutline(IsAllowed());
-        std::optional<BlendScope> warning;
-        if (HasDrawback()) warning.emplace(g_, Graphics::BLEND_COLOR, DRAWBACK_TINT);
+        Seb& outline = GetOutline(form_.CheckBuildPermission(cell_));
         if (!form_.command_.buildModel_->Check(ChipModel::FLAG_ROAD))
             return Outline(cells, chip_->GetFloorHeight(), outline);
         const DepthOffsetScope above(g_, ON_GROUND);
         DrawMapChipRange(form_, g_, cells, chip_->GetFloorHeight(), outline);
     }
 
-    bool IsAllowed() const {
-        return form_.IsPlacing() ? drawback_ > Drawback::ClosesTown : form_.CheckBuildPermission(cell_);
-    }
-
-    // It may stand there, but the line below the town warns of it.
-    bool HasDrawback() const { return IsAllowed() && drawback_ < Drawback::None; }
-
     // An arrow on each cell beside it from which people can come in.
     void RenderEntrances() const {
-        const DepthOffsetScope above(g_, OVER_BUILDINGS);
         for (const Entrance& entrance : GetEntrances(*form_.command_.buildModel_, form_.command_.buildFrame_, cell_)) {
             if (const MapChip* const chip = map_.GetMapChipFromLocation(entrance.cell)) {
                 R::Com::DirArrow().RenderAnchor(g_, chip->GetCenter(), chip->GetDepth(DepthLayer::Top) + 1,
@@ -241,9 +209,9 @@ private:
 
     void RenderGhost() const {
         const ChipModel& model = *form_.command_.buildModel_;
-        std::optional<BlendScope> warning;
-        if (!IsAllowed()) warning.emplace(g_, Graphics::BLEND_COLOR, REFUSED_TINT);
-        else if (HasDrawback()) warning.emplace(g_, Graphics::BLEND_COLOR, DRAWBACK_TINT);
+        std::optional<BlendScope> refused;
+        if (!IsBuildPossible(map_, form_.GetPlacement(), cell_))
+            refused.emplace(g_, Graphics::BLEND_COLOR, REFUSED_TINT);
         const DepthOffsetScope before(g_, GHOST);
 
         int32_t height = chip_ ? chip_->GetFloorHeight() : 0;
@@ -260,7 +228,7 @@ private:
         model.Render(g_, at.X, at.Y, height, form_.command_.buildFrame_, &map_, !model.Check(ChipModel::FLAG_GATE));
     }
 
-    // In a built-up town its ground is hidden, so it shines through. What the chosen button would cost has its mark.
+    // In a built-up town its ground is hidden, so it shines through.
     void RenderReplaceRange() const {
         if (form_.command_.replaceRangeBegin_) {
             const std::optional<screens::ReplaceRange> chosen = screens::FindReplaceRange();
@@ -272,15 +240,9 @@ private:
                 });
             };
             paint();
-            {
-                const OpacityScope faint(g_, SEE_THROUGH);
-                const DepthOffsetScope through(g_, THROUGH_BUILDINGS);
-                paint();
-            }
-            const DepthOffsetScope above(g_, OVER_BUILDINGS);
-            DrawMapChipRange(form_, g_, cells, 0, R::Game::BlueRange());
-            for (const Building* const lost : chosen ? chosen->losses : std::vector<Building*>())
-                MarkBuilding(*lost->Mapchip(), R::Game::Destruct(), COMMAND_MARK);
+            const OpacityScope faint(g_, SEE_THROUGH);
+            const DepthOffsetScope through(g_, THROUGH_BUILDINGS);
+            paint();
         }
         if (!form_.IsTop()) return;
         const Point center = chip_->GetCenter() - Point(0, chip_->GetFloorHeight());
@@ -322,30 +284,17 @@ private:
         });
     }
 
-    // Where an amulet may stand, whom a road god protects, and where the shots of a tower end.
+    // Where an amulet may stand, and whom a road god protects.
     void RenderReach() const {
         const ChipModel& model = *form_.command_.buildModel_;
         if (model.Check(ChipModel::FLAG_AMULET)) {
             map_.ForEachChip(map_.WholeArea(), [&](const MapChip& chip) {
-                if (form_.hints_.buildPermissions_[chip.Yi()][chip.Xi()]) Paint(chip, R::Game::Range(), RANGE_ALLOWED);
+                if (form_.hints_.buildPermissions_[chip.Yi()][chip.Xi()]) Paint(chip, R::Game::SummonGrid(), 0);
             });
         } else if (model.id_ == ChipModel::ID_DOSOJIN) {
             const int32_t reach = library::At(model.data_, 0);
             map_.ForEachChip(GetSpan(cell_ - reach, cell_ + reach), [&](const MapChip& chip) {
-                if (&chip != chip_) Paint(chip, R::Game::Range(), RANGE_ALLOWED);
-            });
-        } else if (model.id_ == ChipModel::ID_ARCHER) {
-            const Rect site = GetFootprint(cell_, model.GetSize(form_.command_.buildFrame_));
-            const library::PointF shooter =
-                (map_.GetCellCenter(site.X, site.Y) + map_.GetCellCenter(site.Right() - 1, site.Bottom() - 1)) / 2;
-            const auto is_reached = [&](const Location& cell) {
-                return IsInRange(shooter, map_.GetCellCenter(cell.Xi, cell.Yi));
-            };
-            map_.ForEachChip(map_.WholeArea(), [&](const MapChip& chip) {
-                const Location cell(chip.Xi(), chip.Yi());
-                bool is_last = false;
-                for (int32_t dir = 0; dir < Dir::END; ++dir) is_last |= !is_reached(cell + Dir::GetCellOffset(dir));
-                if (is_last && is_reached(cell)) Paint(chip, R::Game::Range(), RANGE_OF_SHOTS);
+                if (&chip != chip_) Paint(chip, R::Game::Range(), RANGE_DOSOJIN);
             });
         }
     }
@@ -353,19 +302,18 @@ private:
     // --- The cursor itself ------------------------------------------------------------------------------------
 
     bool ShowsCursor() const {
-        if (!form_.IsTop()) return false;  // what lies above has a hand of its own
         if (Is(GameForm::STATE_MAIN))
             return form_.pad_->IsKeyMode() && form_.pointing_.cursorHideWait_ > 0 && !camera_.FollowTarget();
-        if (Is(GameForm::STATE_SUMMON) || Is(GameForm::STATE_BUILD)) return !form_.IsBuildEffectCell(cell_);
+        if (Is(GameForm::STATE_SUMMON)) return !form_.IsBuildEffectCell(cell_);
+        if (Is(GameForm::STATE_REPLACE) && form_.command_.replaceRangeMode_) return form_.IsTop();
         return form_.IsBuildState();
     }
 
     void RenderCursor() const {
         const Point at = form_.GetCursorPoint();
         const float depth = map_.GetDepthLocation(cell_, DepthLayer::Normal) + OVER_ALL;
-        const bool can_refuse =
-            !Is(GameForm::STATE_MAIN) && !Is(GameForm::STATE_DEVELOP) && !form_.display_.IsPutAway(cell_);
-        if (can_refuse && !IsAllowed()) R::Com::Cursor().Render(g_, at, depth, CURSOR_REFUSED);
+        const bool can_refuse = !Is(GameForm::STATE_MAIN) && !Is(GameForm::STATE_DEVELOP);
+        if (can_refuse && !form_.CheckBuildPermission(cell_)) R::Com::Cursor().Render(g_, at, depth, CURSOR_REFUSED);
         R::Com::Cursor().Render(g_, at, depth + 1, CURSOR_PLAIN);
     }
 
@@ -394,9 +342,8 @@ private:
     Graphics& g_;
     GameMap& map_;
     framework::Camera& camera_;
-    const Location cell_;      // of the cursor
-    MapChip* const chip_;      // null outside the map
-    const Drawback drawback_;  // of that place for what is in hand; to judge it takes a while
+    const Location cell_;  // of the cursor
+    MapChip* const chip_;  // null outside the map
 };
 
 }  // namespace

@@ -164,7 +164,7 @@ void DrawClouds(GameForm& form, Graphics& g) {
 
 void DrawChallengeQuest(GameForm& form, Graphics& g) {
     const QuestData* const shown = QuestData::FromId(form.apdat_->GetShowChallengeQuestId());
-    if (!shown) return;
+    if (!shown || SubForm::Find(SubForm::TYPE_MAIN_MENU)) return;
     DrawQuestPanel(form, g, *shown, 0, 0);
     int32_t count = 0;
     if (const QuestData* const investment =

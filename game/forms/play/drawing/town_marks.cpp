@@ -3,7 +3,6 @@
 
 #include "framework/world/world_component.h"
 #include "game/data/chip_model.h"
-#include "game/forms/parts/game_pad.h"
 #include "game/forms/parts/game_view.h"
 #include "game/forms/play/drawing/hud.h"
 #include "game/forms/play/game_form.h"
@@ -32,14 +31,6 @@ constexpr float CHOICE_PITCH = 30;
 constexpr int32_t CHOICE_FOOT = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_BOTTOM;
 constexpr float OVER_HEAD = 42;
 
-bool IsOverCursor(const GameForm& form, const library::RectF& box) {
-    constexpr float REACH = 20;  // of the cursor's picture around its point
-    if (!form.pad_->IsKeyMode() || form.pointing_.cursorHideWait_ <= 0) return false;
-    const PointF cursor = ToScreen(form, form.GetCursorPoint());
-    return cursor.X > box.X - REACH && cursor.X < box.Right() + REACH && cursor.Y > box.Y - REACH &&
-           cursor.Y < box.Bottom() + REACH;
-}
-
 // It shrinks with the map, but does not grow with it.
 void DrawResumeButton(GameForm& form, Graphics& g, LandArea& area) {
     const GameMap& map = form.apdat_->Map();
@@ -49,7 +40,6 @@ void DrawResumeButton(GameForm& form, Graphics& g, LandArea& area) {
     const float scale = std::min(static_cast<float>(form.world_->Camera.Zoom()) / 100, 1.f);
     const PointF at = ToScreen(form, center) - PointF(0, 10 * scale);
     const library::RectF box(at.X - 30 * scale, at.Y - 12 * scale, 60 * scale, 24 * scale);
-    const OpacityScope see_through(g, IsOverCursor(form, box) ? 120 : 255);
     const auto draw_button = [&] {
         const ScaleScope flat(g, 1, 0.75f * scale);
         R::Game::Button().DrawHorizontalLayer(g, box.X, box.Y, library::ToInt(box.Width), 1, 0);

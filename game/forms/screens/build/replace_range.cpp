@@ -24,11 +24,7 @@ public:
     explicit ReplaceRangeBar(const library::Rect& cells)
         : Screen(TYPE_REPLACE_RANGE), range_(AppData::GetInstance().Map(), cells) {}
 
-    screens::ReplaceRange Describe() const {
-        const int32_t command = library::At(COMMANDS, select_);
-        return {range_.Cells(), command,
-                command == REMOVE ? range_.FindRemovable() : range_.MakePlan(command).destructs};
-    }
+    screens::ReplaceRange Describe() const { return {range_.Cells(), library::At(COMMANDS, select_)}; }
 
 private:
     static constexpr int32_t REMOVE = -1;

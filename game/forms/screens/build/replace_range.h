@@ -3,20 +3,14 @@
 
 #include <cstdint>
 #include <optional>
-#include <vector>
 
 #include "library/types/geometry/rect.h"
-
-namespace game {
-class Building;
-}
 
 namespace game::screens {
 
 struct ReplaceRange {
     library::Rect cells;
-    int32_t direction = -1;         // of the chosen button: a Dir, or −1 to remove it all
-    std::vector<Building*> losses;  // that it would cost
+    int32_t direction = -1;  // of the chosen button: a Dir, or −1 to remove it all
 };
 
 std::optional<ReplaceRange> FindReplaceRange();  // none: that screen is not open

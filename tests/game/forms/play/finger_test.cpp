@@ -328,20 +328,6 @@ TEST_P(Fingers, ABuildingWhoseWindowWasClosedIsSoonUnmarked) {
     }
 }
 
-TEST_P(Fingers, ClearedLandIsNotResumedByWhoLaysARoad) {
-    const GameView& view = GameView::GetInstance();
-    LandArea* const area = Map().GetArea(21, 21);
-    area->ChangeState(LandArea::STATE_FINDED);
-    area->occurEnemy_ = true;
-    area->developNow_ = false;
-    PutCursor({21, 21});
-    Frames(2);
-    EXPECT_TRUE(view.GetComponentId(GameView::ID_BUTTON));
-    Play().BuildMode(&ChipModel::Get(ChipModel::ID_ROAD), -1);
-    Frames(2);
-    EXPECT_FALSE(view.GetComponentId(GameView::ID_BUTTON));
-}
-
 INSTANTIATE_TEST_SUITE_P(, Fingers,
                          testing::Values(RunningGame::Device{1280, 720, "ja"}, RunningGame::Device{1024, 768, "en"},
                                          RunningGame::Device{720, 1280, "ja"}),

@@ -195,40 +195,6 @@ TEST_F(PlayScreen, TheFirstPlaceOfferedForABuildingCutsNoRoadClosesNoDoorAndIsSe
     }
 }
 
-TEST_F(PlayScreen, TheLineBelowTheTownSaysWhatPlacingWouldDo) {
-    struct Case {
-        Location cell;
-        std::string_view line;
-    };
-    const auto expect_line = [&](const Case& expected) {
-        PutCursor(expected.cell);
-        Frames(2);
-        EXPECT_TRUE(Shows(expected.line)) << expected.cell.ToString();
-        Shot("line" + std::to_string(expected.cell.Xi) + std::to_string(expected.cell.Yi));
-    };
-    const Location free(23, 20), by_the_wall(25, 30), before_a_door(26, 20), on_the_road(22, 27), on_a_hut(20, 23);
-    ChipModel& tea_house = ChipModel::Get(ChipModel::ID_CHAYA);
-    const std::vector<Case> warnings = {{by_the_wall, "入口に道が通じていません"},
-                                        {before_a_door, "ほかの入口をふさいでしまいます"},
-                                        {on_the_road, "ここの道がなくなります"},
-                                        {on_a_hut, "そこには建てられません"}};
-    Map().Build(ChipModel::ID_CHAYA, before_a_door.Xi, before_a_door.Yi - 1, true);
-    Play().BuildMode(&tea_house, tea_house.frame_);
-    Frames(8);
-    Play().command_.buildFrame_ = tea_house.frame_;
-    for (const Case& warning : warnings) expect_line(warning);
-    expect_line({free, "道がなくても大丈夫"});
-    Press(Keys::Select);
-    Frames(60);
-    EXPECT_TRUE(Shows("茶屋を建築中です")) << "for as long as the cursor stays there";
-    Play().ChangeBack();
-    Frames();
-
-    Play().ReplaceMode(&At(free.Xi, free.Yi));
-    for (const Case& warning : warnings) expect_line(warning);
-    expect_line({{25, 20}, "どこに配置しますか？"});
-}
-
 TEST_F(PlayScreen, BackFromPlacingPointsAtWhatWasInHand) {
     Play().BuildMode(&ChipModel::Get(ChipModel::ID_CHAYA), -1);
     Frames();
@@ -432,26 +398,6 @@ TEST_F(PlayScreen, ATickTappedTwiceAnswersNoQuestion) {
     EXPECT_TRUE(At(21, 21).Building());
 }
 
-TEST_F(PlayScreen, ATapBeyondTheWallLeavesNothingMarkedForRemoval) {
-    for (const std::string device : {"tap ", "finger "}) {
-        SCOPED_TRACE(device);
-        Play().DestructMode();
-        PutCursor({25, 26});
-        Frames(10);
-        const std::string outside = InPixels({25, 33});
-        Do(device + outside + (device == "tap " ? "" : " " + outside + " 2"));
-        EXPECT_TRUE(Shows("そこには撤去できるものがありません"));
-        Frames(10);
-        Shot("nothing_marked");
-        EXPECT_FALSE(Shows("を撤去"));
-        Press(Keys::Select);
-        EXPECT_TRUE(IsPlayOnTop());
-        EXPECT_TRUE(Shows("を撤去")) << "now it is marked again";
-        Play().ChangeBack();
-        Frames();
-    }
-}
-
 TEST_F(PlayScreen, LandIsOpenedForATicketAfterAQuestion) {
     ItemData& ticket = ItemData::LandTicket();
     Play().DevelopMode();
@@ -496,31 +442,6 @@ TEST_F(PlayScreen, AClearingIsResumedOnce) {
     EXPECT_GE(area.progress_, 240);
 }
 
-TEST_F(PlayScreen, ACommandReachesTheLandWhoseClearingRaidersStopped) {
-    const auto area_at = [](const Location& cell) { return Map().GetArea(cell.Xi, cell.Yi); };
-    Play().DevelopMode();
-    Frames(10);
-    const Location middle = Play().GetCursorLocation();
-    area_at(middle)->occurEnemy_ = true;
-    ASSERT_TRUE(GameForm::IsInterrupted(*area_at(middle)));
-    Play().ChangeBack();
-    Frames(2);
-    EXPECT_TRUE(Shows("再開"));
-    Play().DevelopMode();
-    Frames(10);
-    int32_t reached = 0;
-    Map().ForEachChip(area_at(middle)->GetRect(), [&](const MapChip& chip) {
-        PutCursor(middle);
-        const Location cell = GetCell(chip);
-        if (cell == middle) return;
-        TapCell(cell);
-        EXPECT_TRUE(IsPlayOnTop());
-        EXPECT_EQ(Play().GetCursorLocation(), cell);
-        ++reached;
-    });
-    EXPECT_GE(reached, 8);
-}
-
 TEST_F(PlayScreen, ATapOnAWalkerFollowsHimAndTheNextOpensHisScreen) {
     Human& walker = *App().SearchHuman(*App().GetResidentsList().front());
     const auto is_alone_on_a_road = [&] {
@@ -555,19 +476,6 @@ TEST_F(PlayScreen, AMastersBonusIsGivenOnceWheneverHisNoticeIsTapped) {
         ASSERT_TRUE(TickUntil([] { return App().jobMasterTask_.empty(); }, 140));
         EXPECT_EQ(library::At(master.status_, bonus[0]), before + bonus[1]) << tapped_at;
     }
-}
-
-TEST_F(PlayScreen, NoticesMakeRoomForTheScreensAboveTheTown) {
-    QuestData& quest =
-        *QuestData::Select([](const QuestData& row) { return row.type_ == QuestData::Types::Invest; }).front();
-    quest.Start();
-    Frames(2);
-    EXPECT_TRUE(Shows(quest.GetName()));
-    Open(SubForm::Make(SubForm::TYPE_BUILD));
-    EXPECT_FALSE(Shows(quest.GetName()));
-    CloseScreens();
-    Frames();
-    EXPECT_TRUE(Shows(quest.GetName()));
 }
 
 TEST_F(PlayScreen, HelpComesAfterAHundredPoorTicksInARow) {

@@ -85,10 +85,6 @@ TEST_F(GameTest, AWardGateIsProposedAcrossARoad) {
         EXPECT_TRUE(Map().GetMapChipFromLocation(side.cell)->Check(ChipModel::FLAG_ROAD)) << side.cell.ToString();
     EXPECT_TRUE(Shows("住所"));
     Shot("ward_gate");
-    App().World().SetCursor(library::Point(Map().GetCellCenter(23, 20)));
-    Frames(4);
-    EXPECT_TRUE(Shows("道をまたぐ向きに置きます"));
-    Shot("ward_gate_off");
 }
 
 TEST_F(GameTest, ATowerIsProposedNearTheHall) {
