@@ -232,25 +232,18 @@ bool RunningGame::TickUntil(const std::function<bool()>& condition, int32_t most
 
 // --- The player ---------------------------------------------------------------------------------------------
 
-void RunningGame::Look() {
-    while (library::Canvas::GetInstance().CheckInputGuard()) host_.host.clock->AdvanceFrame(50);
-}
-
 void RunningGame::Press(library::Keys key) {
-    Look();
     library::Canvas::GetInstance().KeyClick(key);
     Frames(2);
 }
 
 void RunningGame::Press(const framework::SoftButton& label) {
     if (!label.IsShow()) ADD_FAILURE() << "No soft key of " << TopName() << " shows " << label.Name().value_or("");
-    Look();
     label.Push();
     Frames(2);
 }
 
 void RunningGame::Tap(int32_t x, int32_t y) {
-    Look();
     const auto [pixel_x, pixel_y] = GameView::GetInstance().LocalTouchToScreen(x, y);
     Do("tap " + std::to_string(pixel_x) + " " + std::to_string(pixel_y));
 }

@@ -112,7 +112,6 @@ public:
 private:
     void Start();
     void Quit();
-    void Look();  // nobody can press what he has not seen yet
     engine::RecordingFonts& Fonts() const { return static_cast<engine::RecordingFonts&>(*host_.host.fonts); }
 
     engine::TestHost host_;

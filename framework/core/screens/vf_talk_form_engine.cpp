@@ -22,7 +22,6 @@ using library::Rect;
 namespace {
 
 constexpr int64_t SPEAKER_PAUSE = 250;  // ms before another one appears
-constexpr int64_t COMPLETED = 250;      // ms for which a press may still have been meant to complete the page
 
 }  // namespace
 
@@ -72,7 +71,6 @@ bool VfTalkFormEngine::PreUpdate() {
 
     if (textIndex_ >= textList_.size()) return true;  // whoever set the text turns the page
     Canvas& canvas = Canvas::GetInstance();
-    if (!std::exchange(isComplete_, textLay_->IsEnd()) && isComplete_) canvas.SetInputGuard(COMPLETED);
     if (!canvas.CheckKeyPulse(Canvas::KEY_SELECT) && !canvas.IsMessageSkip()) return true;
     if (textLay_->IsEnd()) return NextPage();
     textLay_->Flush();

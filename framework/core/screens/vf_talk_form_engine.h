@@ -76,7 +76,6 @@ private:
     std::string arguments_;
     bool show_ = true;
     bool processNext_ = false;  // the next update turns the page
-    bool isComplete_ = false;   // all of the page is there
 
     // Of the talk window that was there last: the next speaker comes a moment later.
     static inline const void* lastTalkChara_ = nullptr;

@@ -108,9 +108,6 @@ void EventDialogComponent::OnUpdate() {
     ++textFrame_;
     if (jingle_) library::SoundPlayer::GetInstance().PlayJingle(std::exchange(jingle_, nullptr).get());
     if (!PushOffset || KeyInputMode() == KeyInputModes::Disable) return;
-    // A press may still have been meant to uncover the page.
-    constexpr int64_t UNCOVERED = 250;  // milliseconds
-    if (!std::exchange(wasUncovered_, switch_) && switch_) Canvas::GetInstance().SetInputGuard(UNCOVERED);
     if (!Canvas::GetInstance().CheckKeyPulse(Canvas::KEY_SELECT)) return;
     if (!std::exchange(switch_, true)) {
         textFrame_ = 100;

@@ -76,8 +76,7 @@ private:
     CharaStyles charaStyle_ = CharaStyles::LargeHappy;
     std::optional<std::vector<std::string>> textList_;
     int32_t frame_ = 0, textFrame_ = 0;
-    bool switch_ = false;        // the page is uncovered
-    bool wasUncovered_ = false;  // in the last update
+    bool switch_ = false;  // the page is uncovered
 };
 
 }  // namespace framework

@@ -179,7 +179,6 @@ bool GameForm::Update() {
     if (drag_.touchBuildDragEnd_ && drag_.touchBuildDragEnd_ != world_->Cursor())
         drag_.touchBuildDragEnd_ = library::Point::Null;
     lastCursorLocation_ = GetCursorLocation();
-    RepeatLostPress();
     if (drag_.touchDisableWait_ > 0) --drag_.touchDisableWait_;
     UpdateMarks();
     if (library::Config::DEBUG && GetCanvas().CheckKeyPulse(Canvas::KEY_8))
@@ -198,11 +197,7 @@ void GameForm::Tick(bool is_first) {
     dialog_ = nullptr;
     frame_ = (frame_ + 1) % INT_MAX;
     WatchFollowedHuman();
-    if (state_ == STATE_MAIN && !IsActive()) {
-        notices_.watchedFrames_ = 0;
-        return;
-    }
-    if (notices_.watchedFrames_++ == 0) pointing_.drawSelectFrame_ = false;  // its window was closed
+    if (state_ == STATE_MAIN && !IsActive()) return;
 
     world_->IsPlaying = LetsWorldPlay(state_);
     ++raid_.battleProcess_;
@@ -211,7 +206,7 @@ void GameForm::Tick(bool is_first) {
     if (state_ == STATE_MAIN) {
         if (S::ReserveSe != -1) apdat_->PlaySe(S::ReserveSe);
         S::ReserveSe = -1;
-        if (!framework::ScriptEngine::Update()) return GuardInterruption();
+        if (!framework::ScriptEngine::Update()) return;
     }
     if (world_moves) UpdateComponents();
     UpdateManaPointPiece();
@@ -250,42 +245,12 @@ void GameForm::WatchDevelopPoints(bool is_first) {
 
 void GameForm::UpdateState(bool is_first, bool world_moves) {
     if (state_ == STATE_MAIN) {
-        const bool is_interrupted = GameUpdate();
-        GuardInterruption();
-        if (!is_interrupted && is_first && state_ == STATE_MAIN) UpdateMain();
+        if (!GameUpdate() && is_first && state_ == STATE_MAIN) UpdateMain();
     } else if (state_ == STATE_BATTLE) {
         UpdateBattle(world_moves);
     } else if (IsCursorState()) {
         UpdateCommand(is_first);
     }
-}
-
-// A screen that the town itself has opened may come up under a press that was meant for the town.
-void GameForm::GuardInterruption() {
-    constexpr int32_t WATCHED = 10;    // frames; after fewer he is still clicking through the last screen
-    constexpr int64_t REACTION = 600;  // milliseconds
-    if (notices_.watchedFrames_ >= WATCHED && !IsActive()) GetCanvas().SetInputGuard(REACTION);
-}
-
-void GameForm::KeepLostPress() {
-    if (!GetCanvas().IsAnyInput()) return;
-    const auto keep = [this](int32_t id, const library::Rect& place, int32_t key) {
-        const bool is_held =
-            pad_->GetPressedId() == id || (pad_->IsTouch() && place.Contains(pad_->lastTouchX, pad_->lastTouchY));
-        if (is_held) notices_.lostPress_ = key, notices_.lostState_ = state_;
-    };
-    keep(GamePad::ID_SOFT1, pad_->LeftSoftRect(), library::Canvas::KEY_SOFT1);
-    keep(GamePad::ID_SOFT2, pad_->RightSoftRect(), library::Canvas::KEY_SOFT2);
-}
-
-// One notice may follow another.
-void GameForm::RepeatLostPress() {
-    constexpr int64_t PAUSE = 300;  // milliseconds
-    if (notices_.lostPress_ == 0 || !IsActive() || GetCanvas().CheckInputGuard()) return;
-    if (library::JSystem::CurrentTimeMillis() - SubForm::GetLastEnd() < PAUSE) return;
-    const int32_t key = std::exchange(notices_.lostPress_, 0);
-    const bool has_keys_still = state_ == notices_.lostState_ && (state_ == STATE_MAIN || state_ == STATE_BATTLE);
-    if (has_keys_still) GetCanvas().KeyClick(key);
 }
 
 // What hangs at the cursor blinks, the arrows around a dragged building fade, and the balloons of a choice give up.

@@ -95,7 +95,6 @@ public:
     bool IsBuildState() const;   // the town itself is being changed
     bool IsCursorState() const;  // that, or another cell is being chosen: for a shikigami, for a guest
     bool IsPlacing() const;      // one building hangs at the cursor, a new or a moved one
-    void KeepLostPress();        // of a key on which a notice came up: he has it once that is read
 
     // These enter one. Always true.
     bool BuildMode(ChipModel* model, int32_t buildFrame);  // −1: the model's own frame
@@ -223,8 +222,6 @@ private:
     bool DoesWorldMove() const;
     void WatchDevelopPoints(bool is_first);
     void UpdateState(bool is_first, bool world_moves);
-    void GuardInterruption();
-    void RepeatLostPress();
     void UpdateMarks();
     int32_t* FindTouchValue(int32_t type);
 

@@ -22,10 +22,6 @@ struct PlayNotices {
     std::unique_ptr<library::TextLayout> textJobMaster_;  // null until the master is named
     int32_t jobMasterPage_ = 0;                           // the notice's frame at which the page in it began
     bool jobMasterSkip_ = false;                          // the player has hurried it
-
-    int32_t watchedFrames_ = 0;  // since a screen last lay over the town
-    int32_t lostPress_ = 0;      // the soft key that was pressed just as a notice came up
-    int32_t lostState_ = 0;      // of the play screen then
 };
 
 }  // namespace game

@@ -14,7 +14,6 @@
 #include "game/state/app_data.h"
 #include "game/state/screens.h"
 #include "library/app/canvas.h"
-#include "library/io/system/jsystem.h"
 #include "library/types/geometry/point.h"
 #include "library/types/scope_exit.h"
 
@@ -108,7 +107,6 @@ bool SubForm::Init() {
     const bool shows_people = Type() != TYPE_DIALOG && Type() != TYPE_TALK && Type() != TYPE_MAIN_MENU;
     if (shows_people && apdat_->FindMap()) apdat_->SetCharaHumans();
     if (S::Current()) moneyBefore_ = S::Money;
-    opened_ = library::JSystem::CurrentTimeMillis();
     OnInit();
     return true;
 }
@@ -119,23 +117,8 @@ bool SubForm::Update() {
     UpdateComponents();
     if (!CheckUsable()) return true;  // one of them has closed it
     ++frame_;
-    GuardOpening();
-    if (IsSurprise()) apdat_->frmGame_->KeepLostPress();
     OnUpdate();
-    if (CheckUsable() && IsTop() && IsLeft()) OnBack();
-    return true;
-}
-
-// By the back key, or by the decide key of a keyboard or a controller where there is nothing to decide.
-bool SubForm::IsLeft() const {
-    if (Soft::MODORU.IsPush()) return true;
-    return Soft::MODORU.IsShow() && GetCanvas().CheckPhysicalKey() && GetCanvas().CheckKeyPulse(Canvas::KEY_SELECT);
-}
-
-bool SubForm::ProcessBackKey() {
-    if (Engine().ProcessBackKey()) return true;
-    if (ScreenEntry::Of(Type()).keys.right != Soft::NONE) return MyFormBase::ProcessBackKey();
-    GetCanvas().KeyClick(Canvas::KEY_SELECT);
+    if (CheckUsable() && IsTop() && Soft::MODORU.IsPush()) OnBack();
     return true;
 }
 
@@ -149,61 +132,6 @@ void SubForm::Draw(Graphics& g) {
     OnDraw(g);
     DrawComponents(g, 0, FRONTMOST);
     if (touchGuide_) TouchGuide::Draw(g, *touchGuide_);
-    if (ScreenEntry::Of(Type()).keys.right == Soft::NONE) AddTouchesBeside(framework::Window::LastFrame);
-}
-
-// Who touches the town, or a key that was there, has not seen the notice yet.
-void SubForm::AddTouchesBeside(const library::Rect& window) const {
-    constexpr int32_t THUMB = 12;  // may miss the window by that
-    if (window.Width <= 0) return;
-    const int32_t left = window.X - THUMB, right = window.Right() + THUMB, top = window.Y - THUMB,
-                  bottom = window.Bottom() + THUMB, width = view_->GetGameWidth(), height = view_->GetGameHeight();
-    for (const library::Rect& side :
-         {library::Rect(0, 0, width, top), library::Rect(0, bottom, width, height - bottom),
-          library::Rect(0, top, left, bottom - top), library::Rect(right, top, width - right, bottom - top)}) {
-        if (side.Width <= 0 || side.Height <= 0) continue;
-        GameView::AddTouch(nullptr, GameView::ID_BESIDE, side.X, side.Y, side.Width, side.Height, 0,
-                           library::TouchOption::Create(library::TouchOption::FLAG_MAX_PRIORITY));
-    }
-}
-
-bool SubForm::IsOverTown() const {
-    const GameForm* const town = apdat_->frmGame_.get();
-    return town && formMan_->GetFormIndex(this) == formMan_->GetFormIndex(town) + 1;
-}
-
-// It has just come up, not by the player's doing, nor while he was reading one notice after the other.
-bool SubForm::IsSurprise() const {
-    constexpr int64_t READING_ON = 500, REACTION = 600;  // milliseconds
-    return Type() != TYPE_DIALOG && ScreenEntry::Of(Type()).keys.right == Soft::NONE &&
-           opened_ - lastEnd_ >= READING_ON && library::JSystem::CurrentTimeMillis() - opened_ < REACTION &&
-           IsOverTown();
-}
-
-// A press that was meant for what lay there before neither answers a question nor reads a notice away. Who is busy with the
-// town, or still touches it, needs longest to notice one. Until he pauses he is still busy.
-void SubForm::GuardOpening() {
-    constexpr int64_t EXPECTED = 250, QUESTION = 450, SURPRISE = 1000, LONGEST = 4000, SERIES = 1500;  // milliseconds
-    const bool is_question = Type() == TYPE_DIALOG;
-    if (!is_question && !IsUnfinished()) return;
-    const int64_t now = library::JSystem::CurrentTimeMillis();
-    const bool is_news = IsUnfinished() && IsOverTown();
-    const bool comes_alone = update_ == 1 && opened_ - lastNoticeEnd_ >= SERIES;
-    if (now >= busyUntil_) busySince_ = now;
-    const bool is_busy = now < busyUntil_ && now - busySince_ < LONGEST && GetCanvas().IsAnyInput();
-
-    int64_t pause = is_busy || (is_question && update_ == 1) ? QUESTION : update_ == 1 ? EXPECTED : 0;
-    if (is_news && (is_busy || comes_alone || view_->CheckTouch(GameView::ID_BESIDE))) pause = SURPRISE;
-    if (pause == 0) return;
-    if (is_question || pause > EXPECTED) busyUntil_ = now + pause;
-    GetCanvas().SetInputGuard(pause);
-}
-
-// A press too many for a notice is no order to build.
-void SubForm::EndNotice() const {
-    constexpr int64_t READ_ON = 500;  // milliseconds
-    lastNoticeEnd_ = library::JSystem::CurrentTimeMillis();
-    if (apdat_->frmGame_ && apdat_->frmGame_->IsCursorState()) GetCanvas().SetInputGuard(READ_ON);
 }
 
 Point SubForm::GetWindowOffset() const {
@@ -214,8 +142,6 @@ Point SubForm::GetWindowOffset() const {
 bool SubForm::Finish() {
     if (!apdat_) return true;  // it was closed before it began
     MyFormBase::Finish();
-    if (IsUnfinished()) EndNotice();
-    lastEnd_ = library::JSystem::CurrentTimeMillis();
     OnFinish();
     // What was bought or ordered while the clock stood still is not to wait for the morning.
     if (S::Current() && moneyBefore_ && moneyBefore_ != S::Money) apdat_->requestAutoSave_ = true;

@@ -52,7 +52,6 @@ public:
 
     static SubForm* Find(ScreenType type);  // the topmost that has not been closed; null: there is none
     static bool IsOnTop(ScreenType type);
-    static int64_t GetLastEnd() { return lastEnd_; }  // of any, milliseconds
 
     ScreenType Type() const { return static_cast<ScreenType>(type_.Value()); }
     bool IsMenu() const;
@@ -61,7 +60,6 @@ public:
     // --- The steps of a form ------------------------------------------------------------------------------------
 
     const char* ClassName() const override { return "SubForm"; }
-    bool ProcessBackKey() override;  // reads a notice away
     bool Init() final;
     bool Update() final;
     void Draw(library::Graphics& g) final;
@@ -80,8 +78,6 @@ protected:
     virtual void OnDraw(library::Graphics& /*g*/) {}
     virtual void OnFinish() {}
     virtual library::Point GetWindowShift() const { return {0, 0}; }
-    int64_t GetOpening() const { return opened_; }                // milliseconds
-    static int64_t GetLastNoticeEnd() { return lastNoticeEnd_; }  // when one was last read away, milliseconds
 
     // What both keys and touches move.
     int32_t select_ = 0, select2_ = 0;  // cursors
@@ -92,19 +88,10 @@ protected:
     std::optional<TouchGuide::Hand> touchGuide_;  // OnDraw shows a new player where to touch
 
 private:
-    void AddTouchesBeside(const library::Rect& window) const;
-    bool IsOverTown() const;
-    bool IsSurprise() const;
-    void GuardOpening();
-    void EndNotice() const;
-    bool IsLeft() const;
     int32_t* FindTouchValue(int32_t type);
     library::Point GetWindowOffset() const;
 
-    static inline int64_t lastNoticeEnd_ = 0, lastEnd_ = 0;  // the latter of any screen; milliseconds
-    int64_t opened_ = 0;                                     // milliseconds
-    int64_t busySince_ = 0, busyUntil_ = 0;                  // while the player still means the town; milliseconds
-    std::optional<int64_t> moneyBefore_;                     // when it opened; none: there was no play
+    std::optional<int64_t> moneyBefore_;  // when it opened; none: there was no play
 };
 
 }  // namespace game

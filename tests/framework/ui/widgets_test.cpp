@@ -488,9 +488,6 @@ TEST_F(Widgets, AnEventUncoversItsPageBeforeItGoesOn) {
     EXPECT_EQ(event->Text, "一");
     event->Init(picture, 0, nullptr);  // the same again
     Tap({120, 20});
-    EXPECT_EQ(event->Text, "一") << "a double click uncovers it, too";
-    Frames(10);
-    Tap({120, 20});
     EXPECT_EQ(event->Text, "二");
 
     event->PushOffset = Point::Null;

@@ -12,7 +12,6 @@
 #include "game/shared/macro.h"
 #include "game/state/app_data.h"
 #include "game/town/map/game_map.h"
-#include "library/app/canvas.h"
 
 namespace robot {
 
@@ -90,7 +89,6 @@ void Hands::NoteWait(int64_t until) {
 }
 
 void Hands::Step(const std::string& line) {
-    while (library::Canvas::GetInstance().CheckInputGuard()) RunFrame();  // he sees first what has come up
     engine::Host& host = game_.Host().host;
     NoteWait(host.frame);
     steps_ += line + "\n";

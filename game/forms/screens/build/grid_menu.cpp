@@ -26,8 +26,6 @@ namespace {
 constexpr int32_t TAB_INSET = 3, GRID_LEFT = 4, GRID_TOP = 5, GRID_RIGHT = 10, GRID_BOTTOM = 4;
 constexpr int32_t GRID_GAP = 1;
 
-constexpr int64_t DOUBLE_TAP = 500;  // milliseconds
-
 }  // namespace
 
 void GridMenu::OnInit() { apdat_->World().SetBlur(true); }
@@ -39,9 +37,7 @@ void GridMenu::OnFinish() { apdat_->World().SetBlur(false); }
 void GridMenu::OnUpdate() {
     if (!IsOpen()) return;
     MoveCursor();
-    if (!Decided() || !HasSelection()) return;
-    OnChoose();
-    if (!IsKeyMode()) GetCanvas().SetInputGuard(DOUBLE_TAP);  // else its second tap would build
+    if (Decided() && HasSelection()) OnChoose();
 }
 
 void GridMenu::SetTouchValue(int32_t type, int32_t value) {

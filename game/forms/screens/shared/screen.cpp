@@ -99,7 +99,7 @@ bool Screen::IsTooHasty() {
     constexpr int64_t READING = 500;  // milliseconds
     const int64_t now = library::JSystem::CurrentTimeMillis();
     const int64_t marked = GetCanvas().CheckPhysicalKey() ? 0 : view_->GetMarkTime();  // by a tap, not by the keys
-    if (now - std::max({spent_, GetOpening(), GetLastNoticeEnd(), marked}) < READING) return true;
+    if (now - std::max(spent_, marked) < READING) return true;
     spent_ = now;
     return false;
 }

@@ -2,13 +2,10 @@
 #include "framework/ui/widgets/toast_component.h"
 #include "framework/world/world_component.h"
 #include "game/data/chip_model.h"
-#include "game/data/event_data.h"
 #include "game/data/monster_data.h"
 #include "game/data/quest_data.h"
-#include "game/forms/parts/game_pad.h"
 #include "game/forms/parts/game_view.h"
 #include "game/forms/play/game_form.h"
-#include "game/forms/screens/sub_form.h"
 #include "game/people/human.h"
 #include "game/save/s.h"
 #include "game/state/app_data.h"
@@ -149,30 +146,6 @@ TEST_P(Fingers, ATapWithinALargeGhostSpendsNothing) {
     }
     tap(cursor, "finger");
     EXPECT_FALSE(Map().BuildingsOf(hall.id_).empty());
-}
-
-TEST_P(Fingers, AKeyUnderWhichANoticeComesUpIsPressedOnceThatHasBeenRead) {
-    for (const char* const device : {"finger", "drag"}) {
-        for (const int32_t wait : {3, 60}) {
-            SCOPED_TRACE(device + std::to_string(wait));
-            Frames(60);
-            App().ExecEvent(EventData::ID_TOWNHALL_WORKING);
-            Frames(wait);
-            ASSERT_FALSE(IsPlayOnTop());
-            const GamePad& pad = GamePad::GetInstance();
-            const Point key = pad.RightSoftRect().Center();
-            const auto [x, y] = pad.LocalTouchToScreen(key.X, key.Y);
-            const std::string at = std::to_string(x) + " " + std::to_string(y);
-            Do(device + (" " + at + " " + at) + " 2\nwait 40");
-            for (int32_t notice = 0; notice < 2; ++notice) {
-                while (!IsPlayOnTop()) Do("key return\nwait 1");
-                if (notice == 0) App().ExecEvent(EventData::ID_TOWNHALL_WORKING);  // the next follows at once
-            }
-            Frames(30);
-            EXPECT_EQ(SubForm::Find(SubForm::TYPE_MAIN_MENU) != nullptr, wait == 3);
-            CloseScreens();
-        }
-    }
 }
 
 TEST_P(Fingers, TheGrassAtTheFootOfAFarWallMeansTheCellBeforeIt) {

@@ -143,16 +143,6 @@ TEST_F(PlayScreen, AfterAClickBeyondTheWallAPressFirstShowsWhereItWouldBuild) {
     EXPECT_EQ(At(21, 21).ModelId(), ChipModel::ID_CHAYA);
 }
 
-TEST_F(PlayScreen, APressMeantForTheTownDoesNotReadAwayWhatComesUpUnderIt) {
-    S::Money = 500;
-    ASSERT_TRUE(RunUntil([] { return !IsPlayOnTop(); }));
-    Do("key return\nkey return");
-    EXPECT_TRUE(Shows("毎度"));
-    Frames(8);
-    Do("key return\nwait 8\nkey return");
-    EXPECT_FALSE(Shows("毎度")) << "he has seen it now";
-}
-
 TEST_F(PlayScreen, RemovingAndMovingMeanTheBuildingThatIsSeenAtTheFinger) {
     Map().Build(ChipModel::ID_CHAYA, 19, 26, true);  // its roof covers the paddy behind it
     for (const std::string device : {"finger", "drag"}) {

@@ -1,13 +1,7 @@
-// A press decides only where it began and ended, on what one could see when it began. Closing keys are everywhere the
-// same.
-#include <algorithm>
-#include <set>
+// A press decides only where it began and ended, on what one could see when it began.
 
 #include "framework/ui/view/vf_game_view.h"
-#include "game/data/category_data.h"
 #include "game/data/item_data.h"
-#include "game/data/talk_data.h"
-#include "game/forms/screens/screen_table.h"
 #include "tests/game/forms/screens/exhibits.h"
 #include "tests/game/forms/screens/grown_town.h"
 
@@ -75,63 +69,7 @@ INSTANTIATE_TEST_SUITE_P(, Presses,
                          testing::Values(RunningGame::Device{720, 1280, "ja"}, RunningGame::Device{1024, 768, "en"}),
                          [](const auto& info) { return "of" + std::to_string(info.param.width); });
 
-class ClosingKeys : public ScreenTest {};
-
-// Both go on from a notice, and leave a window in which there is nothing to decide.
-TEST_F(ClosingKeys, AreTheSameInAllWindows) {
-    const std::set only_read = {TYPE_RENT_INCOME,      TYPE_RANKING_DETAIL,      TYPE_HOTEL_INFO,
-                                TYPE_GYOJI_DICTIONARY, TYPE_SPECIALTY_DICTONARY, TYPE_DICTIONARY};
-    for (const Exhibit& exhibit : GetExhibits()) {
-        if (exhibit.is_in_raid || exhibit.type == TYPE_METHOD_LOADER || exhibit.type == TYPE_WAIT) continue;
-        const bool is_notice = ScreenEntry::Of(exhibit.type).keys.right == Soft::NONE;
-        for (const char* const key : {"escape", "return"}) {
-            if (key == std::string_view("return") && !is_notice && !only_read.contains(exhibit.type)) continue;
-            exhibit.open();
-            Frames(20);
-            const std::string name = TopName();
-            for (int32_t press = 0; press < 20 && TopName() == name; ++press)
-                Do("key " + std::string(key) + "\nwait 12");
-            EXPECT_NE(TopName(), name) << "does not hear " << key;
-            CloseScreens();
-        }
-    }
-}
-
 class Reading : public ScreenTest {};
-
-TEST_F(Reading, OnlyAPressOnAPageThatOneHasSeenTurnsIt) {
-    const std::string tap = "finger 600 300 600 300 2\n";
-    Frames(50);  // the last notice is long gone
-    framework::FormManager::GetInstance().Push(
-        SubForm::MakeTalkForm(Character::Advisor().id_, {"お金が足りません", "在庫切れです"}, ""));
-    for (int32_t i = 0; i < 3; ++i) Do("wait 16\n" + tap);
-    EXPECT_TRUE(Shows("お金が足りません")) << "those were meant for the town";
-    for (const char* const beside : {"1200 680", "60 680", "100 300", "1200 300", "640 20"}) {
-        Do(std::string("wait 25\nfinger ") + beside + " " + beside + " 2\nwait 14\n" + tap + "wait 25");
-        EXPECT_TRUE(Shows("お金が足りません")) << beside << " was meant for the town, and the next press too";
-    }
-    Do("drag 500 300 800 300 4\nfinger 500 300 800 300 4\nfinger 600 400 600 200 2\nwait 5");
-    EXPECT_TRUE(Shows("お金が足りません")) << "a swipe reads nothing";
-    Do(tap + "wait 40");
-    EXPECT_TRUE(Shows("在庫切れです"));
-    Do(tap + "wait 5");
-    EXPECT_TRUE(IsPlayOnTop());
-}
-
-TEST_F(Reading, APressTooManyForATalkBuildsNothing) {
-    Play().BuildMode(&ChipModel::Get(ChipModel::ID_CHAYA), -1);
-    Frames(20);
-    const int32_t before = Map().AllBuildings().size();
-    framework::FormManager::GetInstance().Push(
-        SubForm::MakeTalkForm(Character::Advisor().id_, {"お金が足りません"}, ""));
-    Frames(40);
-    Do("key return\nkey return\nkey return\nwait 5");
-    ASSERT_TRUE(IsPlayOnTop());
-    EXPECT_EQ(Map().AllBuildings().size(), before);
-    Frames(20);
-    Do("key return\nwait 5");
-    EXPECT_EQ(Map().AllBuildings().size(), before + 1);
-}
 
 TEST_F(Reading, ADoubleClickBuysNothing) {
     S::Money = 100'000;
@@ -151,31 +89,6 @@ TEST_F(Reading, ADoubleClickBuysNothing) {
     Frames(20);
     Do(click);
     EXPECT_EQ(S::BuyCount, before + 2);
-}
-
-TEST_F(Reading, AHammeredKeyAnswersNoQuestionAndBuysNothingDear) {
-    const auto hammer = [&] {
-        for (int32_t i = 0; i < 7; ++i) Do("key return\nwait 3");
-    };
-    const auto question = SubForm::MakeDialog("改装しますか？", "はい\tいいえ");
-    framework::FormManager::GetInstance().Push(question);
-    hammer();
-    EXPECT_EQ(TopName(), "TYPE_DIALOG");
-    Frames(12);
-    Do("key return\nwait 3");
-    EXPECT_TRUE(IsPlayOnTop());
-
-    const std::vector<ItemData*> gifts =
-        ItemData::Select([](const ItemData& item) { return item.category_ == CategoryData::ID_ITEM; });
-    ItemData& dear = **std::ranges::max_element(gifts, {}, &ItemData::GetPrice);
-    for (ItemData* const item : ItemData::data()) item->saleNum_ = item == &dear ? 5 : 0;
-    const int64_t money = S::Money = dear.GetPrice() + 100;
-    Open(screens::MakeShop());
-    Frames(30);
-    hammer();
-    EXPECT_EQ(S::Money, money);
-    Frames(12);
-    EXPECT_TRUE(Shows("買いますか"));
 }
 
 }  // namespace

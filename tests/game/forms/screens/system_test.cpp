@@ -22,6 +22,25 @@ TEST_F(SystemScreens, ADialogAnswersWithItsButtonOrWithNone) {
     EXPECT_EQ(ask({Keys::Right}), -1);
 }
 
+TEST_F(SystemScreens, ATapAnywhereAndTheBackKeyTurnATalksPages) {
+    Open(SubForm::MakeTalkForm(Character::ID_ADVISOR, {"一", "二", "三", "四"}, ""));
+    Frames(10);
+    for (const char* const press : {"tap 100 100", "tap 1200 300", "key escape", "key return"}) {
+        EXPECT_EQ(TopName(), "TYPE_TALK") << press;
+        Do(press);
+    }
+    EXPECT_TRUE(IsPlayOnTop());
+}
+
+TEST_F(SystemScreens, ANoticeIsReadWithTheDecideKeyAlone) {
+    screens::ShowGift({.item = &ItemData::Get(ItemData::ID_MONEY), .count = 5}, nullptr);
+    Frames(60);
+    Do("key escape\nwait 5");
+    EXPECT_TRUE(IsOn(TYPE_GIFT));
+    Do("tap 100 100\nwait 5");
+    EXPECT_TRUE(IsPlayOnTop());
+}
+
 TEST_F(SystemScreens, TimeStandsStillBehindAScreen) {
     Open(screens::MakeMainMenu());
     const int64_t time = S::Gametime;

@@ -83,9 +83,8 @@ TEST_F(Phone, ADragPressesNothingWhereItEnds) {
     EXPECT_EQ(TopName(), "TYPE_RESIDENTS_LIST");
 }
 
-TEST_F(Phone, ATapOnTheChosenBuildingTakesItAndASecondOneBuildsNothing) {
+TEST_F(Phone, ATapOnTheChosenBuildingTakesIt) {
     GrowTown(*this);
-    const int64_t money = S::Money;
     ChipModel& tea_house = ChipModel::Get(ChipModel::ID_CHAYA);
     Open(screens::MakeBuildMenuOn(&tea_house, nullptr));
     Frames(10);
@@ -94,10 +93,9 @@ TEST_F(Phone, ATapOnTheChosenBuildingTakesItAndASecondOneBuildsNothing) {
     EXPECT_EQ(TopName(), "TYPE_BUILD") << "it chooses another one";
     Finger(chosen);
     EXPECT_EQ(TopName(), "TYPE_BUILD");
-    Do("finger " + chosen + " " + chosen + " 2\nwait 2\nfinger " + chosen + " " + chosen + " 2\nwait 10");
+    Finger(chosen);
     EXPECT_EQ(Play().state_, GameForm::STATE_BUILD);
     EXPECT_EQ(Play().command_.buildModel_, &tea_house);
-    EXPECT_EQ(S::Money, money);
 
     Press(Soft::MODORU);
     Frames(10);
