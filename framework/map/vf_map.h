@@ -245,19 +245,12 @@ public:
     void RenderMapchips(library::Graphics& g, bool statics);
     virtual void ClearRenderChips() { renderChipsStale_ = true; }  // the next drawing finds its items anew
 
-    // What the camera may show, and the place nearest to `place` that the player may bring to its middle.
-    library::Rect ViewRange() const;
-    library::PointF KeepOverLand(const library::PointF& place) const;
+    library::Rect ViewRange() const;  // what the camera may show
     void SetViewRange(const MapLot& lot, const library::Padding& padding);
     void SetViewRange(std::span<VfMapChip* const> mapchips, const library::Padding& padding);
     void SetViewRange(int32_t x, int32_t y, int32_t width, int32_t height);
     void ApplyViewRange();
     virtual void UpdateViewRange() {}
-    virtual library::Rect GetLand() const { return WholeArea(); }  // in cells
-    // The middle nearest to that for a camera that sees so much of the world.
-    virtual library::PointF KeepInSight(const library::PointF& middle, const library::Size& /*seen*/) const {
-        return middle;
-    }
 
     void SetCursorObject(std::unique_ptr<framework::Cursor> cursor) { Cursor = std::move(cursor); }
 

@@ -123,13 +123,6 @@ Rect VfMap::ViewRange() const {
             SIZE_H() + GetCellPosition(width_ - 1, height_ - 1).Y};
 }
 
-PointF VfMap::KeepOverLand(const PointF& place) const {
-    const library::RectF land = GetLand();
-    const PointF at = GetCellLocationF(place.X, place.Y);
-    const PointF within(std::clamp(at.X, land.Left(), land.Right()), std::clamp(at.Y, land.Top(), land.Bottom()));
-    return within == at ? place : place + GetCellPositionF(within.X, within.Y) - GetCellPositionF(at.X, at.Y);
-}
-
 void VfMap::SetViewRange(const MapLot& lot, const Padding& padding) {
     const Rect r = lot.Range();
     VfMapChip* const corners[] = {GetMapchip(r.X, r.Y), GetMapchip(r.X, r.Bottom() - 1), GetMapchip(r.Right() - 1, r.Y),

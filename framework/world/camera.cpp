@@ -67,13 +67,10 @@ Point Camera::GetHalfSize() const { return {GetGameWidth() / 2, GetGameHeight() 
 
 PointF Camera::Center() const { return position_ + PointF(GetHalfSize()); }
 
-void Camera::SetPosition(const PointF& wanted) {
+void Camera::SetPosition(const PointF& position) {
     const RectangleF& border = World.GetBorder();
-    const VfMap* const map = World.GetMap();
-    const PointF half = GetHalfSize();
-    const PointF near = map ? map->KeepInSight(wanted + half, {GetGameWidth(), GetGameHeight()}) - half : wanted;
-    position_.X = Limit(near.X, border.left, border.right - static_cast<float>(GetGameWidth()));
-    position_.Y = Limit(near.Y, border.top, border.bottom - static_cast<float>(GetGameHeight()));
+    position_.X = Limit(position.X, border.left, border.right - static_cast<float>(GetGameWidth()));
+    position_.Y = Limit(position.Y, border.top, border.bottom - static_cast<float>(GetGameHeight()));
     RestrictBorder();
 }
 
@@ -87,17 +84,6 @@ void Camera::SetPosition(float x, float y) {
 void Camera::SetCenter(float x, float y) {
     SetCenter(PointF(x, y));
     CenterCursor();
-}
-
-PointF Camera::Shifted(const PointF& step) const {
-    const VfMap* const map = World.GetMap();
-    const PointF center = Center() + step, kept = map ? map->KeepOverLand(center) : center;
-    return position_ + step + (kept - center);
-}
-
-void Camera::Shift(const PointF& step) {
-    const PointF position = Shifted(step);
-    SetPosition(position.X, position.Y);
 }
 
 void Camera::CenterCursor() { World.SetCursor(Point(position_) + GetHalfSize()); }
@@ -211,10 +197,11 @@ void Camera::Update() {
         if (device == Canvas::InputDevices::Keyboard || device == Canvas::InputDevices::Joystick) {
             touchCameraSpeed_ = {};
         } else {
-            Shift(Coast(touchCameraSpeed_ * Friction));
+            const PointF position = position_ + Coast(touchCameraSpeed_ * Friction);
+            SetPosition(position.X, position.Y);
         }
     }
-    SetPosition(PointF(position_));  // the land, the zoom or the window may have changed
+    RestrictBorder();
 }
 
 // One tick on the way there. Returns the middle that it aimed at.
@@ -230,7 +217,8 @@ Point Camera::Glide(const PointF& to) {
 }
 
 void Camera::Track() {
-    World.SetCursor(Glide(trackPoint_));  // the view may not get so far
+    Glide(trackPoint_);
+    World.ResetCursor();
     if (trackFrame_ <= trackLength_) return;
     trackMode_ = TrackMode::None;
     if (const OnTrackFinishedDelegate finished = std::exchange(onTrackFinished_, nullptr)) finished();

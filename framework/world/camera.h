@@ -54,13 +54,12 @@ public:
 
     const library::PointF& Position() const { return position_; }
     library::PointF Center() const;
-    void SetPosition(const library::PointF& wanted);
+    void SetPosition(const library::PointF& position);
     void SetCenter(const library::PointF& center);
     void SetPosition(float x, float y);  // these two also put the world's cursor in the middle
     void SetCenter(float x, float y);
     int32_t GetGameWidth() const { return Viewport.Width * 100 / zoom_; }  // of the view, in the world
     int32_t GetGameHeight() const { return Viewport.Height * 100 / zoom_; }
-    library::PointF Shifted(const library::PointF& step) const;  // the position, with the middle kept over land
     void RestrictBorder();
     static float Limit(float value, float low, float high);  // whole, unless both sides are open: NaN
     void CheckViewSizeChanging();                            // the middle stays when the device is turned
@@ -136,7 +135,6 @@ private:
     int32_t LimitZoom(int32_t zoom) const;
     static int32_t ToPinchValue(int32_t zoom) { return zoom > 100 ? zoom + PINCH_SACLE_PADDING : zoom; }
     void CenterCursor();
-    void Shift(const library::PointF& step);
     void Track();
     void Follow();
     void EndFollow();
@@ -153,7 +151,7 @@ private:
     void Click(const library::Point& place);
     void Pinch(int32_t pinch);
 
-    void StepCursor(const library::Point& step, const library::Rect& screen);
+    void StepCursor(const library::Point& step);
     void CoastCursor();
     void PushView(const library::Point& step);
 

@@ -185,7 +185,8 @@ void Camera::Drag(const Point& place, const Point& step) {
 }
 
 void Camera::MoveView(const Point& step) {
-    Shift(step);
+    const PointF position = position_ + PointF(step);
+    SetPosition(position.X, position.Y);
     touchCursorRevision_ = false;
 }
 
@@ -242,7 +243,7 @@ Result Camera::MoveCursor(const Rect& screen, bool keyEnable) {
     if (step != Point()) {
         if (!cursorPressTime_) cursorPressTime_ = now;
         if (edges && !stick) PushView(step);
-        else StepCursor(step, screen);
+        else StepCursor(step);
         touchCameraSpeed_ = {};
     } else {
         cursorPressTime_.reset();
@@ -263,23 +264,18 @@ Result Camera::MoveCursor(const Rect& screen, bool keyEnable) {
 // The cursor stays under the finger.
 void Camera::PushView(const Point& step) {
     World.SetCursor(World.Cursor() + step);
-    SetPosition(Shifted(step));
+    SetPosition(position_ + PointF(step));
 }
 
-// Where the view goes no farther, the cursor goes on to its edge.
-void Camera::StepCursor(const Point& step, const Rect& screen) {
+void Camera::StepCursor(const Point& step) {
     if (std::exchange(touchCursorRevision_, false)) CenterCursor();
-    const VfMap* const map = World.GetMap();
-    const Point wanted = World.Cursor() + step, cursor = map ? Point(map->KeepOverLand(wanted)) : wanted;
+    const Point cursor = World.Cursor() + step;
     World.SetCursor(cursor.X, cursor.Y);
-    const Point low = ToWorld(screen.X, screen.Y), high = ToWorld(screen.Right(), screen.Bottom());
-    if (low.X < high.X && low.Y < high.Y)
-        World.SetCursor(Point(std::clamp(cursor.X, low.X, high.X), std::clamp(cursor.Y, low.Y, high.Y)));
 }
 
 void Camera::CoastCursor() {
     const PointF step = Coast(touchCameraSpeed_ / 1.5f);
-    if (SwipeEnable) return Shift(step);
+    if (SwipeEnable) return SetPosition(position_.X + step.X, position_.Y + step.Y);
     const Point cursor = World.Cursor() + Point(step);
     World.SetCursor(cursor.X, cursor.Y);
 }

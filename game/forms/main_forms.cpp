@@ -43,7 +43,7 @@ void LayBuildGround(const library::Location& anchor, ChipModel& model, int32_t f
 }
 
 void ShowArrival(Human& newcomer) { PlayScreen().ArriveMode(newcomer); }
-void ShowWalker(Human& newcomer) { PlayScreen().ShowWalker(newcomer); }
+void ShowWalker(Human& newcomer) { PlayScreen().Follow(&newcomer); }
 void ShowRaid() { PlayScreen().BeginRaid(); }
 
 int32_t GetManaInFlight() {

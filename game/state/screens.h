@@ -13,7 +13,7 @@ namespace library {
 class Graphics;
 struct Location;
 struct Rect;
-}
+}  // namespace library
 
 namespace game {
 
@@ -111,7 +111,7 @@ void RedrawTown();
 // The ground on which a newcomer's house will stand.
 void LayBuildGround(const library::Location& anchor, ChipModel& model, int32_t frame);
 void ShowArrival(Human& newcomer);  // the cursor glides to him
-void ShowWalker(Human& newcomer);   // the camera goes along for a while
+void ShowWalker(Human& newcomer);   // the camera goes along
 void ShowRaid();                    // that has just been started
 int32_t GetManaInFlight();          // points on their way to the gauge
 // How high the bars at the town's lower edge reach, above which the ticker runs. None: the town is not left to itself.

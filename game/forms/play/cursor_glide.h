@@ -2,7 +2,6 @@
 #pragma once
 
 #include <cstdint>
-#include <optional>
 
 #include "framework/world/live_ref.h"
 #include "library/types/geometry/point.h"
@@ -21,10 +20,6 @@ struct CursorGlide {
     bool isBuildTrack_ = false;              // it glides within the present state
     framework::LiveRef<Human> cursorHuman_;  // whom the camera has just begun to follow
     int32_t cursorHumanFrame_ = 0;           // ticks since then
-    library::PointF home_;                   // the middle of the view as the player left it
-    std::optional<library::Point> shownAt_;  // what the game has shown him since
-    framework::LiveRef<Human> shownHuman_;   // whom the camera follows without his doing
-    int32_t shownTicks_ = 0;                 // since then
 };
 
 }  // namespace game

@@ -215,7 +215,6 @@ void GameForm::Tick(bool is_first) {
     ExplainGoodPlaces();
     if (IsCursorState()) ScrollAtEdge();
     if (state_ != STATE_CATCH && state_ != STATE_ARRIVED) UpdateKeyCursor();
-    ReturnView();
     if (state_ == STATE_MAIN || IsBuildState()) WatchDevelopPoints(is_first);
     UpdateState(is_first, world_moves);
 }

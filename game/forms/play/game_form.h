@@ -108,7 +108,6 @@ public:
     void StartCatch(MapChip& mc);   // the cursor glides there
     void StartCatch(Human& human);  // the camera follows, and he is pointed out
     void Follow(Human* human);      // only the camera; null: it stays
-    void ShowWalker(Human& human);  // the same for a while, and the view comes back
 
     // --- The cursor -------------------------------------------------------------------------------------------
 
@@ -235,7 +234,6 @@ private:
     bool FocusAtCursor();
     void ScrollAtEdge();
     void WatchFollowedHuman();
-    void ReturnView();
     void BeginGlide(MapChip* chip);
     bool UpdateGlide(bool is_first);  // false: the tick ends here
     void GlideCursor(const library::Point& target);

@@ -9,7 +9,6 @@
 #include "game/forms/play/game_form.h"
 #include "game/people/human.h"
 #include "game/state/app_data.h"
-#include "game/town/buildings/building.h"
 #include "game/town/map/game_map.h"
 #include "game/town/map/map_chip.h"
 #include "library/app/canvas.h"
@@ -45,16 +44,6 @@ Point GetScrollStep(int32_t sign_x, int32_t sign_y, int32_t ticks) {
         return {sign_x * step, sign_y * (step / 2)};
     }
     return Point(sign_x, sign_y) * (ticks <= 3 ? 3 : ticks <= 20 ? 6 : 12);
-}
-
-// He has just been told to hurry there.
-bool IsFirstParcelWaiting(const GameMap& map) {
-    bool is_waiting = false, has_picked = false;
-    for (const Building* const b : map.AllBuildings()) {
-        is_waiting |= b->CheckTip();
-        has_picked |= b->tip_ && b->tip_->empty();
-    }
-    return is_waiting && !has_picked;
 }
 
 }  // namespace
@@ -147,7 +136,7 @@ void GameForm::ScrollAtEdge() {
         cursorPressCnt_ = 0;
         return;
     }
-    camera.SetPosition(camera.Shifted(GetScrollStep(sign_x, sign_y, cursorPressCnt_++)));
+    camera.SetPosition(camera.Position() + library::PointF(GetScrollStep(sign_x, sign_y, cursorPressCnt_++)));
 }
 
 // --- Following somebody -------------------------------------------------------------------------------------
@@ -155,13 +144,6 @@ void GameForm::ScrollAtEdge() {
 Human* GameForm::GetFollowedHuman() const { return dynamic_cast<Human*>(world_->Camera.FollowTarget()); }
 
 void GameForm::Follow(Human* human) { world_->Camera.SetFollowTarget(human, 1, 6, 0); }
-
-void GameForm::ShowWalker(Human& human) {
-    if (IsFirstParcelWaiting(apdat_->Map())) return;
-    Follow(&human);
-    glide_.shownHuman_ = &human;
-    glide_.shownTicks_ = 0;
-}
 
 void GameForm::StartCatch(Human& human) {
     BeginGlide(nullptr);
@@ -178,32 +160,6 @@ void GameForm::WatchFollowedHuman() {
     if (!followed || followed->type_ != Human::TYPE_TRAVELLER || !followed->Check(Human::FLAG_EXIT)) return;
     const Location cell = followed->GetLocation();
     if (!apdat_->Map().CheckLot(cell.Xi, cell.Yi)) Follow(nullptr);
-}
-
-// The game may have shown him a newcomer, or somebody outside, where else there is nothing to see. Then the view goes back
-// to where he was, unless he has touched it himself.
-void GameForm::ReturnView() {
-    constexpr int32_t RETURN_FRAMES = 10;
-    framework::Camera& camera = world_->Camera;
-    const auto go_home = [&] { camera.SetTrackPoint(glide_.home_.X, glide_.home_.Y, RETURN_FRAMES, 80); };
-    if (camera.IsTouch() || GetFollowedHuman() != glide_.shownHuman_) glide_.shownHuman_ = nullptr;
-    const bool is_moved = (camera.IsTouch() && !camera.IsTap()) || (IsKeyMode() && moveCursor_.IsMove());
-    if (IsCursorState() || is_moved) {
-        glide_.shownAt_.reset();
-    } else if (state_ == STATE_CATCH || state_ == STATE_ARRIVED) {
-        glide_.shownAt_ = world_->Cursor();
-        return;
-    } else if (state_ != STATE_MAIN || camera.IsTracking()) {
-        glide_.shownAt_ = Point(camera.Center());
-        if (state_ != STATE_MAIN || !glide_.shownHuman_ || ++glide_.shownTicks_ < CURSOR_HUMAN_TICKS) return;
-        Follow(nullptr);
-        return go_home();
-    }
-    const std::optional<Point> shown = std::exchange(glide_.shownAt_, std::nullopt);
-    const Location cell = shown ? apdat_->Map().GetCellLocation(*shown, false) : Location::Null;
-    if (shown && !apdat_->Map().CheckLot(cell.Xi, cell.Yi) && (camera.Center() - glide_.home_).Length() > 1)
-        return go_home();
-    glide_.home_ = camera.Center();
 }
 
 // --- Gliding ------------------------------------------------------------------------------------------------

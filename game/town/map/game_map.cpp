@@ -74,13 +74,6 @@ void GameMap::UpdateViewRange() {
     SetViewRange(Lot, library::Padding(across, down, across, down));
 }
 
-library::Rect GameMap::GetLand() const {
-    constexpr int32_t AREA = Area::DefaultWidth;
-    const library::Rect town = Lot.Range();
-    const int32_t left = std::max(town.X - AREA, 0), top = std::max(town.Y - AREA, 0);
-    return {left, top, std::min(town.Right() + AREA, Width()) - left, std::min(town.Bottom() + AREA, Height()) - top};
-}
-
 void GameMap::SetGrid(bool grid) {
     if (std::exchange(grid_, grid) != grid) Redraw();
 }

@@ -111,9 +111,6 @@ public:
     library::Size GetLandSpace() const;  // the columns and rows before the first usable cell
     void UpdateLot();
     void UpdateViewRange() override;
-    library::Rect GetLand() const override;           // the town, and around it the land that it can grow to
-    std::vector<library::Rect> GetKnownLand() const;  // all that is drawn
-    library::PointF KeepInSight(const library::PointF& middle, const library::Size& seen) const override;
 
     void UpdateWalls();                         // all anew, around the opened land
     library::Grid<uint8_t> GetWallMap() const;  // [yi][xi]: 1 inside the walls, where the first house stands

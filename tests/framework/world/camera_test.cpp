@@ -220,17 +220,6 @@ TEST_F(View, WithoutSwipingAFingerAtTheSidePushesIt) {
     EXPECT_FALSE(camera.MoveCursor({0, 0, 240, 320}, true).IsMove());
 }
 
-TEST_F(View, KeepsItsMiddleOverLandWhereverThePlayerDragsIt) {
-    fixture::Village village;
-    const auto map = world.Add(std::make_shared<fixture::VillageMap>());
-    village.Load(*map, fixture::Village::Plain(20, 10));
-    for (const Point& way : {Point(5000, 0), Point(-5000, 0), Point(0, 5000), Point(0, -5000), Point(3000, -9000)}) {
-        camera.TouchDragCamera(way.X, way.Y);
-        const PointF cell = map->GetCellLocationF(camera.Center().X, camera.Center().Y);
-        EXPECT_TRUE(cell.X > -0.2f && cell.X < 20.2f && cell.Y > -0.2f && cell.Y < 10.2f) << cell.X << " " << cell.Y;
-    }
-}
-
 TEST_F(View, KnowsTheCellsThatItSees) {
     library::Location begin, end;
     camera.GetMapArea(begin, end);
