@@ -18,6 +18,7 @@
 #include "game/state/chance.h"
 #include "game/state/screens.h"
 #include "game/town/behaviours/house.h"
+#include "library/io/array_util.h"
 
 namespace game {
 
@@ -188,11 +189,9 @@ std::vector<AppData::FormationPlace> AppData::GetBattleFormationList(int32_t xi,
     const Formation ranks = GetBattleFormation(xi, yi);
     std::vector<FormationPlace> places;
     for (int32_t y = 0; y < Place::PER_CELL; ++y) {
-        for (int32_t x = 0; x < Place::PER_CELL; ++x) {  // shuffled, so that equals come in any order
-            const int32_t index = framework::VfUtil::Random(static_cast<int32_t>(places.size()) + 1);
-            places.insert(places.begin() + index, {x, y, library::At(library::At(ranks, y), x)});
-        }
+        for (int32_t x = 0; x < Place::PER_CELL; ++x) places.push_back({x, y, library::At(library::At(ranks, y), x)});
     }
+    library::ArrayUtil::Shuffle(places);  // equals come in any order
     std::ranges::stable_sort(places, std::greater(), &FormationPlace::rank);
     return places;
 }

@@ -69,11 +69,6 @@ bool BattleInfo::IsTarget(const Building& b) const {
     return std::ranges::any_of(targets_, [&](const auto& target) { return target.get() == &b; });
 }
 
-bool BattleInfo::IsVital(const Building& b) const {
-    const bool is_last_house = destructHouseLimit_ > 0 && destructHouseNum_ + 1 >= destructHouseLimit_;
-    return IsTarget(b) || (is_last_house && b.FindExtension<House>());
-}
-
 bool BattleInfo::IsProtected(const Building& b) const {
     const House* const house = b.FindExtension<House>();
     return house && house->protect_ && !IsTarget(b);

@@ -72,7 +72,6 @@ public:
     bool IsTraining() const;
     bool CheckGreetingBoss() const;  // it has something to say before the first wave
     bool IsTarget(const Building& b) const;
-    bool IsVital(const Building& b) const;      // the raid is lost with it, or with it and others
     bool IsProtected(const Building& b) const;  // a house that a road god guards, unless the raiders came for it
     library::Point GetOnmyojiPosition() const;
 

@@ -161,17 +161,9 @@ private:
         return {.enterPoint_ = cell, .dir_ = dir};
     }
 
-    // However long the road is, they show themselves where the gate is on the same screen.
-    static Location GetRoadStart(const EntryPointInfo& road) {
-        constexpr int32_t FARTHEST = 5;  // cells from the town
-        const Location edge = road.GetAppearMonster(), step = Dir::GetCellOffset(road.dir_);
-        const int32_t skipped = std::max(CellDistance(edge, road.GetInGate()) - FARTHEST, 0);
-        return {edge.Xi + step.Xi * skipped, edge.Yi + step.Yi * skipped};
-    }
-
     Entry EnterByRoad() const {
         const GameMap::EntryPoint road = map_.GetEntryPoint(raid_.targets_.front().get(), /*random=*/false);
-        if (road) return EnterAt(GetRoadStart(*road), road->dir_);
+        if (road) return EnterAt(road->GetAppearMonster(), road->dir_);
         if (!firstBreach_.IsEmpty()) return BreakIn(firstBreach_);
         return EnterAt(map_.Lot.Range().Center(), Dir::UP);  // a town with neither gate nor wall
     }

@@ -131,7 +131,6 @@ public:
         ID_SHIKIGAMI_WORK = 236,
         ID_BUILD_ARROW_EXPLAIN = 237,
         ID_SETTLING_PAUSES = 238,
-        ID_RAID_LOST = 239,
         ID_REFORM_INTRO = 247,
         ID_MASS_BUY = 301,
         ID_GET_SHIKIFUDA = 302,

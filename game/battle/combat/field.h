@@ -84,8 +84,7 @@ inline bool IsInAction(const Human& h) {
 }
 bool HasTask(const Human& h, const library::Id& id);
 library::PointF GetMoveTarget(const library::Task& move);
-void StopFighter(Human& h);                              // it forgets all that it meant to do
-const Building* GetStruckBuilding(const Human& raider);  // null: it is not at one
+void StopFighter(Human& h);  // it forgets all that it meant to do
 
 // Where the numbers of a fight rise from: `lift` pixels above its chest.
 library::Point AboveChest(const Human& fighter, int32_t lift);

@@ -108,13 +108,6 @@ void QueueMarch(Human& raider, const framework::RouteMap::Route& route) {
 
 }  // namespace
 
-const Building* GetStruckBuilding(const Human& raider) {
-    const library::Task* const blows = raider.task_->First().get();
-    if (!blows || blows->Id != HumanTask::ID_ATTACK_BUILD) return nullptr;
-    const MapChip* const wall = raider.map_->GetMapChipFromLocation(HumanTask::GetAttackCell(*blows));
-    return wall ? wall->Building() : nullptr;
-}
-
 bool Human::DoAttackBonfire() {
     if (type_ != TYPE_MONSTER || !GetMonster()->Check(MonsterData::FLAG_DETOUR) || GetBuilding()) return false;
     const Location cell = GetLocation();

@@ -8,6 +8,7 @@
 #include "game/resources/r.h"
 #include "game/state/app_data.h"
 #include "library/app/canvas.h"
+#include "library/io/array_util.h"
 #include "library/media/sound_base.h"
 #include "library/media/sound_player.h"
 #include "library/types/graph.h"
@@ -64,12 +65,12 @@ void KeibaForm::OnChangeScene(Scenes scene) {
 void KeibaForm::LineUp() {
     std::vector<Entrant> riders = {GetOwnEntrant(0)};
     for (int32_t i = 0; i < std::ssize(contestants_); ++i) riders.push_back(GetRivalEntrant(i));
-    for (int32_t line = 0; !riders.empty(); ++line) {
-        const auto rider = riders.begin() + framework::VfUtil::Random(static_cast<int32_t>(riders.size()));
-        KeibaObject& horse = *horses_.emplace_back(std::make_unique<KeibaObject>(*this, *rider, line));
+    library::ArrayUtil::Shuffle(riders);
+    for (int32_t line = 0; line < std::ssize(riders); ++line) {
+        KeibaObject& horse =
+            *horses_.emplace_back(std::make_unique<KeibaObject>(*this, library::At(riders, line), line));
         horse.WalkInFrom(library::Point(-50 - 10 * line, 0));
         if (horse.my_) my_ = &horse;
-        riders.erase(rider);
     }
 }
 

@@ -170,7 +170,6 @@ public:
     void BeginRaid();  // that AppData has just started
     void ChangeMode(BattleModes mode);
     void Retire();
-    void ShowRuins();  // of what a lost raid has brought down
     void UpdateRaidRoute();
     void UpdateBattle(bool world_moves);  // a tick of the battle state
     void AddManaPointPiece(int32_t points, const library::Point& pos = library::Point::Null);

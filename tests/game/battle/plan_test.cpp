@@ -118,7 +118,7 @@ TEST_F(RaidPlan, EarlyWavesBreakTheWallAndTheLastComesUpTheRoadInThrees) {
         EXPECT_TRUE(Map().CheckLot(inside.Xi, inside.Yi));
     }
     EXPECT_NE(entry(0).enterPoint_, entry(1).enterPoint_);
-    EXPECT_EQ(entry(2).enterPoint_, Map().GetEntryPoint()->GetInGate() + library::Location(0, 5));
+    EXPECT_EQ(entry(2).enterPoint_, Map().GetEntryPoint()->GetAppearMonster());
     IntList times;
     for (const BattleInfo::Task& task : entry(2).taskList_) times.push_back(task.time_);
     EXPECT_EQ(times, (IntList{0, 0, 0, 100, 101, 102, 203}));

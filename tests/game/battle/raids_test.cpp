@@ -165,52 +165,6 @@ TEST_F(Raids, ABossGreetsWaitsOutsideAndItsFallEndsTheRaid) {
     EXPECT_EQ(S::BattleWins, 1);
 }
 
-// The defender's summoning moves the view away from them.
-TEST_F(Raids, NoTownIsLostUnseen) {
-    StartTraining(8);
-    int32_t unseen = 0, longest = 0;
-    PlayOut(Player::Defending, [&] {
-        const std::vector<Human*> raiders = FightersOf(Human::TYPE_MONSTER);
-        const framework::Camera& camera = App().World().Camera;
-        const bool is_fought = Play().raid_.mode_ == GameForm::BattleModes::Battle && !raiders.empty();
-        const bool is_seen = std::ranges::any_of(
-            raiders, [&](const Human* h) { return camera.CheckHitPoint(h->Position.X, h->Position.Y); });
-        unseen = is_fought && !is_seen ? unseen + 1 : 0;
-        longest = std::max(longest, unseen);
-    });
-    EXPECT_LT(longest, 100);  // ticks
-}
-
-TEST_F(Raids, TheFirstWordsDoNotCoverThoseWhoComeIn) {
-    StartRequest(FIRST_REQUEST);
-    ASSERT_TRUE(TickUntil([] { return !IsPlayOnTop(); }, 500));
-    Frames(20);
-    Shot("first_words");
-    const framework::Camera& camera = App().World().Camera;
-    for (const Human* const raider : FightersOf(Human::TYPE_MONSTER)) {
-        EXPECT_TRUE(camera.CheckHitPoint(raider->Position.X, raider->Position.Y));
-        const library::PointF way = raider->Position - camera.Center();
-        EXPECT_TRUE(std::abs(way.X) > 0.25f * static_cast<float>(camera.GetGameWidth()) ||
-                    std::abs(way.Y) > 0.2f * static_cast<float>(camera.GetGameHeight()));
-    }
-}
-
-TEST_F(Raids, WhoLooksElsewhereReadsWhatIsBeatenDown) {
-    StartRequest(BOSS_REQUEST);
-    const auto is_struck = [](const Human* raider) {
-        return IsInAction(*raider) && GetStruckBuilding(*raider) == &Hall();
-    };
-    ASSERT_TRUE(TickUntil([&] { return std::ranges::any_of(FightersOf(Human::TYPE_MONSTER), is_struck); }, 20000));
-    Play().Follow(nullptr);
-    Frames();
-    EXPECT_FALSE(Shows("政務殿")) << "it is in view";
-    const library::Point hall = Hall().GetCenter();
-    App().World().Camera.SetCenter(hall.X, hall.Y + 400);
-    Draw();
-    Shot("struck_out_of_view");
-    EXPECT_TRUE(Shows("政務殿"));
-}
-
 // From behind the town the raiders have a long way round it.
 TEST_F(Raids, WhereverTheClearedLandLiesThereIsTimeToBeatThoseWhoComeFromThere) {
     const auto is_inside = [](const Human* raider) {
@@ -250,21 +204,6 @@ TEST_F(Raids, ARequestSetsTheTownsDefenceBesideItsOwnLevel) {
     ASSERT_TRUE(Map().Build(ChipModel::ID_ARCHER, 17, 17, false)->Building()->IsConstructing());
     Frames();
     EXPECT_TRUE(Shows("守りLv.9")) << "it is ready before they come";
-}
-
-TEST_F(Raids, ADefeatIsExplainedBesideTheRuins) {
-    StartRequest(BOSS_REQUEST);
-    ASSERT_TRUE(TickUntil([] { return !App().IsBattleScene(); }, 20000));
-    EXPECT_EQ(TopName(), "TYPE_TALK");
-    Frames(60);
-    for (int32_t page = 0; page < 2 && !Shows("政務殿"); ++page) {  // who has never spoken says first who he is
-        Press(library::Keys::Select);
-        Frames(60);
-    }
-    Shot("defeat");
-    EXPECT_TRUE(Shows("政務殿"));
-    const library::Point hall = Hall().GetCenter();
-    EXPECT_TRUE(App().World().Camera.CheckHitPoint(static_cast<float>(hall.X), static_cast<float>(hall.Y)));
 }
 
 TEST_F(Raids, AnAmuletBeginsAtAPlaceThatTakesItAndIsRefusedElsewhere) {

@@ -1,6 +1,7 @@
 // The rules do not depend on the frames that are drawn: a slow device, or a hidden window, plays the same game.
 #include <sstream>
 
+#include "engine/host.h"
 #include "framework/core/vf_util.h"
 #include "tests/game/battle/raided_town.h"
 #include "tests/support/kept_saves.h"
@@ -40,6 +41,7 @@ protected:
 TEST_F(Undrawn, ARaidIsTheSame) {
     const auto begin = [this] {
         Found();
+        engine::GetHost().chance_sources = 0;  // those who defend shuffle their places with one each
         RaidDefender::TrainFor(6);
         StartTraining(6);
     };

@@ -99,7 +99,6 @@ void GameForm::Retire() {
     raid.isCountUp_ = raid_.battlePause_ = false;
     raid_.battleResult_ = BattleResult::Lose;
     ChangeMode(BattleModes::Result);
-    ShowRuins();
 }
 
 RaidFlow::RaidFlow(GameForm& form)
@@ -148,7 +147,6 @@ void RaidFlow::Fight() {
     ReleaseDue();
     for (Human* const human : AllWalkers()) Reconsider(*human);
     ForEachDefence(map_, [](auto& defence) { defence.Fight(); });
-    KeepRaidersInView();
 }
 
 // The tutor speaks up in the first raids of each kind.

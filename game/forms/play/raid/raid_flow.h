@@ -24,7 +24,6 @@ private:
     void GreetAsBoss();
     void StartWave();
     void GlideToEntry(const BattleInfo::Entry& entry);
-    library::PointF GetEntryView(const BattleInfo::Entry& entry) const;  // its middle
     void ReleaseVanguard();
     void AnnounceRaid();
 
@@ -34,7 +33,6 @@ private:
     void MournBrokenHouse();
     void CountDown();
     void ReleaseDue();
-    void KeepRaidersInView();
     Human& Release(const BattleInfo::Task& task);
     bool BreakWall(const library::Location& cell);  // false: there is none
     void Judge();
@@ -59,9 +57,6 @@ private:
     const std::shared_ptr<BattleInfo> keep_;  // the raid outlives its own closing
     BattleInfo& raid_;
 };
-
-// The middle of the view in which a window in the middle of the screen leaves that place to be seen.
-library::PointF GetViewBesideWindow(const GameMap& map, const library::PointF& place);
 
 // 1 on each cell that raiders are still to cross.
 library::Grid<int32_t> FindRaidersPath(const GameMap& map, const RaidState& stage);

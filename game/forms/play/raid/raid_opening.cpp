@@ -1,4 +1,5 @@
 // What comes before the fighting: the bait, the boss's greeting, and the entrance of each wave.
+#include <algorithm>
 #include <cmath>
 
 #include "framework/core/vf_util.h"
@@ -83,12 +84,6 @@ void RaidFlow::GreetAsBoss() {
     }
 }
 
-// Somebody speaks as the first ones come in, or a card says what they are after.
-library::PointF RaidFlow::GetEntryView(const BattleInfo::Entry& entry) const {
-    const library::PointF center = GetEntryCenter(map_, entry);
-    return raid_.waveIndex_ == 0 ? GetViewBesideWindow(map_, center) : center;
-}
-
 void RaidFlow::GlideToEntry(const BattleInfo::Entry& entry) {
     constexpr float GLIDE = 10;
     constexpr int32_t HOLD = 30;
@@ -99,7 +94,7 @@ void RaidFlow::GlideToEntry(const BattleInfo::Entry& entry) {
         camera.SetZoom(100);
     }
     if (form_.frame_ >= HOLD) return;
-    const library::PointF from = form_.raid_.beginCam_, to = GetEntryView(entry);
+    const library::PointF from = form_.raid_.beginCam_, to = GetEntryCenter(map_, entry);
     const auto ease = [&](float a, float b) {
         return library::Graph::Easing(a, b, GLIDE, static_cast<float>(form_.frame_), 80.0f);
     };
@@ -109,7 +104,7 @@ void RaidFlow::GlideToEntry(const BattleInfo::Entry& entry) {
 void RaidFlow::StartWave() {
     constexpr int32_t WITHOUT_GLIDE = 15, UNTIL_ANNOUNCED = 20, UNTIL_FIGHT = 26;
     GlideToEntry(raid_.CurrentEntry());
-    const library::PointF way = GetEntryView(raid_.CurrentEntry()) - form_.raid_.beginCam_;
+    const library::PointF way = GetEntryCenter(map_, raid_.CurrentEntry()) - form_.raid_.beginCam_;
     if (form_.frame_ == 1 && std::abs(way.X) <= 1 && std::abs(way.Y) <= 1) form_.frame_ = WITHOUT_GLIDE;
 
     const int32_t since_entrance = form_.frame_ - (raid_.CheckGreetingBoss() ? 20 : 30);
@@ -122,7 +117,8 @@ void RaidFlow::StartWave() {
 
 // The wall breaks, and the first raiders stand in the smoke. They set out one after the other.
 void RaidFlow::ReleaseVanguard() {
-    constexpr int32_t HESITATION = 20;  // ticks, and up to as many again for those behind
+    constexpr int32_t HESITATION = 20;   // ticks, and up to as many again for those behind
+    constexpr int32_t USUAL_MARCH = 40;  // ticks from land before a front gate
     BattleInfo::Entry& entry = raid_.CurrentEntry();
     raid_.appearCount_ = 0;
     for (const library::Location& wall : entry.destrcutWalls_) BreakWall(wall);
@@ -145,7 +141,8 @@ void RaidFlow::ReleaseVanguard() {
     }
     if (raid_.quest_ || raid_.waveIndex_ == 0) form_.UpdateRaidRoute();
     // From land behind the town they have to walk round it: that must not be what the player is beaten by.
-    if (raid_.timelimit_ > 0 && raid_.waveIndex_ == 0) raid_.timelimit_ += GetMarchTicks(map_, *raid_.targets_.front());
+    if (raid_.timelimit_ > 0 && raid_.waveIndex_ == 0)
+        raid_.timelimit_ += std::max(GetMarchTicks(map_, *raid_.targets_.front()) - USUAL_MARCH, 0);
 }
 
 // The raiders have their say, the player is told how to win, and one of them counts down. In the lesson the tutor

@@ -1,15 +1,11 @@
-// What lies over the whole screen in a raid: the dark bars of its opening, the number of a wave, the verdict, and the
-// life of a target that one does not see.
+// What lies over the whole screen in a raid: the dark bars of its opening, the number of a wave, and the verdict.
 #include <algorithm>
 
 #include "framework/ui/graphics_util.h"
 #include "game/battle/battle_info.h"
-#include "game/battle/combat/field.h"
-#include "game/data/chip_model.h"
 #include "game/forms/parts/game_view.h"
 #include "game/forms/play/game_form.h"
 #include "game/resources/r.h"
-#include "game/shared/app_draw.h"
 #include "game/shared/draw_scopes.h"
 #include "game/state/app_data.h"
 #include "library/media/seb.h"
@@ -46,7 +42,6 @@ public:
     void DrawWave(int32_t frame, const BattleInfo& raid) {
         if (frame < 0) return;
         const OpacityScope rising(g_, Graph::Easing(0, 255, 20, frame, 0));
-        DrawBand(R::Battle::BandBlack(), 0);
         const FontScope large(g_, 24);
         const std::string numbers = std::to_string(raid.waveIndex_ + 1) + "\t" + std::to_string(raid.waveList_.size());
         g_.SetColor(Graphics::WHITE);
@@ -85,19 +80,6 @@ public:
         DrawVerdict(R::Battle::Lose(), 0);
     }
 
-    // The life of what the raiders are beating down, for whoever looks elsewhere.
-    void DrawStruckTarget(const Building& target) {
-        constexpr int32_t TOP = 23, WIDTH = 110, HEIGHT = 27, PICTURE = 32, GAUGE_WIDTH = 70;
-        const int32_t left = (width_ - WIDTH) / 2;
-        g_.FillRoundRect(left, TOP, WIDTH, HEIGHT, 6, Rgb(0, 0, 0, 160));
-        AppDraw::DrawModelInBox(g_, *target.Model(), library::Rect(left + 3, TOP + 2, PICTURE - 2, HEIGHT - 4),
-                                target.frame_);
-        const FontScope small(g_, 9);
-        g_.SetColor(Graphics::WHITE);
-        g_.DrawText(target.GetModelName(), left + PICTURE + 4, TOP + 3, GAUGE_WIDTH, Graphics::ANCHOR_LEFT);
-        AppDraw::DrawBuildGauge(g_, left + PICTURE + 4, TOP + 15, target.life_, target.GetLifeMax(), 0, GAUGE_WIDTH);
-    }
-
 private:
     using Graph = library::Graph;
     using Graphics = library::Graphics;
@@ -126,17 +108,6 @@ private:
     const library::PointF middle_;
 };
 
-// Null: none is struck, or one sees it.
-const Building* FindUnseenTarget(const BattleInfo& raid, const framework::Camera& camera) {
-    for (const Human* const raider : FightersOf(Human::TYPE_MONSTER)) {
-        const Building* const struck = IsInAction(*raider) ? GetStruckBuilding(*raider) : nullptr;
-        if (!struck || !raid.IsTarget(*struck)) continue;
-        const library::PointF gauge = struck->GetFukidashiPosition();
-        if (!camera.CheckHitPoint(gauge.X, gauge.Y - gauge.H)) return struck;
-    }
-    return nullptr;
-}
-
 }  // namespace
 
 void GameForm::DrawBattleOverlay(library::Graphics& g) {
@@ -154,9 +125,6 @@ void GameForm::DrawBattleOverlay(library::Graphics& g) {
     case BattleModes::Result:
         return raid_.battleResult_ == BattleResult::Win ? overlay.DrawWin(frame_ - 1)
                                                         : overlay.DrawLoss(frame_ - PAUSE);
-    case BattleModes::Battle:
-        if (const Building* const target = FindUnseenTarget(raid, world_->Camera)) overlay.DrawStruckTarget(*target);
-        return;
     default: return;
     }
 }

@@ -143,22 +143,6 @@ void RenderRoute(Graphics& g, const GameMap& map, const library::Grid<int32_t>& 
     });
 }
 
-// While the player chooses a place it lies over the grid, and shows through whatever stands before it.
-void RenderPath(Graphics& g, const GameMap& map, const library::Grid<int32_t>& path) {
-    constexpr int32_t SEE_THROUGH = 190;
-    const auto paint = [&] {
-        map.ForEachChip({0, 0, path.Columns(), path.Rows()}, [&](const MapChip& chip) {
-            if (path[chip.Yi()][chip.Xi()] == 0) return;
-            R::Game::Range().RenderAnchor(g, chip.GetCenter(), chip.GetDepth(DepthLayer::Normal) + 1, RANGE_OF_ROUTE,
-                                          Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
-        });
-    };
-    paint();
-    const HiddenScope through_buildings(g);
-    const OpacityScope faint(g, SEE_THROUGH);
-    paint();
-}
-
 void RenderProposedPost(Graphics& g, const MapChip& post) {
     constexpr int32_t BOB_TIME = 15, BOB_HEIGHT = 15;
     const int32_t bob = Util::Easing2(0, -BOB_HEIGHT, BOB_TIME, library::IApplication::TotalFrames() % BOB_TIME, 80);
@@ -183,7 +167,6 @@ void GameForm::RenderSummonCursor(Graphics& g) const {
     const BlendScope refusal(g, fits ? Graphics::BLEND_NONE : Graphics::BLEND_COLOR, Rgb(255, 0, 0, 128));
     const OpacityScope ghost(g, 200);
     const DepthOffsetScope in_front(g, 50);
-    const QueueScope over_the_path(g, HiddenScope::AFTERWARDS);
     const library::PointF feet = chip->GetCenter();
     g.SetDepth(chip->Map()->GetDepthPosition(feet));
     AppDraw::DrawMonster(g, feet.X, feet.Y - static_cast<float>(chip->GetFloorHeight()), R::Monster::STAND_D, 0,
@@ -208,8 +191,7 @@ void GameForm::RenderRaidMarks(Graphics& g) const {
     if (state_ == STATE_SUMMON) RenderSummonGrid(g, *this, map);
     if (state_ == STATE_BATTLE) RenderPosts(g);
     if (holds_shikigami) RenderReach(g, map, GetCursorLocation(), MonsterData::Get(summoning_.selectSummonId_));
-    if (state_ == STATE_SUMMON) RenderPath(g, map, summoning_.path_);
-    else RenderRoute(g, map, raid_.raidRoute_, state_ == STATE_BATTLE ? 255 : 128);
+    RenderRoute(g, map, raid_.raidRoute_, state_ == STATE_BATTLE ? 255 : 128);
     if (holds_shikigami && lesson_.battleTutorial_ == RaidLesson::TUTORIAL_SUMMON &&
         !lesson_.battleTutorialSummon_.IsEmpty()) {
         RenderProposedPost(g, library::Deref(map.GetMapChipFromLocation(lesson_.battleTutorialSummon_)));

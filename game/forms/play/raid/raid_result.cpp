@@ -1,6 +1,4 @@
 // The end of a raid, and what follows from it.
-#include <algorithm>
-
 #include "framework/script/script_data.h"
 #include "game/battle/challenge_battle.h"
 #include "game/battle/combat/field.h"
@@ -54,32 +52,6 @@ void ShowTrainingPrize(const ChallengeBattle& ladder) {
     screens::ShowCombatPrize(std::move(prizes));
 }
 
-// --- What a defeat came from, and what would have helped most; both as the event counts them ---------------------
-
-enum Causes : int32_t { HALL_FELL, HOUSES_FELL, TIME_WAS_UP };
-enum Remedies : int32_t { SPEND_ENERGY, BUILD_TOWER, RAISE_SPIRITS, CHOOSE_PLACES };
-
-Causes FindCause(const BattleInfo& raid) {
-    if (std::ranges::count_if(raid.targets_, &Building::IsBroken) >= raid.targetNum_) return HALL_FELL;
-    const bool has_lost_houses = raid.destructHouseLimit_ > 0 && raid.destructHouseNum_ >= raid.destructHouseLimit_;
-    return has_lost_houses ? HOUSES_FELL : TIME_WAS_UP;
-}
-
-bool CanRaise(const AppData& apdat, const MonsterData& shikigami) {
-    return shikigami.state_ == MonsterData::STATE_OPEN && shikigami.GetLevelupCost() > 0 &&
-           shikigami.GetLevelupTownHall() <= apdat.town_->GetTownHallLevel();
-}
-
-Remedies FindRemedy(const AppData& apdat) {
-    if (S::MagicPoint > BattleInfo::GetMPMax() / 2) return SPEND_ENERGY;
-    const ChipModel& tower = ChipModel::Get(ChipModel::ID_ARCHER);
-    if (tower.IsBuildPossible() && apdat.Map().BuildingsOf(tower.id_).empty()) return BUILD_TOWER;
-    const auto can_raise = [&](const MonsterData* one) { return CanRaise(apdat, *one); };
-    const bool is_any_weak = apdat.Check(SaveData::FLAG_SHIKIGAMI_UP) &&
-                             std::ranges::any_of(MonsterData::GetList(MonsterData::Types::Shikigami), can_raise);
-    return is_any_weak ? RAISE_SPIRITS : CHOOSE_PLACES;
-}
-
 // They last for one raid, spent or not.
 void RemoveCharms(GameMap& map) {
     std::vector<Building*> charms = map.AllBuildings().Copy();
@@ -95,21 +67,6 @@ void RemoveCharms(GameMap& map) {
 void RaidFlow::Decide(GameForm::BattleResult result) {
     form_.raid_.battleResult_ = result;
     form_.ChangeMode(Modes::Result);
-    if (result == GameForm::BattleResult::Lose) form_.ShowRuins();
-}
-
-// Beside the place of the verdict, and of the talk that explains it.
-void GameForm::ShowRuins() {
-    constexpr int32_t GLIDE = 10;  // ticks
-    const BattleInfo& raid = library::Deref(apdat_->battleInfo_);
-    const Causes cause = FindCause(raid);
-    if (cause == TIME_WAS_UP) return;
-    const auto fallen = std::ranges::find_if(raid.targets_, &Building::IsBroken);
-    const Building* const ruins = cause == HALL_FELL ? fallen->get() : raid_.brokenHouse_.get();
-    if (!ruins) return;
-    Follow(nullptr);
-    const library::PointF center = GetViewBesideWindow(apdat_->Map(), ruins->GetCenter());
-    world_->Camera.SetTrackPoint(center.X, center.Y, GLIDE, 80);
 }
 
 void RaidFlow::ShowResult() {
@@ -128,7 +85,6 @@ void RaidFlow::ShowResult() {
 
 void RaidFlow::Close() {
     const bool is_won = form_.raid_.battleResult_ == GameForm::BattleResult::Win;
-    const std::vector<int32_t> lesson = {FindCause(raid_), FindRemedy(apdat_)};
     apdat_.EndBattleMode();
     form_.ChangeState(GameForm::STATE_MAIN);
     form_.lesson_.battleTutorial_ = RaidLesson::TUTORIAL_NONE;
@@ -138,7 +94,6 @@ void RaidFlow::Close() {
     ++S::BattleCount;
     if (raid_.getPoints_ > 0) CollectPoints(apdat_, raid_.getPoints_);
     if (is_won) CountWin();
-    else apdat_.ExecEvent(EventData::ID_RAID_LOST, std::to_string(raid_.destructHouseLimit_), lesson);
     if (raid_.area_) {
         SettleArea(*raid_.area_, is_won);
     } else if (raid_.IsTraining()) {

@@ -27,9 +27,6 @@ struct RaidState {
     int32_t onmyojiFrame_ = 0;          // ticks since she appeared
     int32_t onmyojiFadeFrame_ = 0;      // 0: she is not leaving
     library::Grid<int32_t> raidRoute_;  // ticks for which a cell stays marked; empty: no marks
-    library::PointF lastView_;          // where the camera was a tick ago
-    bool isPlayersLook_ = false;        // he has moved it there himself
-    int32_t unseenTicks_ = 0;           // for which whoever matters most has been out of view
 
     framework::LiveRef<Building> brokenHouse_;  // the last one that fell
     int32_t brokenHouseFrame_ = 0;              // ticks since then, until its resident speaks; 0: he need not
