@@ -169,7 +169,7 @@ bool LanguageForm::OnTouchButton(const library::TouchEvent& event, ErrorMethod s
     if (!event.component || event.component->id != VfGameView::ID_DLGSEL || event.component->value != VALUE_BUTTON) {
         return true;
     }
-    if (event.type == library::TouchEvent::TYPE_CLICK)
+    if (event.type == library::TouchEvent::TYPE_UP)
         FormManager::GetInstance().Push(std::make_shared<LanguageForm>(showError));
     return false;
 }

@@ -35,7 +35,6 @@ constexpr int32_t FRAME = 0, BAR = 1, TOUCHED_BAR = 2, COLORS = 3;
 constexpr int32_t LEFT_EDGE = 3, LAST_CORNER = 8, TITLE_LEFT = 9, TITLE_MIDDLE = 10, TITLE_RIGHT = 11, TAILS = 9;
 
 constexpr int32_t NARROW_MARGIN = 8;
-constexpr int32_t ARROW_ROW = 30;    // as high as a title with its arrows
 constexpr int32_t WINDOW_EDGE = 5;   // of the view, which windows and touches keep clear of
 constexpr int32_t DESIGN_FONT = 12;  // for which the bars were drawn
 
@@ -120,7 +119,23 @@ bool CanCloseByTouch(Window::Flags flag) {
     return !dialog || dialog->Buttons.size() < 2;
 }
 
-Rect GetFrame(const WindowInfo& window) { return {window.Left, window.Top, window.Width(), window.Height()}; }
+// Left and right of the window and below it. A finger that misses an arrow does not close it.
+void AddBackAreas(const WindowInfo& window, bool has_arrows) {
+    constexpr int32_t ARROW_ROW = 30;
+    VfGameView& view = VfGameView::GetInstance();
+    Graphics* const g = window.g_;
+    const Point origin = g ? Point(g->GetOriginX(), g->GetOriginY()) : Point(0, 0);
+    const int32_t top = has_arrows ? window.Top + ARROW_ROW : -origin.Y, bottom = view.GetGameHeight() - origin.Y;
+    const auto add = [&](int32_t left, int32_t right, int32_t y) {
+        if (right <= left || bottom <= y) return;
+        const auto option = TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY);
+        g ? VfGameView::AddTouch(*g, VfGameView::ID_BACK, left, y, right - left, bottom - y, 0, option)
+          : view.AddTouchComponent(VfGameView::ID_BACK, left, y, right - left, bottom - y, 0, option);
+    };
+    add(WINDOW_EDGE - origin.X, window.Left, top);
+    add(window.Right, view.GetGameWidth() - WINDOW_EDGE - origin.X, top);
+    add(window.Left, window.Right, window.Bottom);
+}
 
 void DrawPageArrows(Graphics& g, const WindowInfo& window, bool press_keys) {
     VfFormBase* const form = GetCurrentForm();
@@ -178,10 +193,12 @@ Rect DrawRow(Graphics& g, const RowKind& kind, const Window::TextRenderDelegate&
              int32_t width, const Window::Row& row) {
     const Rect box(corner.X, corner.Y, width, g.GetFont().GetHeight());
     const bool can_touch = row.touch != Window::NO_TOUCH;
-    const bool is_touched = can_touch && VfGameView::GetInstance().CheckFirstTouch(kind.touch_id, row.touch);
-    if (row.active || is_touched) DrawRowBar(g, R::Component::Find(kind.seb), box, is_touched);
+    if (row.active) {
+        DrawRowBar(g, R::Component::Find(kind.seb), box,
+                   can_touch && VfGameView::GetInstance().CheckTouch(kind.touch_id, row.touch));
+    }
     if (g.GetColor() != Graphics::GRAY && g.GetColor() != Graphics::RED) {
-        g.SetColor((row.active || is_touched ? kind.active_text : kind.text).Get());
+        g.SetColor((row.active ? kind.active_text : kind.text).Get());
     }
     if (render) render(g, box.X, box.Y, width);
     if (row.active && row.cursor) DrawRowCursor(g, box);
@@ -213,7 +230,7 @@ WindowInfo Window::Draw(Graphics& g, Title title, const WindowShape& shape) {
     LastFrame = {info.Left + g.GetOriginX(), info.Top + g.GetOriginY(), info.Width(), info.Height()};
     const Flags flags = shape.flags;
     const bool has_arrows = (flags & (HidePage | HideWnd)) == 0 && shape.pages >= 2;
-    if (CanCloseByTouch(flags)) AddBackAreas(&g, GetFrame(info), has_arrows ? ARROW_ROW : 0);
+    if (CanCloseByTouch(flags)) AddBackAreas(info, has_arrows);
 
     std::string counted;
     if (shape.pages >= 1) {
@@ -240,29 +257,8 @@ WindowInfo Window::Draw2(Graphics& g, Title title, const WindowShape& shape) {
 
 WindowInfo Window::Measure(Title title, const WindowShape& shape) {
     const WindowInfo info = LayOut(nullptr, title.has_value(), shape);
-    if (CanCloseByTouch(shape.flags)) AddBackAreas(nullptr, GetFrame(info));
+    if (CanCloseByTouch(shape.flags)) AddBackAreas(info, false);
     return info;
-}
-
-// A finger that misses an arrow of the topmost row by a little does not go back.
-void Window::AddBackAreas(Graphics* g, const Rect& frame, int32_t arrow_row) {
-    constexpr int32_t ARROW_REACH = 40;
-    VfGameView& view = VfGameView::GetInstance();
-    const Point origin = g ? Point(g->GetOriginX(), g->GetOriginY()) : Point(0, 0);
-    const int32_t left = WINDOW_EDGE - origin.X, right = view.GetGameWidth() - WINDOW_EDGE - origin.X;
-    const int32_t top = -origin.Y, bottom = view.GetGameHeight() - origin.Y, below_arrows = frame.Y + arrow_row;
-    const auto add = [&](int32_t x, int32_t y, int32_t end_x, int32_t end_y) {
-        if (end_x <= x || end_y <= y) return;
-        const auto option = TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY);
-        g ? VfGameView::AddTouch(*g, VfGameView::ID_BACK, x, y, end_x - x, end_y - y, 0, option)
-          : view.AddTouchComponent(VfGameView::ID_BACK, x, y, end_x - x, end_y - y, 0, option);
-    };
-    add(left, top, right, frame.Y);
-    add(left, frame.Y, frame.X - ARROW_REACH, below_arrows);
-    add(frame.Right() + ARROW_REACH, frame.Y, right, below_arrows);
-    add(left, below_arrows, frame.X, frame.Bottom());
-    add(frame.Right(), below_arrows, right, frame.Bottom());
-    add(left, frame.Bottom(), right, bottom);
 }
 
 int32_t Window::PageChange() {

@@ -67,9 +67,6 @@ public:
     static void DrawTalk(library::Graphics& g, int32_t x, int32_t y, int32_t width, int32_t height,
                          const library::Point& fukiPosition);
 
-    // A tap beside the frame goes back. At its top there may be a row with arrows beside it, as high as that.
-    static void AddBackAreas(library::Graphics* g, const library::Rect& frame, int32_t arrow_row = 0);
-
     // Commands are buttons, selects are rows of a list; both are as high as the font. Grey (128, 128, 128) or red as
     // the present colour stays that of the text.
     struct Row {

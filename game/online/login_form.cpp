@@ -89,7 +89,7 @@ bool LoginForm::OnTouchEvent(const TouchEvent& event) {
     }
     const int64_t now = library::JSystem::CurrentTimeMillis();
     if (event.type == TouchEvent::TYPE_DOWN) touchBegin = now;
-    if (event.type == TouchEvent::TYPE_CLICK) CheckOpenPage();
+    if (event.type == TouchEvent::TYPE_UP) CheckOpenPage();
     if (event.type != TouchEvent::TYPE_ON || touchBegin == 0 || now - touchBegin <= LONG_PRESS) return false;
     touchBegin = 0;
     VelmoAccount::Unlink();

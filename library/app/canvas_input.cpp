@@ -118,10 +118,7 @@ void Canvas::CaptureStart() { mouse_->CaptureStart(); }
 
 // --- Guards -------------------------------------------------------------------------------------------------
 
-void Canvas::SetInputGuard(int64_t ms) {
-    const int64_t end = JSystem::CurrentTimeMillis() + ms;
-    inputGuard_ = CheckInputGuard() ? std::max(inputGuard_, end) : end;
-}
+void Canvas::SetInputGuard(int64_t ms) { inputGuard_ = JSystem::CurrentTimeMillis() + ms; }
 
 void Canvas::SetInputGuardKey() { inputGuardAnyKey_ = true; }
 

@@ -65,7 +65,7 @@ void AddTouchArea(const Graphics& g, int32_t id, const Rect& button, int32_t val
     SurfaceBase* surface = SurfaceManagerBase::CurrentSurface();
     if (!surface) return;
     const auto on_touch = [address](const TouchEvent& event) {
-        if (event.type == TouchEvent::TYPE_CLICK) Canvas::OpenBrowser(address);
+        if (event.type == TouchEvent::TYPE_UP) Canvas::OpenBrowser(address);
     };
     surface->AddTouchComponent(id, button.X + g.GetOriginX() - TOUCH_MARGIN, button.Y + g.GetOriginY() - TOUCH_MARGIN,
                                button.Width + 2 * TOUCH_MARGIN, button.Height + 2 * TOUCH_MARGIN, value,

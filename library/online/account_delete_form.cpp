@@ -141,7 +141,7 @@ void AccountDeleteForm::SetTouchValue(int32_t type, int32_t value) {
 bool AccountDeleteForm::OnTouchEvent(const TouchEvent& event) {
     if (!event.component) return false;
     if (event.component->id == touchDlgCmd_) OnTouchDlgCmd(event.type, event.component->value, event);
-    if (event.component->id == touchSwitch_ && event.type == TouchEvent::TYPE_CLICK)
+    if (event.component->id == touchSwitch_ && event.type == TouchEvent::TYPE_UP)
         Set(event.component->value, *event.component);
     return false;
 }

@@ -170,7 +170,7 @@ void VfBillingFormEngine::DrawButtons(Graphics& g, const WindowInfo& window) {
                              VfGameView::VALUE_DUMMY | i,
                              TouchOption::Create()->OnTouchEvent([self = weak_from_this(), i](const auto& event) {
                                  const auto shop = std::static_pointer_cast<VfBillingFormEngine>(self.lock());
-                                 if (!shop || event.type != library::TouchEvent::TYPE_CLICK) return;
+                                 if (!shop || event.type != library::TouchEvent::TYPE_UP) return;
                                  i == 0 ? shop->JumpContract() : shop->JumpUnreached();
                              }));
     }

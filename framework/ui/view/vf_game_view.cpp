@@ -96,7 +96,6 @@ TouchTable VfGameView::MakeTouchTable() {
         {ID_TAB, true, true},
         {ID_BACK, false, false},
         {ID_SCROLLBG, true, true},
-        {ID_SCROLLFIELD, false, true},
     };
     TouchTable table;
     for (const Kind& kind : KINDS) table.Regist({kind.id, kind.margin, kind.is_collision, kind.is_limited, {}});
@@ -349,9 +348,7 @@ auto VfGameView::Shape(Request& request, const std::array<int32_t, 4>& margin) c
 // --- When all forms are drawn -------------------------------------------------------------------------------
 
 void VfGameView::EndTouchRegist(Graphics& g) {
-    if (!IsTouch()) listPush_.reset();
     ShapeScrollList();
-    if (FindScrollBar() || FindPageArrow(ID_PAGE_R)) AddScrollField();
     // As the last area it is the first to hear of a touch, while the events of the others are still waiting.
     if (std::ranges::any_of(components_, [](const auto& area) { return area->Check(TouchOption::FLAG_MARKER); })) {
         AddTouchComponent(ID_UNMARKER, 0, 0, GetGameWidth(), GetGameHeight(), 0,
@@ -372,13 +369,13 @@ void VfGameView::ShapeScrollList() {
         if (!first || IndexOf(*area) < IndexOf(*first)) first = area.get();
         if (!last || IndexOf(*area) > IndexOf(*last)) last = area.get();
     }
-    const bool has_bar = bar && bar->option && bar->option->args.size() >= 2, is_pushed = listPush_ && listPush_->top;
+    const bool has_bar = bar && bar->option && bar->option->args.size() >= 2;
 
     if (first) {
         const int32_t top = first->y, bottom = BottomOf(*last);
         int32_t left = INT32_MAX, right = INT32_MIN;
-        bool goes_up = is_pushed || (has_bar && CheckTouch(ID_VSCROLLBTN, bar->value));
-        bool goes_down = is_pushed || (has_bar && CheckTouch(ID_VSCROLLBTN, bar->value | 1));
+        bool goes_up = has_bar && CheckTouch(ID_VSCROLLBTN, bar->value);
+        bool goes_down = has_bar && CheckTouch(ID_VSCROLLBTN, bar->value | 1);
         for (const auto& row : components_) {
             const bool is_top = row->y == top, is_bottom = BottomOf(*row) == bottom;
             if (row->id != ID_SLIST || !(is_top || is_bottom)) continue;
@@ -392,21 +389,12 @@ void VfGameView::ShapeScrollList() {
     }
 
     if (!has_bar || bar->option->args[1] < bar->option->args[0]) return;
-    // All rows are seen: the bar gives its room to them, and what lies behind it hears of its touches.
-    AddFlag(bar->option, TouchOption::FLAG_MIN_PRIORITY | TouchOption::FLAG_THROUGH);
+    // All rows are seen: the bar gives its room to them.
+    AddFlag(bar->option, TouchOption::FLAG_MIN_PRIORITY);
     bar->x += BAR_ROOM;
     for (const auto& row : components_) {
         if (row->id == ID_SLIST) row->width += BAR_ROOM;
     }
-}
-
-// A finger need not find a row to push the list or to turn the page.
-void VfGameView::AddScrollField() {
-    if (!AddTouchComponent(ID_SCROLLFIELD, 0, 0, GetGameWidth(), GetGameHeight(), 0,
-                           TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY))) {
-        return;
-    }
-    std::rotate(components_.begin(), components_.end() - 1, components_.end());
 }
 
 void VfGameView::AddScrollButton(const Area& bar, int32_t index, const Rect& box) {

@@ -11,7 +11,6 @@
 #include <cstddef>
 #include <cstdint>
 #include <memory>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -63,10 +62,9 @@ public:
     static constexpr int32_t ID_CHAT = 127;  // opens ChatAddress
     static constexpr int32_t ID_SHARE_BUTTON = 128;
     static constexpr int32_t ID_APPLINK = 129;
-    static constexpr int32_t ID_TAB = 130;          // only sets
-    static constexpr int32_t ID_BACK = 131;         // clicks the soft key that leads back
-    static constexpr int32_t ID_SCROLLBG = 132;     // a drag on it moves the scroll bar
-    static constexpr int32_t ID_SCROLLFIELD = 133;  // below all others while there is something to scroll
+    static constexpr int32_t ID_TAB = 130;       // only sets
+    static constexpr int32_t ID_BACK = 131;      // clicks the soft key that leads back
+    static constexpr int32_t ID_SCROLLBG = 132;  // a drag on it moves the scroll bar
 
     // Kinds of touch values. The low 16 bits of a value are an index with a sign.
     static constexpr int32_t VALUE_KEY = 0x10000;
@@ -150,7 +148,7 @@ public:
     // Dir::LEFT or Dir::RIGHT. A touch sets `value`, again and again after half a second, and holds that key.
     static void DrawArrow(library::Graphics& g, int32_t x, int32_t y, int32_t dir, int32_t value, bool animation,
                           int32_t anchor);
-    // Those of a window, with the room that a thumb needs. `value` −1: none.
+    // Those of a window, which take a quarter of the view each. `value` −1: none.
     static void DrawPageArrow(library::Graphics& g, int32_t x, int32_t y, int32_t dir, int32_t value, bool animation,
                               int32_t anchor, library::TouchOption::OnTouchEventDelegate onTouchMethod = {});
     static void DrawPlusButton(library::Graphics& g, int32_t x, int32_t y, int32_t value, int32_t anchor,
@@ -206,7 +204,6 @@ public:
     void Draw(library::Graphics& g) override;
     void EndTouchRegist(library::Graphics& g) override;
     void OnTouchEvent(const library::TouchEvent& event) override;
-    void DoEnd() override;
     using SurfaceBase::OnKeyDown;
     void OnKeyDown(int32_t /*key*/) override { ClearMarker(); }
     bool IsGameSurface() const override { return true; }
@@ -235,7 +232,6 @@ private:
     void DrawCues(library::Graphics& g, const Request& request, const library::Point& paint);
     Edges Shape(Request& request, const std::array<int32_t, 4>& margin) const;
     void ShapeScrollList();
-    void AddScrollField();
     void AddScrollButton(const Area& bar, int32_t index, const library::Rect& box);
     void DrawDeveloperInfo(library::Graphics& g) const;
 
@@ -247,12 +243,6 @@ private:
     void DrawMarkers(library::Graphics& g);
 
     void Handle(const library::TouchEvent& e);
-    const Area* FindScrollBar() const;            // null: nothing can be scrolled
-    bool PushList(const library::TouchEvent& e);  // true: the touch belongs to a finger that pushes the rows
-    int32_t GetRowPitch() const;
-    std::shared_ptr<Area> FindPageArrow(int32_t id) const;  // null: the window has one page
-    void TurnPageBySwipe();
-    static bool IsPushed(int32_t id);  // an area from which a finger pushes the list
     void OnTouchDlgPage(const library::TouchEvent& e);
     void OnTouchUnMarker(const library::TouchEvent& e);
     void OnTouchArrowPress(const library::TouchEvent& e);
@@ -267,17 +257,6 @@ private:
     bool markHasComponent_ = false;  // also when that is gone
     int32_t markComponentFrame_ = 0;
     int64_t markTime_ = 0;
-    struct ListPush {
-        library::Point begin;        // where the finger came down
-        int32_t pitch;               // of the rows
-        std::optional<int32_t> top;  // the first visible row when it had moved too far for a tap
-    };
-    std::optional<ListPush> listPush_;
-    struct PageSwipe {
-        library::Point begin;  // where the finger came down
-        std::weak_ptr<library::FormBase> form;
-    };
-    std::optional<PageSwipe> pageSwipe_;  // until it has turned one
     struct DelayPaint {
         MarkerKinds kind;
         library::Rect box;

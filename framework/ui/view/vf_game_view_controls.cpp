@@ -92,11 +92,11 @@ void VfGameView::DrawArrow(Graphics& g, int32_t x, int32_t y, int32_t dir, int32
 void VfGameView::DrawPageArrow(Graphics& g, int32_t x, int32_t y, int32_t dir, int32_t value, bool animation,
                                int32_t anchor, TouchOption::OnTouchEventDelegate onTouchMethod) {
     constexpr int32_t BELOW = library::Config::Platform() == library::Config::Platforms::x86 ? -5 : 0;
-    constexpr int32_t REACH = 20;  // farther away a tap goes back
-    const int32_t inner = GetInstance().GetGameWidth() / 10;
+    const VfGameView& view = GetInstance();
+    const int32_t outer = view.GetGameWidth() / 2, inner = view.GetGameWidth() / 10;
     const bool is_left = dir == Dir::LEFT;
     Option opt = TouchOption::Create(TouchOption::FLAG_MAX_PRIORITY)
-                     ->Margin(is_left ? REACH : inner, is_left ? inner : REACH, REACH, BELOW)
+                     ->Margin(is_left ? outer : inner, is_left ? inner : outer, view.GetGameHeight() / 2, BELOW)
                      ->OnTouchEvent(std::move(onTouchMethod));
     if (value != -1) opt->ExtendValues(value);
     AddPageArrow(g, x, y, dir, animation ? IApplication::TotalFrames() / 5 % 4 : 0, anchor,

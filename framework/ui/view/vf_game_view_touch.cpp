@@ -1,6 +1,6 @@
 // What a touch on the view does: who hears of it, and the values and keys that the view's own areas make of it.
 #include <algorithm>
-#include <cmath>
+#include <optional>
 #include <vector>
 
 #include "framework/core/forms/form_manager.h"
@@ -76,7 +76,7 @@ int32_t VfGameView::GetKey(const Area* c, int32_t defaultKey) {
 namespace {
 
 bool EndsPress(const TouchEvent& e) { return e.type == TouchEvent::TYPE_LOST || e.type == TouchEvent::TYPE_CANCEL; }
-bool IsClick(const TouchEvent& e) { return e.type == TouchEvent::TYPE_CLICK; }
+bool Chooses(const TouchEvent& e) { return e.type == TouchEvent::TYPE_UP || e.type == TouchEvent::TYPE_ENTER; }
 bool HasKind(const TouchEvent& e) { return (e.component->value & KIND) != 0; }
 int32_t KeyOfNumber(int32_t number) { return static_cast<int32_t>(1U << (number & 31)); }
 int32_t KeyOfValue(const TouchEvent& e) {
@@ -92,17 +92,9 @@ void PressKey(const TouchEvent& e, int32_t key, bool pulse = true) {
     Canvas::GetInstance().KeyDown(View::GetKey(e.component.get(), key), pulse);
 }
 
-// The mark of a list goes with the pointer that came down on it. An answer is marked only when it is given.
-bool Marks(const TouchEvent& e) {
-    const int32_t id = e.component->id;
-    return e.type == TouchEvent::TYPE_ENTER && id != View::ID_DLGCMD && id != View::ID_BUTTON &&
-           id == View::GetInstance().GetPressedId();
-}
-
 void OnTouchChoice(const TouchEvent& e) {
-    if (Marks(e)) SetValue(e);
-    if (!IsClick(e)) return;
-    SetValue(e);
+    if (Chooses(e)) SetValue(e);
+    if (e.type != TouchEvent::TYPE_UP) return;
     if (e.component->id == View::ID_DLGCMD || View::DoMarker(*e.component)) ClickKey(e, Canvas::KEY_SELECT);
 }
 
@@ -129,10 +121,13 @@ struct ScrollList {
 };
 
 // The cursor stays where it is on the screen.
-void ScrollTo(const TouchComponent& bar, int32_t wanted) {
+void OnTouchVScrollBar(const TouchEvent& e) {
+    const TouchComponent& bar = *e.component;
     const std::optional<ScrollList> list = ScrollList::Of(bar);
-    if (!list) return;
-    const int32_t before = View::Get(bar.value), top = std::max(std::min(wanted, list->rows - list->visible), 0);
+    const bool is_cell = e.type == TouchEvent::TYPE_CELL_DRAG;
+    if (!list || (!is_cell && e.type != TouchEvent::TYPE_GRID_DRAG)) return;
+    const int32_t before = View::Get(bar.value), wanted = is_cell ? e.dy : before + e.dy;
+    const int32_t top = std::max(std::min(wanted, list->rows - list->visible), 0);
     if (wanted == INT32_MAX || top == before) return;
     View::Set(bar.value, top, &bar);
     if (list->cursor == ScrollList::NO_CURSOR) return;
@@ -141,11 +136,6 @@ void ScrollTo(const TouchComponent& bar, int32_t wanted) {
               bar.id == View::ID_VSCROLLBAR2 ? std::max(cursor + 2 * moved, 0)
                                              : std::min(std::max(cursor + moved, 0), list->rows - 1),
               &bar);
-}
-
-void OnTouchVScrollBar(const TouchEvent& e) {
-    if (e.type == TouchEvent::TYPE_CELL_DRAG) ScrollTo(*e.component, e.dy);
-    if (e.type == TouchEvent::TYPE_GRID_DRAG) ScrollTo(*e.component, View::Get(e.component->value) + e.dy);
 }
 
 // The cursor takes a step in each frame, and the list follows it.
@@ -165,7 +155,7 @@ void OnTouchVScrollButton(const TouchEvent& e) {
 }
 
 void OnTouchChat(const TouchEvent& e) {
-    if (!IsClick(e)) return;
+    if (e.type != TouchEvent::TYPE_UP) return;
     if (!View::ChatAddress.empty()) Canvas::OpenBrowser(View::ChatAddress);
     VelmoEngine::GetInstance().SaveGame();
 }
@@ -184,10 +174,6 @@ void VfGameView::OnTouchEvent(const TouchEvent& event) {
     const std::shared_ptr<UIComponent> component = area ? area->component.lock() : nullptr;
     const UIComponent::CurrentScope current(component.get());
     Canvas& canvas = Canvas::GetInstance();
-    if (event.type == TouchEvent::TYPE_DOWN && canvas.IsPlayedByFinger()) {
-        FormBase* const form = FormManager::FindTopForm();
-        pageSwipe_ = {{event.x, event.y}, form ? form->weak_from_this() : std::weak_ptr<FormBase>()};
-    }
     const library::ScopeExit end(
         [&canvas, before = canvas.SetCurrentKeypad(component ? component->Keypad() : nullptr)] {
             canvas.SetCurrentKeypad(before);
@@ -200,7 +186,7 @@ void VfGameView::OnTouchEvent(const TouchEvent& event) {
         if (!form->DoTouchEvent(event)) return;
         sender = form;
     }
-    if (!area || PushList(event)) return;
+    if (!area) return;
     const TouchTable::TouchComponentData* const kind = Table().Find(area->id);
     if (kind && kind->Method) return kind->Method(sender, *this, area->id, event.type, area->value, event);
     Handle(event);
@@ -229,9 +215,9 @@ void VfGameView::Handle(const TouchEvent& e) {
         return;
     case ID_PLUS:
     case ID_MINUS:
-        if (!IsClick(e)) return;
-        SetValue(e);
-        return ClickKey(e, Canvas::KEY_SELECT);
+        if (e.type == TouchEvent::TYPE_ENTER) SetValue(e);
+        if (e.type == TouchEvent::TYPE_UP) ClickKey(e, Canvas::KEY_SELECT);
+        return;
     case ID_OVER:
         if (e.type == TouchEvent::TYPE_ON) SetValue(e);
         return;
@@ -242,98 +228,14 @@ void VfGameView::Handle(const TouchEvent& e) {
     case ID_PAGE_R: return OnTouchPagePress(e);
     case ID_CHAT: return OnTouchChat(e);
     case ID_TAB:
-        if (IsClick(e)) SetValue(e);
+        if (Chooses(e)) SetValue(e);
         return;
     case ID_BACK: return OnTouchBack(e);
     default: return;
     }
 }
 
-// --- Lists --------------------------------------------------------------------------------------------------
-
-// A finger or a mouse pushes the rows along, and chooses only by a tap. It may come down on whatever the window shows,
-// unless that is itself dragged or held.
-bool VfGameView::PushList(const TouchEvent& e) {
-    constexpr int32_t TAP_RADIUS = 8, SWIPE = 15;
-    const int32_t id = e.component->id;
-    if (id == ID_UNMARKER) return false;
-    const Area* const bar = FindScrollBar();
-    if (e.type == TouchEvent::TYPE_DOWN && (id == ID_SLIST || (bar && IsPushed(id)))) {
-        listPush_ = ListPush{{lastTouchX, lastTouchY}, GetRowPitch(), std::nullopt};
-    }
-    if (!listPush_) return false;
-
-    const std::shared_ptr<UIComponent> owner = bar ? bar->component.lock() : nullptr;
-    const UIComponent::CurrentScope current(owner.get());
-    const library::Point way = library::Point(lastTouchX, lastTouchY) - listPush_->begin;
-    if (!listPush_->top) {
-        if (way.Dot(way) <= TAP_RADIUS * TAP_RADIUS) return false;
-        listPush_->top = bar ? Get(bar->value) : 0;
-    }
-    if (!bar) return true;
-    const bool shows_pages = bar->option->args[1] == 1;
-    const float rows = shows_pages ? static_cast<float>(std::clamp(way.Y / SWIPE, -1, 1))  // it turns one of them
-                                   : std::round(static_cast<float>(way.Y) / static_cast<float>(listPush_->pitch));
-    ScrollTo(*bar, *listPush_->top - library::ToInt(rows));
-    return true;
-}
-
-bool VfGameView::IsPushed(int32_t id) {
-    const TouchTable::TouchComponentData* const kind = Table().Find(id);
-    return id == ID_SCROLLFIELD || id == ID_DLGCMD || id == ID_DLGSEL || id == ID_LIST || id == ID_BUTTON ||
-           (kind && kind->Method);
-}
-
-auto VfGameView::FindScrollBar() const -> const Area* {
-    const auto bar = std::ranges::find_if(components_, [](const auto& area) {
-        const std::optional<ScrollList> list = IsScrollBar(area->id) ? ScrollList::Of(*area) : std::nullopt;
-        return list && list->visible < list->rows;
-    });
-    return bar == components_.end() ? nullptr : bar->get();
-}
-
-// From one row of the list to the next. Those that are only read have no areas, and share the length of the track.
-int32_t VfGameView::GetRowPitch() const {
-    std::vector<int32_t> tops;
-    for (const auto& area : components_) {
-        if (area->id == ID_SLIST) tops.push_back(area->y);
-    }
-    std::ranges::sort(tops);
-    int32_t pitch = 0;
-    for (std::size_t i = 1; i < tops.size(); ++i) {
-        if (const int32_t step = tops[i] - tops[i - 1]; step > 0 && (pitch == 0 || step < pitch)) pitch = step;
-    }
-    const Area *const bar = FindScrollBar(), *const track = GetScrollBgComponent();
-    if (pitch == 0 && bar && track) pitch = track->height / bar->option->args[1];
-    return std::max(pitch, 1);
-}
-
 // --- Arrows -------------------------------------------------------------------------------------------------
-
-auto VfGameView::FindPageArrow(int32_t id) const -> std::shared_ptr<Area> {
-    const auto arrow = std::ranges::find_if(
-        components_, [id](const auto& area) { return area->id == id && area->option && area->option->onTouchEvent; });
-    return arrow == components_.end() ? nullptr : *arrow;
-}
-
-void VfGameView::DoEnd() {
-    SurfaceBase::DoEnd();
-    if (pageSwipe_) TurnPageBySwipe();
-    if (!IsTouch()) pageSwipe_.reset();
-}
-
-// To the side a finger pushes the page itself, once for each time that it comes down.
-void VfGameView::TurnPageBySwipe() {
-    constexpr int32_t WAY = 30;
-    if (pageSwipe_->form.lock().get() != FormManager::FindTopForm()) return pageSwipe_.reset();
-    const library::Point way = library::Point(lastTouchX, lastTouchY) - pageSwipe_->begin;
-    if (std::abs(way.X) < WAY || std::abs(way.X) < 2 * std::abs(way.Y)) return;
-    pageSwipe_.reset();
-    const std::shared_ptr<Area> arrow = FindPageArrow(way.X < 0 ? ID_PAGE_R : ID_PAGE_L);
-    if (!arrow) return;
-    for (const int32_t type : {TouchEvent::TYPE_DOWN, TouchEvent::TYPE_CLICK, TouchEvent::TYPE_LEAVE})
-        arrow->option->onTouchEvent(TouchEvent(type, arrow));
-}
 
 void VfGameView::AddArrowEffect(const Area& arrow, bool looks_left, bool moves_left) {
     constexpr int32_t HELD_LEFT = 1, HELD_RIGHT = 3;  // frames

@@ -73,7 +73,7 @@ void ButtonComponent::OnUpdate() {
 bool ButtonComponent::OnTouchEvent(const library::TouchEvent& event) {
     if (!event.component || event.component->id != VfGameView::ID_BUTTON) return true;
     if (OnTouch && !OnTouch(event)) return false;
-    if (event.type != library::TouchEvent::TYPE_CLICK) return true;
+    if (event.type != library::TouchEvent::TYPE_UP) return true;
     Press();
     return false;
 }

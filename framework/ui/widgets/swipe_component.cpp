@@ -237,8 +237,7 @@ void SwipeComponent::OnTouchSwipe(const TouchEvent& event) {
     } else if (type == TouchEvent::TYPE_DRAG) {
         Drag(Along(event.dx, event.dy));
     }
-    const bool is_press = type == TouchEvent::TYPE_DOWN || type == TouchEvent::TYPE_CLICK;
-    if (Selectable && (ends || is_press || (glides && !Scollable))) Choose(type);
+    if (Selectable && (ends || type == TouchEvent::TYPE_DOWN || (glides && !Scollable))) Choose(type);
     if (Scollable && type == TouchEvent::TYPE_UP) Flick();
 }
 
@@ -276,7 +275,7 @@ void SwipeComponent::Choose(int32_t type) {
     if (type == TouchEvent::TYPE_LOST || (type == TouchEvent::TYPE_UP && SingleTouch)) focusItem_ = nullptr;
     if (!focusItem_) return;
     select_ = focusItem_->Index;
-    if (type != (SingleTouch ? TouchEvent::TYPE_DOWN : TouchEvent::TYPE_CLICK)) return;
+    if (type != (SingleTouch ? TouchEvent::TYPE_DOWN : TouchEvent::TYPE_UP)) return;
     if (UserMarker && focusItem_ != OnMarkingItem) {
         MarkingItem = focusItem_;
     } else {

@@ -9,7 +9,6 @@
 #include "framework/core/types.h"
 #include "framework/ui/r.h"
 #include "framework/ui/view/vf_game_pad.h"
-#include "framework/ui/view/vf_game_view.h"
 #include "framework/ui/view/vf_soft_label.h"
 #include "library/app/canvas.h"
 #include "library/app/touch/touch_event.h"
@@ -23,6 +22,7 @@ using library::At;
 using library::Canvas;
 using library::Config;
 using library::Id;
+using library::Point;
 using library::TouchEvent;
 
 struct VfMenuComponent::Shared {
@@ -30,6 +30,12 @@ struct VfMenuComponent::Shared {
     std::shared_ptr<VfMenuComponent> sample;
     Id main_select, sub_select;  // with which the last menu ended
     bool expand_of_touch = false;
+    // Where a finger came down on a main item, until it has moved: a sub item that opens under it is not meant.
+    Point touch_point = Point::Null;
+
+    bool IsResting(const TouchEvent& event) const {
+        return touch_point && (Point(event.x, event.y) - touch_point).Length2() < 9;
+    }
 };
 
 namespace {
@@ -323,21 +329,31 @@ void VfMenuComponent::StepSideways(MenuItem& from, bool opens, bool is_new_press
 
 // --- Touches ------------------------------------------------------------------------------------------------
 
+// The selection follows the finger; where that is lifted, the decide key is clicked.
 void VfMenuComponent::OnTouchMainMenu(const TouchEvent& event) {
-    if (event.type != TouchEvent::TYPE_CLICK) return;
+    Shared& shared = GetShared();
+    if (event.type == TouchEvent::TYPE_DOWN) shared.touch_point = {event.x, event.y};
+    if (event.type == TouchEvent::TYPE_DRAG && !shared.IsResting(event)) shared.touch_point = Point::Null;
+    if (event.type != TouchEvent::TYPE_UP && event.type != TouchEvent::TYPE_ENTER) return;
+
     select_ = event.component->value;
     if (Config::IsConsole() && !std::exchange(Focused, true)) return;
     if (Enable()) {
         Expand(select_);
         expandOfTouch_ = true;
     }
-    Canvas::GetInstance().KeyClick(Canvas::KEY_SELECT);
+    if (event.type == TouchEvent::TYPE_UP) Canvas::GetInstance().KeyClick(Canvas::KEY_SELECT);
 }
 
 void VfMenuComponent::OnTouchSubMenu(const TouchEvent& event) {
-    if (event.type != TouchEvent::TYPE_CLICK) return;
+    Shared& shared = GetShared();
+    const bool is_resting = shared.IsResting(event), is_up = event.type == TouchEvent::TYPE_UP;
+    if (event.type == TouchEvent::TYPE_DOWN || is_up || (event.type == TouchEvent::TYPE_DRAG && !is_resting)) {
+        shared.touch_point = Point::Null;
+    }
+    if (is_resting || !(is_up || event.type == TouchEvent::TYPE_ENTER)) return;
     select_ = event.component->value;
-    Canvas::GetInstance().KeyClick(Canvas::KEY_SELECT);
+    if (is_up) Canvas::GetInstance().KeyClick(Canvas::KEY_SELECT);
 }
 
 }  // namespace framework

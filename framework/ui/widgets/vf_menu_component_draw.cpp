@@ -172,9 +172,7 @@ void VfMenuComponent::DrawBorder(Graphics& g, const Rect& block) const {
 VfMenuComponent::MenuStates VfMenuComponent::GetState(const MenuItem& item, Styles style) const {
     const bool is_icon = style == Styles::Icon;
     if (is_icon && Config::IsConsole() && !Parent() && !Focused) return MenuStates::Normal;
-    const int32_t touch = style == Styles::Sub ? TID_SUBMENU : TID_MAINMENU;
-    if (item.Id == select_ || VfGameView::GetInstance().CheckFirstTouch(touch, item.Id.Value()))
-        return MenuStates::Active;
+    if (item.Id == select_) return MenuStates::Active;
     if (!expand_ || style == Styles::Sub) return MenuStates::Normal;
     const MenuItem* const selected = SelectedItem();
     if (!selected || selected->Parent != &item) return MenuStates::Dark;

@@ -16,17 +16,18 @@ using library::TouchEvent;
 namespace {
 
 void SetTouchedValue(const TouchEvent& e) {
-    if (e.type == TouchEvent::TYPE_CLICK) GameView::Set(e.component->value, e.component.get());
+    if (e.type != TouchEvent::TYPE_UP && e.type != TouchEvent::TYPE_ENTER) return;
+    GameView::Set(e.component->value, e.component.get());
 }
 
 void PressTouchedButton(const TouchEvent& e) {
-    if (e.type != TouchEvent::TYPE_CLICK) return;
     SetTouchedValue(e);
+    if (e.type != TouchEvent::TYPE_UP) return;
     library::Canvas::GetInstance().KeyClick(GameView::GetKey(e.component.get(), library::Canvas::KEY_SELECT));
 }
 
 void OpenMainMenu(const TouchEvent& e) {
-    if (e.type != TouchEvent::TYPE_CLICK) return;
+    if (e.type != TouchEvent::TYPE_UP) return;
     framework::FormManager::GetInstance().Push(SubForm::Make(SubForm::TYPE_MAIN_MENU));
 }
 

@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "game/forms/parts/game_view.h"
 #include "game/forms/parts/menu_component.h"
 
 namespace game {
@@ -47,9 +46,7 @@ void MenuForm::Confirm(const std::string& question, int32_t result) {
 }
 
 void MenuForm::Draw(library::Graphics& g) {
-    if (!IsTop()) return;
-    GameView::AddTouch(GameView::ID_BACK, library::TouchOption::Create(library::TouchOption::FLAG_MIN_PRIORITY));
-    menu_->Draw(g);
+    if (IsTop()) menu_->Draw(g);
 }
 
 void MenuForm::SetMenuPosition(const library::PointF& pos) {

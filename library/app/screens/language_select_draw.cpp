@@ -2,9 +2,7 @@
 #include <algorithm>
 
 #include "library/app/application.h"
-#include "library/app/canvas.h"
 #include "library/app/screens/language_select_form.h"
-#include "library/app/touch/touch_event.h"
 #include "library/graphics/font.h"
 #include "library/graphics/graphics.h"
 #include "library/io/config.h"
@@ -87,11 +85,6 @@ void LanguageSelectForm::DrawList(Graphics& g) {
     const bool font_cancel = std::exchange(Font::FONT_CANCEL, Font::FONT_CANCEL || Language::GetLanguageCode() == "hi");
     const ScopeExit restore([font_cancel] { Font::FONT_CANCEL = font_cancel; });
     const auto scaled = [&](int32_t length) { return ToInt(static_cast<float>(length) * layout.scale); };
-    AddTouch(ID_SWITCH, TouchOption::Create()->OnTouchEvent([this](const TouchEvent& event) {  // beside it
-        if (event.type == TouchEvent::TYPE_CLICK) canvas_->KeyClick(Canvas::KEY_SOFT2);
-    }));
-    AddTouch(ID_SWITCH, screen_x, screen_y, scaled(layout.width), scaled(layout.height), 1,
-             TouchOption::Create(TouchOption::FLAG_CANCEL_TOUCH));
     for (int32_t i = 0; i < Count(); ++i) {
         const int32_t left = i % layout.columns * layout.width / 2;
         const int32_t top = TITLE_HEIGHT + i / layout.columns * layout.row_height;

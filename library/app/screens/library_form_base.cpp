@@ -94,9 +94,9 @@ void LibraryFormBase::OnTouchArrow(int32_t type, int32_t v, const TouchEvent& ev
 }
 
 void LibraryFormBase::OnTouchDlgCmd(int32_t type, int32_t v, const TouchEvent& event) {
-    if (type != TouchEvent::TYPE_CLICK) return;
+    if (type != TouchEvent::TYPE_UP && type != TouchEvent::TYPE_ENTER) return;
     Set(v, *event.component);
-    canvas_->KeyClick(GetKey(*event.component, Canvas::KEY_SELECT));
+    if (type == TouchEvent::TYPE_UP) canvas_->KeyClick(GetKey(*event.component, Canvas::KEY_SELECT));
 }
 
 int32_t LibraryFormBase::GetKey(const TouchComponent& c, int32_t defaultKey) {

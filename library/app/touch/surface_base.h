@@ -189,7 +189,6 @@ private:
         float x, y;            // where it was taken
         float drag_x, drag_y;  // up to where a drag in steps has come
         Area component;
-        bool is_tap = true;  // it may still become a click
 
         TouchPoint(const Area& area, LocalPoint at);
     };
@@ -225,8 +224,6 @@ private:
     void OnPointerMove(const Area& area);
     void OnPointerUp(const Area& area);
     bool BeganOn(const TouchComponent& area) const;
-    bool IsStillTap() const;
-    void WatchTaps();
     void AddPinch(const Area& area, std::size_t first);
     void Drag(TouchPoint& point, const Area& area);
     bool DragInSteps(TouchPoint& point, const Area& area);
@@ -250,7 +247,6 @@ private:
 
     TouchPoints startTouchList_;         // on which the present press began
     TouchPoints lastTouchList_;          // held at the end of the last frame
-    std::weak_ptr<FormBase> pressForm_;  // the top one at its beginning
     int32_t touchDownComponentId_ = -1;  // where the press began; −1: nowhere
     bool delayEraseTouchDownComponentId_ = false;
     Area touchDownComponent_;  // that the next frame presses by itself

@@ -7,7 +7,6 @@
 #include <utility>
 
 #include "engine/host.h"
-#include "library/app/canvas.h"
 #include "library/app/forms/form_base.h"
 #include "library/app/forms/form_manager_base.h"
 #include "library/app/touch/surface_base.h"
@@ -96,24 +95,11 @@ void SurfaceBase::DoBegin() {
     taskBuffer_.clear();
     CancelLostAreas(startTouchList_);
     CancelLostAreas(lastTouchList_);
-    WatchTaps();
     std::ranges::stable_sort(components_, {}, [](const Area& area) { return area->GetPriority(); });
     if (!last_) return;
     const LocalPoint at = ToLocal(last_->x, last_->y);
     lastTouchX = at.x;
     lastTouchY = at.y;
-}
-
-// Once it has been a movement, or another form lies under it, a press decides nothing more.
-void SurfaceBase::WatchTaps() {
-    const bool is_other_form = pressForm_.lock().get() != FormManagerBase::FindTopForm();
-    for (TouchPoint& point : startTouchList_) {
-        if (is_other_form) point.is_tap = false;
-        if (!last_) continue;
-        const LocalPoint at = ToLocal(last_->x, last_->y);
-        const float dx = static_cast<float>(at.x) - point.x, dy = static_cast<float>(at.y) - point.y;
-        if (dx * dx + dy * dy >= CLICK_RADIUS * CLICK_RADIUS) point.is_tap = false;
-    }
 }
 
 void SurfaceBase::CancelLostAreas(TouchPoints& points) {
@@ -151,8 +137,6 @@ void SurfaceBase::AddDrag(int32_t type, const Area& area, int32_t dx, int32_t dy
 void SurfaceBase::Press(const Area& area) {
     touchDownComponentId_ = area->id;
     delayEraseTouchDownComponentId_ = false;  // that was meant for the press before
-    FormBase* const form = FormManagerBase::FindTopForm();
-    pressForm_ = form ? form->weak_from_this() : std::weak_ptr<FormBase>();
     AddEvent(TouchEvent::TYPE_DOWN, area);
 }
 
@@ -179,14 +163,7 @@ void SurfaceBase::OnPointerDown(const Area& area) {
     AddEvent(TouchEvent::TYPE_ENTER, area);
     if (Has(startTouchList_, area->GetKey())) return;
     Press(area);
-    startTouchList_.emplace_back(area, LocalPoint{lastTouchX, lastTouchY}).is_tap = IsStillTap();
-}
-
-// Of a press that begins in this frame. Who could not see yet what lies there means something else.
-bool SurfaceBase::IsStillTap() const {
-    const LocalPoint from = ToLocal(start_->x, start_->y);
-    const int32_t dx = lastTouchX - from.x, dy = lastTouchY - from.y;
-    return dx * dx + dy * dy < CLICK_RADIUS * CLICK_RADIUS && !Canvas::GetInstance().CheckInputGuard();
+    startTouchList_.emplace_back(area, LocalPoint{lastTouchX, lastTouchY});
 }
 
 // Whether the press of this very frame began on it.
@@ -211,7 +188,7 @@ void SurfaceBase::OnPointerMove(const Area& area) {
     const LocalPoint from = ToLocal(start_->x, start_->y);
     AddDrag(TouchEvent::TYPE_DRAG, area, lastTouchX - from.x, lastTouchY - from.y);
     if (point != startTouchList_.end()) startTouchList_.erase(point);
-    startTouchList_.emplace_back(area, LocalPoint{lastTouchX, lastTouchY}).is_tap = IsStillTap();
+    startTouchList_.emplace_back(area, LocalPoint{lastTouchX, lastTouchY});
 }
 
 void SurfaceBase::OnPointerUp(const Area& area) {
@@ -220,7 +197,7 @@ void SurfaceBase::OnPointerUp(const Area& area) {
         const bool began = BeganOn(*area);
         if (began) {
             Press(area);
-            if (IsStillTap()) AddEvent(TouchEvent::TYPE_CLICK, area);
+            AddEvent(TouchEvent::TYPE_CLICK, area);
         } else {
             AddEvent(TouchEvent::TYPE_ENTER, area);
         }
@@ -230,7 +207,14 @@ void SurfaceBase::OnPointerUp(const Area& area) {
         return;
     }
     const auto point = std::ranges::find(startTouchList_, key, &TouchPoint::key);
-    if (point != startTouchList_.end()) { point->is_tap ? AddEvent(TouchEvent::TYPE_CLICK, area) : Drag(*point, area); }
+    if (point != startTouchList_.end()) {
+        const float dx = static_cast<float>(lastTouchX) - point->x, dy = static_cast<float>(lastTouchY) - point->y;
+        if (dx * dx + dy * dy < CLICK_RADIUS * CLICK_RADIUS) {
+            AddEvent(TouchEvent::TYPE_CLICK, area);
+        } else {
+            Drag(*point, area);
+        }
+    }
     AddEvent(TouchEvent::TYPE_UP, area);
 }
 

@@ -17,10 +17,8 @@ public:
     static constexpr int32_t TYPE_UP = 1;    // it ends here
     static constexpr int32_t TYPE_ENTER = 2;
     static constexpr int32_t TYPE_LEAVE = 3;
-    static constexpr int32_t TYPE_MOVE = 4;  // over an area on which the press did not begin
-    // The press began here, has stayed near that place and ends here, and nothing opened or closed meanwhile. Whatever
-    // the player decides goes by this one.
-    static constexpr int32_t TYPE_CLICK = 5;
+    static constexpr int32_t TYPE_MOVE = 4;       // over an area on which the press did not begin
+    static constexpr int32_t TYPE_CLICK = 5;      // let go near where it was pressed
     static constexpr int32_t TYPE_LOST = 6;       // left by the press that began here
     static constexpr int32_t TYPE_DRAG = 7;       // dx, dy from where the press began
     static constexpr int32_t TYPE_GRID_DRAG = 8;  // dx, dy in steps of the grid

@@ -98,7 +98,7 @@ TEST_F(Menu, ColumnsKeepTheRowWhereTheyCan) {
     EXPECT_THAT(Walk({UP, LEFT, RIGHT, RIGHT, LEFT}), ElementsAre(PEOPLE, LOCKED, INFO, INFO, LOCKED));
 }
 
-TEST_F(Menu, AFingerOpensSubMenusAndDecidesOnlyWhereItCameDown) {
+TEST_F(Menu, AFingerOpensSubMenusAndDecidesWhereItIsLifted) {
     Open(Styles::Classic);
     Tap(Place(INFO).Center());
     EXPECT_TRUE(menu->IsExpand(INFO));
@@ -114,7 +114,7 @@ TEST_F(Menu, AFingerOpensSubMenusAndDecidesOnlyWhereItCameDown) {
     MoveTo(Place(PEOPLE).Center());
     Lift(Place(PEOPLE).Center());
     Frames(2);
-    EXPECT_THAT(menu->decided, ElementsAre(TOWN));
+    EXPECT_THAT(menu->decided, ElementsAre(TOWN, PEOPLE));
 }
 
 TEST_F(Menu, ASubMenuThatOpensUnderTheFingerIsNotMeant) {
@@ -122,9 +122,11 @@ TEST_F(Menu, ASubMenuThatOpensUnderTheFingerIsNotMeant) {
     menu->Offset = {240, 0};  // no room at its right
     Frames();
     const Point at = Place(INFO).Center();
-    Tap(at);
+    Hold(at);
     Frames(4);
     ASSERT_TRUE(Place(PEOPLE).Contains(at.X, at.Y));
+    Lift(at);
+    Frames(2);
     EXPECT_TRUE(menu->decided.empty());
     Tap(at);
     EXPECT_THAT(menu->decided, ElementsAre(PEOPLE));

@@ -184,7 +184,7 @@ TEST_F(GameView, NewKindsFillTheGapsAndHaveTheirOwnHandlers) {
 
 // --- Values and keys ----------------------------------------------------------------------------------------
 
-TEST_F(GameView, ARowIsMarkedUnderTheFingerAndActsWhereThatCameDown) {
+TEST_F(GameView, ARowIsChosenUnderTheFingerAndActsWhenItIsLifted) {
     Show([](Graphics& g) {
         V::AddTouch(g, V::ID_DLGSEL, 50, 50, 100, 20, V::VALUE_SELECT | 1);
         V::AddTouch(g, V::ID_DLGSEL, 50, 70, 100, 20, V::Join(V::VALUE_SELECT, -2),
@@ -199,7 +199,7 @@ TEST_F(GameView, ARowIsMarkedUnderTheFingerAndActsWhereThatCameDown) {
     EXPECT_THAT(sheet->keys, ElementsAre());
     Lift({60, 80});
     Tap({60, 60});
-    EXPECT_THAT(sheet->keys, ElementsAre(Canvas::KEY_SELECT));
+    EXPECT_THAT(sheet->keys, ElementsAre(Canvas::KEY_UP, Canvas::KEY_SELECT));
 }
 
 TEST_F(GameView, NoAreaLeavesItsKeyHeld) {
@@ -325,54 +325,24 @@ TEST_F(GameView, AListThatFitsTakesTheRoomOfItsBar) {
     EXPECT_EQ(Value(V::VALUE_SCROLL), 0);
 }
 
-TEST_F(GameView, AFingerPushesAListAlongAndChoosesOnlyByATap) {
-    ShowList(20);
-    Tap({120, 130});
-    EXPECT_EQ(Value(V::VALUE_SELECT), 1);
-    EXPECT_THAT(sheet->keys, ElementsAre(Canvas::KEY_SELECT));
-
-    Hold({120, 190});
-    MoveTo({120, 130});
-    Frames();
-    EXPECT_EQ(Value(V::VALUE_SCROLL), 3);
-    EXPECT_EQ(Value(V::VALUE_SELECT), 7) << "the row under the finger";
-    MoveTo({120, 50});  // beyond the list
-    Frames();
-    EXPECT_EQ(Value(V::VALUE_SCROLL), 7);
-    MoveTo({120, 170});
-    Lift({120, 170});
-    Frames(2);
-    EXPECT_EQ(Value(V::VALUE_SCROLL), 1);
-    EXPECT_THAT(sheet->keys, ElementsAre(Canvas::KEY_SELECT)) << "nothing was decided";
-
-    Hold({120, 110});  // a flick
-    MoveTo({120, 185});
-    Lift({120, 185});
-    Frames(2);
-    EXPECT_EQ(Value(V::VALUE_SCROLL), 0);
-    Tap({120, 110});
-    EXPECT_EQ(Value(V::VALUE_SELECT), 0);
-    EXPECT_THAT(sheet->keys, ElementsAre(Canvas::KEY_SELECT, Canvas::KEY_SELECT));
-}
-
-TEST_F(GameView, AMousePushesAListAsAFingerDoes) {
-    const auto move_to = [this](const Point& at) {
-        const auto [x, y] = View().LocalTouchToScreen(at.X, at.Y);
-        host.host.input.OnMouseMove(x + 0.5F, host.screen.height - y - 0.5F);
-        Frames();
-    };
+TEST_F(GameView, AFingerThatLeavesAListMovesIt) {
     ShowList(12);
-    move_to({120, 170});
-    host.host.input.OnMouseButton(0, true);
-    Frames();
-    move_to({120, 130});
+    Hold({120, 190});
+    MoveTo({120, 230});
     Frames(2);
-    EXPECT_EQ(Value(V::VALUE_SCROLL), 2);
-    move_to({120, 170});
-    host.host.input.OnMouseButton(0, false);
+    EXPECT_GT(Value(V::VALUE_SELECT), 4);
+    EXPECT_EQ(Value(V::VALUE_SCROLL), Value(V::VALUE_SELECT) - 4);
+    Frames(20);
+    EXPECT_EQ(Value(V::VALUE_SELECT), 11);
+    EXPECT_EQ(Value(V::VALUE_SCROLL), 7);
+    MoveTo({120, 110});
     Frames();
+    MoveTo({120, 50});
+    Frames(20);
+    Lift({120, 50});
+    EXPECT_EQ(Value(V::VALUE_SELECT), 0);
     EXPECT_EQ(Value(V::VALUE_SCROLL), 0);
-    EXPECT_THAT(sheet->keys, ElementsAre()) << "a drag has decided something";
+    EXPECT_THAT(sheet->keys, ElementsAre());
 }
 
 TEST_F(GameView, AKnobFollowsTheFingerAlsoOnACentredTrack) {

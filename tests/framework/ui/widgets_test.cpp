@@ -372,7 +372,10 @@ TEST_F(Widgets, AWindowTurnsPagesScrollsAndLeadsBack) {
     EXPECT_EQ(backs, 0);
     Tap({10, window.Bottom - 5});
     Tap({120, window.Bottom + 30});
-    EXPECT_EQ(backs, 2);
+    Tap({120, window.Top - 30});
+    EXPECT_EQ(backs, 2) << "it lies above";
+    Tap({10, window.Top - 30});
+    EXPECT_TRUE(FindText("題 1/3")) << "an arrow takes a quarter of the view";
     flag = Window::InvalidTouchClose | Window::HidePage;
     Frames();
     EXPECT_EQ(CountAreas(VfGameView::ID_BACK) + CountAreas(VfGameView::ID_PAGE_R), 0);

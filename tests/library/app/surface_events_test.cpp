@@ -29,7 +29,7 @@ TEST_F(SurfaceEvents, OfAClickFrameByFrame) {
     EXPECT_TRUE(view->CheckTouch(1, 0));
     EXPECT_TRUE(view->CheckFirstTouch(1));
     EXPECT_EQ(Frame(), "ON");
-    Move(162, 150);
+    Move(170, 150);
     EXPECT_EQ(Frame(), "DRAG ON");
     Up(160, 150);
     EXPECT_EQ(Frame(), "CLICK UP LEAVE LOST");
@@ -49,9 +49,6 @@ TEST_F(SurfaceEvents, OfOtherPresses) {
         {"let go far from where it began",
          {{{DOWN, 110, 110}}, {{UP, 150, 150}}},
          {"ENTER ON DOWN", "DRAG UP LEAVE LOST"}},
-        {"moved and brought back",
-         {{{DOWN, 150, 150}}, {{MOVE, 170, 150}}, {{UP, 150, 150}}},
-         {"ENTER ON DOWN", "DRAG ON", "DRAG UP LEAVE LOST"}},
         {"let go outside", {{{DOWN, 150, 150}}, {{UP, 50, 50}}}, {"ENTER ON DOWN", "LEAVE LOST"}},
         {"moved away and back",
          {{{DOWN, 150, 150}}, {{MOVE, 50, 50}}, {{MOVE, 150, 150}}, {{UP, 150, 150}}},

@@ -42,7 +42,7 @@ void GridMenu::OnUpdate() {
 
 void GridMenu::SetTouchValue(int32_t type, int32_t value) {
     if (type == GameView::VALUE_PAGE) {
-        if (value != page_) OpenTab(value, 0, 0);
+        if (value != page_) OpenTab(value, select_ % std::max(CountEntries(value), 1), 0);
         return;
     }
     Screen::SetTouchValue(type, value);
@@ -107,8 +107,6 @@ void GridMenu::OnDraw(Graphics& g) {
     view_->GetBottomSize(bar.X, bar.Width);
     picture.DrawRect(g, bar.X, bar.Y, bar.Width, bar.Height, 0, library::Seb::WrapModes::Scale,
                      library::Seb::WrapModes::Scale);
-    GameView::AddTouch(g, GameView::ID_BACK, bar.X, bar.Y, bar.Width, bar.Height, 1,  // it is not beside the menu
-                       TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY | TouchOption::FLAG_CANCEL_TOUCH));
     if (HasSelection()) DrawBar(g, bar);
 }
 
@@ -140,7 +138,6 @@ void GridMenu::DrawPanel(Graphics& g, const Rect& panel) {
     g.DrawRect2(panel.X + 1, panel.Y + 1, width - 3, height - 3, color(INNER));
     if (!IsOpen()) return;
 
-    framework::Window::AddBackAreas(&g, panel, GetSkin().tab.GetBRect().Height);
     DrawTabs(g, panel);
     const int32_t top = panel.Y + GetSkin().tab.GetBRect().Height + 6;
     AddScrollBar(g, {panel.Right() - 8, top, 3, panel.Bottom() - 5 - top}, CountRows(), GetBuildTable().Height,

@@ -69,7 +69,6 @@ private:
         const Rect size = GetCardSize();
         const int32_t visible = CountVisible(), pitch = size.Height + GAP, middle = view_->GetGameWidth() / 2;
         const int32_t left = middle - size.Width / 2 - 4, top = view_->GetGameHeight() - pitch * visible;
-        framework::Window::AddBackAreas(&g, {left, top - 32, size.Width + 12, pitch * visible + 32});
         R::Game::QuestTab().DrawRect(g, middle - 45, top - 32, 90, 28, 0, Seb::WrapModes::Scale, Seb::WrapModes::Scale);
         Pen(g, Rgb(243, 241, 203)).Center("要望書一覧", middle, top - 24, 80);
         if (quests_.empty()) {

@@ -35,10 +35,6 @@ namespace {
 
 constexpr int32_t BAND_HEIGHT = 14;
 
-// By so much a thumb may miss the rows and the scroll bar of a list. Farther beside the window it means to go back.
-constexpr int32_t LEFT_OF_WINDOW = 20, RIGHT_OF_BAR = 24;
-constexpr int32_t LEFT_OF_BAR = Config::Platform() == Config::Platforms::x86 ? 2 : 20;
-
 bool StepByKeys(int32_t& value, int32_t count, int32_t back_key, int32_t next_key) {
     Canvas& canvas = Canvas::GetInstance();
     const int32_t step = canvas.CheckKeyRepeat(back_key) ? -1 : canvas.CheckKeyRepeat(next_key) ? 1 : 0;
@@ -191,11 +187,9 @@ void Screen::DrawList(Graphics& g, const WindowInfo& window, const ListShape& li
         if (is_selected) g.FillRect(band.X, band.Y, band.Width, band.Height, Window::SelectBackColor());
         g.SetColor(is_selected ? Window::SelectTextColor() : Ink::BODY);
         if (list.cursor) {
-            GameView::Area* const area = GameView::AddTouch(
-                g, GameView::ID_SLIST, band.X, band.Y, band.Width, band.Height, GameView::VALUE_SELECT | row,
-                TouchOption::Create(list.marker ? TouchOption::FLAG_MARKER : 0));
-            const int32_t beyond = area ? window.Left + g.GetOriginX() - LEFT_OF_WINDOW - area->x : 0;
-            if (beyond > 0) area->x += beyond, area->width -= beyond;
+            GameView::AddTouch(g, GameView::ID_SLIST, band.X, band.Y, band.Width, band.Height,
+                               GameView::VALUE_SELECT | row,
+                               TouchOption::Create(list.marker ? TouchOption::FLAG_MARKER : 0));
         }
         if (is_selected) DrawFinger(g, box.X, band.Center().Y);  // below the row's tag
         draw_row(row, y);
@@ -209,8 +203,8 @@ void Screen::DrawScroll(Graphics& g, const WindowInfo& window, int32_t count, in
 
 void Screen::AddScrollBar(Graphics& g, const Rect& bar, int32_t count, int32_t rows, int32_t cursorKind) {
     GameView::AddTouch(g, GameView::ID_VSCROLLBAR, bar.X, bar.Y, bar.Width, bar.Height, GameView::VALUE_SCROLL,
-                       TouchOption::Create({count, rows, cursorKind})->Margin(LEFT_OF_BAR, RIGHT_OF_BAR, 0, 0));
-    if (rows < count) GameView::AddTouch(g, GameView::ID_SCROLLBG, bar.X, bar.Y, bar.Width, bar.Height, 0);
+                       TouchOption::Create({count, rows, cursorKind}));
+    GameView::AddTouch(g, GameView::ID_SCROLLBG, bar.X, bar.Y, bar.Width, bar.Height, 0);
 }
 
 void Screen::DrawFinger(Graphics& g, int32_t x, int32_t y) const {

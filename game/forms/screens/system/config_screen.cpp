@@ -108,7 +108,7 @@ private:
         const int32_t name_room = option.IsVolume() ? 42 : 54;
         if (row == select_) g.FillRect(box.X + 7, y - 1, name_room + 4, 14, Window::SelectBackColor());
         Pen(g, Ink::BODY).Left(option.name, box.X + 9, y, name_room);
-        GameView::AddTouch(g, GameView::ID_KEYCLICK, box.X, y - 6, 60, PITCH, selects);
+        GameView::AddTouch(g, GameView::ID_KEYDOWN, box.X, y - 6, 60, PITCH, selects);
         option.IsVolume() ? DrawVolume(g, option, box, y, selects) : DrawChoices(g, option, box, y, selects);
     }
 
@@ -129,7 +129,7 @@ private:
             const bool is_locked = i == 0 && IsLocked(option);
             if (i == GetPosition(option)) g.FillRect(place.Left, y - 1, place.Width(), 14, Window::SelectBackColor());
             Pen(g, is_locked ? Ink::GREYED : Ink::BODY).Center(choice.name, place.Center(), y, place.Width() - 4);
-            GameView::AddTouch(g, GameView::ID_KEYCLICK, place.Left - 1, y - 6, place.Width() + 2, PITCH,
+            GameView::AddTouch(g, GameView::ID_KEYDOWN, place.Left - 1, y - 6, place.Width() + 2, PITCH,
                                is_locked ? selects : Tv(option.kind, choice.value),
                                TouchOption::Create()->ExtendValues(selects));
         }

@@ -58,9 +58,9 @@ struct Work {
     std::variant<const ItemData*, const ChipModel*, const MonsterData*> subject;
 };
 
-TouchOption::Ptr OpenOnTouch(ScreenType type) {
+TouchOption::Ptr OpenOnTouch(ScreenType type, int32_t event_type) {
     return TouchOption::Create()->OnTouchEvent([=](const TouchEvent& event) {
-        if (event.type != TouchEvent::TYPE_CLICK || !SubForm::IsOnTop(SubForm::TYPE_MAIN_MENU)) return;
+        if (event.type != event_type || !SubForm::IsOnTop(SubForm::TYPE_MAIN_MENU)) return;
         SubForm& menu = *SubForm::Find(SubForm::TYPE_MAIN_MENU);
         menu.Push(SubForm::Make(type));
         menu.Pop();
@@ -114,14 +114,14 @@ void DrawWorkBar(Graphics& g, const Work& work, const Rect& bar) {
     const int32_t figure = pen.Right(std::to_string(percent) + "%", bar.Right() - 6, middle - 5, 26);
     pen.Left(work.text, bar.X + 20, middle - 5, bar.Width - 29 - figure);
     GameView::AddTouch(g, GameView::ID_DLGCMD, bar.X, bar.Y, bar.Width, bar.Height, GameView::VALUE_DUMMY,
-                       OpenOnTouch(work.screen)->Margin(0, 0, 1, 1));  // the menu lies beside it
+                       OpenOnTouch(work.screen, TouchEvent::TYPE_UP)->Margin(0, 0, 1, 1));  // the menu lies beside it
 }
 
 void DrawItemBox(Graphics& g, int32_t x, int32_t y) {
     constexpr int32_t TOUCH_VALUE = GameView::VALUE_DUMMY | 1;
     Seb& box = R::Com::Itembox();
     const Rect size = box.GetBRect();
-    const auto option = OpenOnTouch(SubForm::TYPE_STOCK)->Margin(20, 20, 20, 10);
+    const auto option = OpenOnTouch(SubForm::TYPE_STOCK, TouchEvent::TYPE_CLICK)->Margin(20, 20, 20, 10);
     GameView::AddTouch(g, GameView::ID_DLGCMD, x, y, size.Width, size.Height, TOUCH_VALUE,
                        option->Keys(Canvas::KEY_ZL));
     if (GameView::GetInstance().CheckTouch(GameView::ID_DLGCMD, TOUCH_VALUE)) ++y;
