@@ -240,14 +240,11 @@ void VfSaveManager::LoadGame(int32_t slot) {
         if (!IsCopyOfGameSound(slot) || !OfferBackup(slot)) throw;
         return LoadGame(slot);  // the copy is used up: this ends
     }
-    try {
-        Deref(system_).LastSaveSlot = slot;
-        SaveSystem();
-    } catch (...) {  // the record is good: nothing to go back to
-        CloseGame();
-        throw;
-    }
     IsInitialized = true;
+    Deref(system_).LastSaveSlot = slot;
+    try {
+        SaveSystem();
+    } catch (const std::exception& error) { library::Log::Info("SaveSystem", error); }  // a full disk spoils no game
     isBackupDue_ = true;
     VfSaveData::State = States::OK;
 }

@@ -6,10 +6,8 @@
 
 namespace game {
 
-MenuForm::MenuForm(std::string newGameQuestion, std::string deleteQuestion)
-    : MyFormBase(framework::FormStyles::Popup),
-      newGameQuestion_(std::move(newGameQuestion)),
-      deleteQuestion_(std::move(deleteQuestion)) {
+MenuForm::MenuForm(std::string newGameQuestion)
+    : MyFormBase(framework::FormStyles::Popup), newGameQuestion_(std::move(newGameQuestion)) {
     type_ = TYPE_SAVE_MENU;
 }
 
@@ -34,7 +32,7 @@ bool MenuForm::Update() {
     switch (decided->Id) {
     case MenuComponent::ID_CONTINUE: Pop(RESULT_CONTINUE); break;
     case MenuComponent::ID_NEWGAME: Confirm(newGameQuestion_, RESULT_NEW_GAME); break;
-    case MenuComponent::ID_DELETE: Confirm(deleteQuestion_, RESULT_DELETE); break;
+    case MenuComponent::ID_DELETE: Confirm(LT("今のセーブデータは\n消えてしまいます"), RESULT_DELETE); break;
     }
     return true;
 }

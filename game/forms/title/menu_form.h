@@ -17,7 +17,7 @@ public:
                                             framework::VfSoftLabel::MODORU};
     enum : int32_t { RESULT_CONTINUE, RESULT_NEW_GAME, RESULT_DELETE };
 
-    MenuForm(std::string newGameQuestion, std::string deleteQuestion);
+    explicit MenuForm(std::string newGameQuestion);
     const char* ClassName() const override { return "MenuForm"; }
 
     bool Init() override;
@@ -29,7 +29,7 @@ public:
 private:
     void Confirm(const std::string& question, int32_t result);
 
-    const std::string newGameQuestion_, deleteQuestion_;
+    const std::string newGameQuestion_;
     std::shared_ptr<MenuComponent> menu_;
 };
 

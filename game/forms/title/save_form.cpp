@@ -24,6 +24,18 @@ using library::Graphics;
 using library::Keys;
 using library::Rect;
 
+namespace {
+
+constexpr std::string_view WILL_BE_OVERWRITTEN = "今のセーブデータに\n上書きされます";
+
+std::string Describe(const SavedTown& town) {
+    return Macro::LT("「<0>」（<1>年<2>月）", library::TextLayout::PlainText(town.info.name_) + "\t" +
+                                                  std::to_string(town.info.Year()) + "\t" +
+                                                  std::to_string(town.info.Month()));
+}
+
+}  // namespace
+
 bool SaveForm::Init() {
     MyFormBase::Init();
     for (int32_t slot = 0; slot < std::ssize(saveInfo_); ++slot) {
@@ -82,8 +94,12 @@ bool SaveForm::Update() {
 }
 
 void SaveForm::OpenMenu() {
-    const std::string deletion = LT("<0>を\n削除しますか？\n元には戻せません", Describe(select_));
-    Push(std::make_shared<MenuForm>(GetNewGameQuestion(), deletion), [this](VfFormBase& menu) {
+    // The player's next save would take the place of the other one without a question.
+    const std::optional<SavedTown>& normal = GetSummary(ROW_NORMAL).town;
+    const std::string question = select_ == ROW_SUSPENDED && normal
+                                     ? LT("<0>が\n消えます。\n新しく始めますか？", Describe(*normal))
+                                     : LT(WILL_BE_OVERWRITTEN);
+    Push(std::make_shared<MenuForm>(question), [this](VfFormBase& menu) {
         switch (menu.result_) {
         case MenuForm::RESULT_CONTINUE: Continue(); break;
         case MenuForm::RESULT_NEW_GAME: NewGame(); break;
@@ -92,59 +108,30 @@ void SaveForm::OpenMenu() {
     });
 }
 
-// What cannot be read may be the newest.
+// Of those that can be read.
 int32_t SaveForm::GetNewerRow() const {
     const Summary &suspended = GetSummary(ROW_SUSPENDED), &normal = GetSummary(ROW_NORMAL);
-    if (!suspended.used || !normal.used) return suspended.used ? ROW_SUSPENDED : ROW_NORMAL;
-    if (!suspended.town || !normal.town) return suspended.town ? ROW_NORMAL : ROW_SUSPENDED;
-    return normal.town->IsNewerThan(*suspended.town) ? ROW_NORMAL : ROW_SUSPENDED;
+    const bool is_normal =
+        !suspended.used || (normal.town && (!suspended.town || normal.town->IsNewerThan(*suspended.town)));
+    return is_normal ? ROW_NORMAL : ROW_SUSPENDED;
 }
 
 // Whichever of the two goes on, the game soon saves itself over the suspended one, and the player over the other.
 void SaveForm::Continue() {
-    const Summary &chosen = GetSummary(select_), &newer = GetSummary(GetNewerRow());
-    const bool is_same = chosen.town && newer.town && chosen.town->IsLike(*newer.town);
-    if (&chosen == &newer || is_same) {
+    const std::optional<SavedTown>&chosen = GetSummary(select_).town, &newer = GetSummary(GetNewerRow()).town;
+    if (!chosen || !newer || &chosen == &newer || chosen->IsLike(*newer)) {
         Pop(RESULT_CONTINUE);
         return;
     }
-    Push(GetOlderGameQuestion(), YES_NO, NO, [this](VfFormBase& answer) {
-        if (answer.result_ == YES) Pop(RESULT_CONTINUE);
-    });
-}
-
-std::string SaveForm::Describe(int32_t row) const {
-    const std::optional<SaveInfo>& info = GetSummary(row).info;
-    if (!info) return LT("内容不明のデータ");
-    return LT("「<0>」（<1>年<2>月）", library::TextLayout::PlainText(info->name_) + "\t" +
-                                           std::to_string(info->Year()) + "\t" + std::to_string(info->Month()));
-}
-
-std::string SaveForm::GetOlderGameQuestion() const {
-    const int32_t newer = GetNewerRow();
-    if (!GetSummary(newer).town) return LT("<0>が\n今は読み込めません。\nこちらで続けますか？", Describe(newer));
-    return newer == ROW_SUSPENDED
-               ? LT("新しいほうの都\n<0>が\n消えます。古いほうで続けますか？", Describe(newer))
-               : LT("次にセーブすると新しいほうの\n<0>が\n消えます。古いほうで続けますか？", Describe(newer));
-}
-
-std::string SaveForm::GetNewGameQuestion() const {
-    const bool has_suspended = GetSummary(ROW_SUSPENDED).used, has_normal = GetSummary(ROW_NORMAL).used;
-    if (!has_suspended && !has_normal) return "";
-    const std::string lost = Describe(has_normal ? ROW_NORMAL : ROW_SUSPENDED);
-    const std::string other = Describe(has_suspended ? ROW_SUSPENDED : ROW_NORMAL);
-    const std::string question = lost == other ? LT("<0>が\n消えます。\n新しく始めますか？", lost)
-                                               : LT("<0>と\n<1>が\n消えます。新しく始めますか？", lost + "\t" + other);
-    const int32_t next = (page_ + 1) % PAGE_MAX;
-    const bool is_next_free =
-        !library::At(saveInfo_, next).used && !library::At(saveInfo_, next + SaveManager::PLAYS).used;
-    return is_next_free ? question + "\n" + LT("（次のページは空いています）") : question;
+    Push(LT("新しいほうの都\n<0>が\n消えます。古いほうで続けますか？", Describe(*newer)), YES_NO, NO,
+         [this](VfFormBase& answer) {
+             if (answer.result_ == YES) Pop(RESULT_CONTINUE);
+         });
 }
 
 void SaveForm::UseEmptySlot() {
-    const std::string question = GetNewGameQuestion();
-    if (question.empty()) return NewGame();
-    Push(question, YES_NO, NO, [this](VfFormBase& answer) {
+    if (!GetSummary(ROW_SUSPENDED).town) return NewGame();
+    Push(LT(WILL_BE_OVERWRITTEN), YES_NO, NO, [this](VfFormBase& answer) {
         if (answer.result_ == YES) NewGame();
     });
 }
@@ -165,10 +152,8 @@ void SaveForm::Draw(Graphics& g) {
         {.wider = -21, .taller = -50, .header = -4, .page = page_, .pages = PAGE_MAX, .flags = Window::HideBox});
     const Rect box = window.Box;
     g.SetColor(Ink::HEADING);
-    const std::string_view use = select_ == ROW_SUSPENDED      ? "中断データから再開"
-                                 : GetSummary(ROW_NORMAL).used ? "セーブデータを読込"
-                                                               : "最初から";
-    g.DrawText(use, box.X, window.Header.Y, box.Width, Graphics::ANCHOR_CENTER);
+    g.DrawText(select_ == ROW_SUSPENDED ? "中断データから再開" : "セーブデータを読込", box.X, window.Header.Y,
+               box.Width, Graphics::ANCHOR_CENTER);
     for (int32_t row = 0; row < ROW_END; ++row)
         DrawRow(g, window, row, {box.X, box.Y + row * PITCH, box.Width, HEIGHT});
     if (MenuForm* const menu = formMan_->GetForm<MenuForm>()) {
@@ -189,7 +174,7 @@ void SaveForm::DrawRow(Graphics& g, const framework::WindowInfo& window, int32_t
 
     const FontScope font(g, 10);
     if (is_missing) {
-        g.DrawString("自動セーブなし", box.Center().X + 7, box.Y + 15, Graphics::ANCHOR_CENTER, Ink::BODY);
+        g.DrawString("中断データなし", box.Center().X + 7, box.Y + 15, Graphics::ANCHOR_CENTER, Ink::BODY);
         const OpacityScope half(g, 128);
         g.FillRect(box.X, box.Y, box.Width, box.Height, Graphics::BLACK);
         return;
@@ -199,8 +184,7 @@ void SaveForm::DrawRow(Graphics& g, const framework::WindowInfo& window, int32_t
     if (!summary.info) return DrawName(g, row, box, summary.used ? "内容不明のデータ" : "空きスロット", box.Y + 16);
 
     const SaveInfo& info = *summary.info;
-    const std::string name = library::TextLayout::PlainText(info.name_);
-    DrawName(g, row, box, row == ROW_SUSPENDED ? LT("<0>（自動）", name) : name, box.Y + 9);
+    DrawName(g, row, box, library::TextLayout::PlainText(info.name_), box.Y + 9);
     const std::string date =
         Format(info.Year(), 2) + "\t" + std::to_string(info.Month()) + "\t" + Format(info.Week(), 2);
     g.SetColor(Ink::BODY);

@@ -47,9 +47,6 @@ private:
 
     const Summary& GetSummary(int32_t row) const { return library::At(saveInfo_, GetSaveSlot(page_, row)); }
     int32_t GetNewerRow() const;
-    std::string Describe(int32_t row) const;  // its town's name, year and month
-    std::string GetNewGameQuestion() const;   // empty: nothing would be lost
-    std::string GetOlderGameQuestion() const;
     void OpenMenu();
     void Continue();
     void UseEmptySlot();

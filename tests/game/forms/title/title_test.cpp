@@ -4,12 +4,9 @@
 #include "game/save/s.h"
 #include "game/save/save_manager.h"
 #include "game/shared/macro.h"
-#include "game/data/chip_model.h"
 #include "game/forms/play/game_form.h"
 #include "game/state/app_data.h"
-#include "game/town/map/game_map.h"
 #include "tests/support/running_game.h"
-#include "tests/support/sites.h"
 
 namespace game {
 namespace {
@@ -65,6 +62,18 @@ TEST_F(Title, ContinuesASavedPlay) {
     EXPECT_EQ(S::Money.Value(), 4321);
 }
 
+TEST_F(Title, ContinuesWithAFullDisk) {
+    LeaveASave();
+    Host().files.refusal = engine::FileError::Reason::NoSpace;
+    OpenSlots();
+    Choose();
+    Choose();
+    CloseScreens();
+    EXPECT_TRUE(IsPlayOnTop());
+    EXPECT_EQ(S::Money.Value(), 4321);
+    Host().files.refusal = {};
+}
+
 // A town by hand, and one that the game has saved two years later.
 class TwoSaves : public Title {
 protected:
@@ -101,50 +110,21 @@ TEST_F(TwoSaves, TheHandStandsOnTheNewerAndOnlyAYesOpensTheOlder) {
     EXPECT_EQ(S::Money.Value(), 1111);
 }
 
-// The newer town can be had back from its copy, so the older one still asks first.
-TEST_F(TwoSaves, ADamagedNewerOneIsNotOverwrittenUnasked) {
+// It is put aside before the game saves itself there.
+TEST_F(TwoSaves, OneThatCannotBeReadStopsNobody) {
     auto& files = Host().files.files;
-    const auto newer = files.at("rs/0003");
-    Restart([&] {
-        Host().files.files["rs/0003_backup"] = newer;
-        Host().files.files["rs/0003"].assign(newer.size(), 0);
-    });
+    const auto whole = files.at("rs/0003");
+    Restart([&] { files["rs/0003"][whole.size() / 2] ^= 1; });
+    const auto kept = files.at("rs/0003");
     OpenSlots();
-    Choose(1);
     Choose();
-    EXPECT_TRUE(Shows("「みやこ」（3年6月）が"));
-    Answer(MyFormBase::YES);
+    Choose();
     CloseScreens();
-    EXPECT_EQ(S::Money.Value(), 1111) << "the hand did not stand on the newer one";
-}
-
-// Nor is one that nobody can read, now or ever: it is put aside.
-TEST_F(TwoSaves, OneThatCannotBeReadCountsAsTheNewer) {
-    auto& files = Host().files;
-    const auto whole = files.files.at("rs/0003");
-    for (const bool is_damaged : {false, true}) {
-        SCOPED_TRACE(is_damaged);
-        Restart([&] {
-            std::erase_if(files.files, [](const auto& file) { return file.first.starts_with("rs/0003_"); });
-            files.files["rs/0003"] = whole;
-            if (is_damaged) files.files["rs/0003"][whole.size() / 2] ^= 1;
-            else files.closed = {"rs/0003"};
-        });
-        const auto kept = files.files.at("rs/0003");
-        OpenSlots();
-        Choose(1);
-        Choose();
-        EXPECT_TRUE(Shows("今は読み込めません"));
-        Shot(is_damaged ? "newer_damaged" : "newer_unreadable");
-        Answer(MyFormBase::YES);
-        CloseScreens();
-        EXPECT_EQ(S::Money.Value(), 1111);
-        App().AutoSave();
-        SaveManager::GetInstance().CancelAutoSave();
-        files.closed.clear();
-        EXPECT_TRUE(files.files.at("rs/0003_replaced") == kept);
-        EXPECT_FALSE(files.files.at("rs/0003") == kept);
-    }
+    EXPECT_EQ(S::Money.Value(), 1111);
+    App().AutoSave();
+    SaveManager::GetInstance().CancelAutoSave();
+    EXPECT_TRUE(files.at("rs/0003_replaced") == kept);
+    EXPECT_FALSE(files.at("rs/0003") == kept);
 }
 
 // Whoever sets the clock of his device does not make his town older.
@@ -165,28 +145,22 @@ TEST_F(TwoSaves, TheTownsOwnTimeDecidesWhichIsNewer) {
     EXPECT_GE(S::Money, 5555);
 }
 
-// The calendar does not show what he has built since.
-TEST_F(TwoSaves, AnHourOfBuildingMakesATownNewer) {
+// The calendar does not show what he has done since.
+TEST_F(TwoSaves, ADeedMakesATownNewer) {
     LoadGame(SaveManager::SLOT_AUTO1);
     CloseScreens();
     Play().DestructMode();
     Frames();
     App().SaveGame(false);
-    BuildNear(ChipModel::ID_CHAYA);
-    const int32_t buildings = Map().AllBuildings().size();
+    App().SubMoney(1, AppData::REPORT_ETC);
+    const int64_t money = S::Money;
     Frames();
     Restart();
     OpenSlots();
-    Choose(1);
-    Choose();
-    EXPECT_EQ(TopName(), "TYPE_DIALOG");
-    Press(Keys::Select);
-    Frames(OPENING);
-    Press(Keys::Down);
     Choose();
     Choose();
     CloseScreens();
-    EXPECT_EQ(Map().AllBuildings().size(), buildings);
+    EXPECT_EQ(S::Money, money);
 }
 
 // The question is only for what would be lost.
@@ -194,7 +168,7 @@ TEST_F(TwoSaves, TwoLikeTownsNeedNoQuestion) {
     LoadGame(SaveManager::SLOT_AUTO1);
     CloseScreens();
     Play().DestructMode();
-    BuildNear(ChipModel::ID_CHAYA);
+    App().SubMoney(1, AppData::REPORT_ETC);
     Frames(2);
     App().SaveGame(false);
     Restart();
@@ -224,11 +198,16 @@ TEST_F(TwoSaves, ReturnAloneGoesOnWithTheNewer) {
     EXPECT_GE(S::Gametime, AppData::GetGameTime(3, 6, 2));
 }
 
-TEST_F(TwoSaves, ANewGameTellsOfBoth) {
+TEST_F(TwoSaves, ANewGameNamesTheTownThatNobodyWouldAskAboutLater) {
     Choose();
     Choose(1);
-    EXPECT_TRUE(Shows("「みやこ」（1年4月）と"));
+    EXPECT_TRUE(Shows("「みやこ」（1年4月）が"));
     Shot("new_game_over_two");
+    Choose();  // the cursor is on "no"
+    Press(framework::VfSoftLabel::MODORU);
+    Choose(1);
+    Choose(1);
+    EXPECT_TRUE(Shows("今のセーブデータに"));
 }
 
 class Suspended : public Title {
@@ -259,7 +238,7 @@ TEST_F(Suspended, IsOfferedFirstAndGoesOnIntoTheNormalSlot) {
 
 TEST_F(Suspended, IsGivenUpForANewGameOnlyAfterAYes) {
     Choose(1);
-    ASSERT_EQ(TopName(), "TYPE_DIALOG");
+    EXPECT_TRUE(Shows("今のセーブデータに"));
     Shot("suspended_overwrite");
     Choose();  // the cursor is on "no"
     ASSERT_EQ(TopName(), "SaveForm");
