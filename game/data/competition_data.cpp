@@ -81,6 +81,7 @@ int32_t CompetitionData::GetMemberMax() const {
 
 void CompetitionData::StartDepature(std::span<Character* const> member) {
     constexpr int64_t TRIP = 2 * GameCalender::TIME_WEEK;
+    AppData::GetInstance().NoteDeed();
     member_.clear();
     for (const Character* chara : member) member_.push_back(chara->id_);
     S::TalkChara = At(member_, 0);

@@ -165,6 +165,7 @@ void ItemData::ExplainFirstStock() const {
 }
 
 void ItemData::SubStock(int32_t num) {
+    AppData::GetInstance().NoteDeed();
     if (id_ == ID_POINT) AppData::GetInstance().SubPoint(num);
     else Store::GetInstance().Sub(*this, num);
 }
@@ -201,6 +202,7 @@ int32_t ItemData::GetAmuletIndex() const { return id_ == ID_AMULET_HEAL ? 1 : id
 int64_t ItemData::GetResearchTime() const { return researchTime_ < 1 ? 1200 : researchTime_; }
 
 void ItemData::StartResearch() {
+    AppData::GetInstance().NoteDeed();
     PopupMessage::Remove(GetOfferKey());
     researchProgress_ = 0;
     ChangeState(STATE_RESEARCH);

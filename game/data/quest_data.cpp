@@ -190,6 +190,7 @@ void QuestData::Appear(bool notice) {
 }
 
 void QuestData::Start() {
+    AppData::GetInstance().NoteDeed();
     PopupMessage::Remove(GetOfferKey());
     human_ = nullptr;
     progress_ = 0;

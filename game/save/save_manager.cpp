@@ -1,6 +1,5 @@
 #include "game/save/save_manager.h"
 
-#include "framework/core/boot/vf_main.h"
 #include "framework/core/vf_util.h"
 #include "framework/script/script_engine.h"
 #include "framework/ui/view/vf_touch_guide.h"
@@ -12,8 +11,6 @@
 #include "game/save/take_data.h"
 #include "game/shared/popup_message.h"
 #include "game/state/app_data.h"
-#include "game/state/play_screen.h"
-#include "game/state/screens.h"
 #include "library/io/log.h"
 #include "library/io/storage/record_store.h"
 #include "library/io/storage/storage.h"
@@ -125,7 +122,6 @@ void SaveManager::OnSaveSystem() {
 
 void SaveManager::OnInitGame() {
     AppData& app = AppData::GetInstance();
-    deeds_.reset();
     app.ClearPlay();
     app.strTable_.clear();
     app.ResetTouchGuide();
@@ -136,7 +132,6 @@ void SaveManager::OnInitGame() {
 void SaveManager::OnNewGame(const std::vector<std::any>& args) {
     SetUpPlay(std::any_cast<const NewPlay&>(library::At(args, 0)));
     S::RandomSeed = library::JSystem::CurrentTimeMillis();
-    AppData::GetInstance().requestAutoSave_ = true;  // its land and its name are chosen
     WakeUp();
 }
 
@@ -163,30 +158,7 @@ void SaveManager::WakeUp() const {
 
 // --- Saving -----------------------------------------------------------------------------------------------------
 
-void SaveManager::Unlock(bool forced) {
-    VfSaveManager::Unlock(forced);
-    if (forced) SaveDeeds();  // a frame has ended
-}
-
-// The program may end at any moment. Then only what the running clock has done since the last save is gone, and nothing
-// of what the player did while it stood. Below what is unfinished, what came before it is on the disk already.
-void SaveManager::SaveDeeds() {
-    const framework::VfMain* const program = framework::VfMain::GetInstance();
-    if (!IsInitialized || !screens::IsTownWhole() || (program && program->HasCrashed())) return;
-    AppData& app = AppData::GetInstance();
-    const std::optional<Deeds> before = deeds_;
-    const bool clock_stands = !(play_screen::IsWatchingTown() && play_screen::IsTop());
-    if (before || clock_stands) deeds_ = Deeds::Measure();
-    const bool has_acted = before && before != deeds_;
-    if (has_acted && before->dear != deeds_->dear) ++S::Deeds;
-    if (!clock_stands) deeds_.reset();
-    if (!has_acted && !app.requestAutoSave_) return;
-    app.requestAutoSave_ = false;
-    app.SaveAtOnce();
-}
-
 void SaveManager::OnPrePack() {
-    S::Lasttime = library::JSystem::CurrentTimeMillis();
     S::SavedataVersion = SaveData::VERSION;
     AppData::GetInstance().strTable_.clear();
 }

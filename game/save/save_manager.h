@@ -3,7 +3,6 @@
 #pragma once
 
 #include "framework/core/save/vf_save_manager.h"
-#include "game/save/deeds.h"
 #include "game/save/save_data.h"
 #include "game/save/saved_town.h"
 #include "game/save/system_data.h"
@@ -22,8 +21,6 @@ public:
     std::optional<SavedTown> ReadTown(int32_t slot) const;  // none: it cannot be read, at least now
     void DeleteGame(int32_t slot);
 
-    void Unlock(bool forced) override;
-
 protected:
     void OnSaveSystem() override;
     void OnInitGame() override;                                  // nothing of the last play is left
@@ -40,9 +37,6 @@ protected:
 
 private:
     void WakeUp() const;  // a play begins, or goes on
-    void SaveDeeds();
-
-    std::optional<Deeds> deeds_;  // as last measured while the clock stands
 };
 
 }  // namespace game

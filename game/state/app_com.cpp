@@ -1,34 +1,26 @@
 #include "game/state/app_com.h"
 
-#include "framework/core/boot/vf_main.h"
 #include "game/save/s.h"
 #include "game/save/save_manager.h"
 #include "game/shared/touch_guide.h"
 #include "game/state/app_data.h"
-#include "game/state/screens.h"
 #include "library/app/dialog.h"
 
 namespace game {
 
 namespace {
 
-bool CanSave() {
-    const framework::VfMain* const program = framework::VfMain::GetInstance();
-    return screens::IsTownWhole() && !(program && program->HasCrashed());
-}
-
-// What the player has done since the morning is on the disk already (SaveManager::SaveDeeds), also below a notice and in
-// a raid. Here the town follows as it stands.
+// Amid a raid or a notice the last save has to do.
 void SaveOnEnding() {
     constexpr bool AUTOMATIC = true, RESERVED = true;
     SaveManager& saves = SaveManager::GetInstance();
-    if (CanSave()) saves.SaveGame(AUTOMATIC, RESERVED);  // the program makes its last saves now
+    if (AppData::GetInstance().CanSave()) saves.SaveGame(AUTOMATIC, RESERVED);  // the program makes its last saves now
     else saves.CancelAutoSave();
 }
 
 // A device may end a hidden program at any moment.
 void SaveOnHiding() {
-    if (CanSave()) AppData::GetInstance().SaveAtOnce();
+    if (AppData& app = AppData::GetInstance(); app.CanSave()) app.SaveAtOnce();
     SaveManager::GetInstance().HasKeptAutoSave();
 }
 
@@ -37,7 +29,7 @@ void SaveOnHiding() {
 bool AppCom::MayEnd() {
     using library::Dialog;
     if (!S::Current()) return true;
-    if (CanSave()) AppData::GetInstance().SaveAtOnce();
+    if (AppData& app = AppData::GetInstance(); app.CanSave()) app.SaveAtOnce();
     if (SaveManager::GetInstance().HasKeptAutoSave()) return true;
 
     Dialog dialog(Dialog::DIALOG_YESNO, "確認");

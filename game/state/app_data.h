@@ -126,8 +126,11 @@ public:
 
     // Forgets all that the last play left, before a new one is made or loaded. World and ticker are the caller's.
     void ClearPlay();
-    // By the game itself, although a form is being updated: nothing may be half done. A raid is saved only before it.
-    void SaveAtOnce();
+    // The player has built, moved, removed, named, decided or paid for something: a save of it is due.
+    void NoteDeed();
+    bool CanSave() const;      // the town is whole, and no error has befallen it
+    void MakeRequestedSave();  // if one is due, and when it can
+    void SaveAtOnce();         // by the game itself, although a form is being updated: nothing may be half done
     // The blocks of a save that are kept here, by their SaveData::SAVEB_ slot.
     bool WriteBlock(int32_t slot, library::OutputStream& stream) const;  // false: that slot is somebody else's
     void ReadBlock(int32_t slot, library::InputStream& stream);  // after ClearPlay; an empty block changes nothing

@@ -149,7 +149,6 @@ bool RouseAnimals(AppData& apdat, LandArea& area) {
         if (area.progress_ == halt) area.sleep_ = true;
         return false;
     }
-    apdat.SaveAtOnce();
     area.occurEnemy_ = true;
     area.enemyReserve_ = false;
     apdat.StartBattleMode(nullptr, &area, /*test=*/false);

@@ -29,6 +29,7 @@ int64_t AppData::AddMoney(int64_t add, int32_t report) {
 
 int64_t AppData::SubMoney(int64_t sub, int32_t report) {
     AddReport(REPORTTYPE_OUT, report, sub);
+    if (report != REPORT_MAINTENANCE) NoteDeed();  // that the clock takes by itself
     return S::Money -= sub;
 }
 
@@ -53,7 +54,12 @@ int32_t AppData::GetTotalUpkeep() const {
 
 int64_t AppData::GetPoint() const { return S::Point; }
 int64_t AppData::AddPoint(int64_t add) { return S::Point += add; }
-int64_t AppData::SubPoint(int64_t sub) { return S::Point -= sub; }
+
+int64_t AppData::SubPoint(int64_t sub) {
+    NoteDeed();
+    return S::Point -= sub;
+}
+
 bool AppData::CheckPoint(int64_t point) const { return point < 1 || S::Point >= point; }
 
 bool AppData::LackPoint(int64_t /*points*/, const OptionalText& text) {

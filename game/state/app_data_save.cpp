@@ -1,12 +1,15 @@
-// The blocks of a save that hold the lists of AppData.
+// When the game saves a play by itself, and the blocks of a save that hold the lists of AppData.
+#include "framework/core/boot/vf_main.h"
 #include "game/battle/challenge_battle.h"
 #include "game/data/character.h"
 #include "game/data/item_data.h"
 #include "game/data/item_product_data.h"
 #include "game/data/job_data.h"
+#include "game/save/s.h"
 #include "game/save/save_data.h"
 #include "game/save/save_manager.h"
 #include "game/state/app_data.h"
+#include "game/state/screens.h"
 #include "game/state/store.h"
 #include "game/state/town.h"
 #include "library/io/log.h"
@@ -79,6 +82,22 @@ std::shared_ptr<ChallengeBattle> ReadChallengeBattle(InputStream& stream) {
 }
 
 }  // namespace
+
+void AppData::NoteDeed() {
+    ++S::Deeds;
+    requestAutoSave_ = true;
+}
+
+bool AppData::CanSave() const {
+    const framework::VfMain* const program = framework::VfMain::GetInstance();
+    return screens::IsTownWhole() && !(program && program->HasCrashed());
+}
+
+void AppData::MakeRequestedSave() {
+    if (!requestAutoSave_ || !CanSave()) return;
+    requestAutoSave_ = false;
+    SaveAtOnce();
+}
 
 void AppData::SaveAtOnce() {
     AutoSave();

@@ -296,8 +296,6 @@ void GameForm::OnChangeState(const Setting& before) {
     map.SetGrid(IsBuildState());
 
     if (state_ == STATE_MAIN) mcInfo_ = MCINFO_NONE;
-    if (state_ == STATE_MAIN && NeedsCursor(before))
-        apdat_->requestAutoSave_ = true;  // the clock stood still meanwhile
     frame_ = 0;
     dialog_ = nullptr;
     pointing_.drawSelectFrame_ = false;

@@ -33,10 +33,7 @@ void GameFormBase::SetFadeBgm(int32_t length) {
 void GameFormBase::ComUpdate() {
     UpdateBgm();
     moveCursor_ = {};
-    if (apdat_->requestAutoSave_ && screens::IsTownWhole()) {
-        apdat_->SaveAtOnce();
-        apdat_->requestAutoSave_ = false;
-    }
+    apdat_->MakeRequestedSave();
 }
 
 void GameFormBase::UpdateBgm() {

@@ -451,6 +451,7 @@ void GameForm::LayAt(const Location& cell) {
 void GameForm::BuildBefore() { apdat_->Map().BeginLandValue(); }
 
 void GameForm::BuildAfter() {
+    apdat_->NoteDeed();
     display_.constructBlinkWait_ = BLINK_FRAMES / 2;
     if (command_.buildModel_) {
         command_.buildModel_->new_ = false;

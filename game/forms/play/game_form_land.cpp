@@ -122,6 +122,7 @@ void GameForm::DoContinueDevelop(LandArea& area) {
 }
 
 void GameForm::ShowDeveloping() {
+    apdat_->NoteDeed();
     ChangeState(STATE_MAIN);
     apdat_->PlaySe(R::Sound::SE_HEAL);
     apdat_->Announce(LT("土地を開拓中…"));

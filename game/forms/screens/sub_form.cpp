@@ -10,7 +10,6 @@
 #include "game/forms/parts/soft.h"
 #include "game/forms/play/game_form.h"
 #include "game/forms/screens/screen_table.h"
-#include "game/save/s.h"
 #include "game/state/app_data.h"
 #include "game/state/screens.h"
 #include "library/app/canvas.h"
@@ -106,12 +105,12 @@ bool SubForm::Init() {
     MyFormBase::Init();
     const bool shows_people = Type() != TYPE_DIALOG && Type() != TYPE_TALK && Type() != TYPE_MAIN_MENU;
     if (shows_people && apdat_->FindMap()) apdat_->SetCharaHumans();
-    if (S::Current()) moneyBefore_ = S::Money;
     OnInit();
     return true;
 }
 
 bool SubForm::Update() {
+    constexpr int32_t SAVE_PITCH = 40;  // frames
     IgnoreDiagonalPress(GetCanvas());
     loopCounter_ = (loopCounter_ + 1) % INT32_MAX;
     UpdateComponents();
@@ -119,6 +118,7 @@ bool SubForm::Update() {
     ++frame_;
     OnUpdate();
     if (CheckUsable() && IsTop() && Soft::MODORU.IsPush()) OnBack();
+    if (loopCounter_ % SAVE_PITCH == 0 && IsTop()) apdat_->MakeRequestedSave();  // the town's clock stands
     return true;
 }
 
@@ -143,8 +143,7 @@ bool SubForm::Finish() {
     if (!apdat_) return true;  // it was closed before it began
     MyFormBase::Finish();
     OnFinish();
-    // What was bought or ordered while the clock stood still is not to wait for the morning.
-    if (S::Current() && moneyBefore_ && moneyBefore_ != S::Money) apdat_->requestAutoSave_ = true;
+    apdat_->MakeRequestedSave();
     return true;
 }
 

@@ -90,8 +90,6 @@ protected:
 private:
     int32_t* FindTouchValue(int32_t type);
     library::Point GetWindowOffset() const;
-
-    std::optional<int64_t> moneyBefore_;  // when it opened; none: there was no play
 };
 
 }  // namespace game

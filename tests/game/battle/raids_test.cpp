@@ -287,11 +287,9 @@ TEST_F(Raids, AGameThatEndsInTheMiddleOfOneGoesOnFromItsLastSave) {
     ASSERT_TRUE(TickUntilFighting());
     Frames(100);
     Restart();
-    for (const int32_t slot : {2, 0}) {  // the first is from before the Hall
-        if (!S::System::binSaveInfo(slot).Value().empty()) LoadGame(slot);
-        EXPECT_TRUE(FightersOf(Human::TYPE_MONSTER).empty());
-        EXPECT_EQ(S::ChallengeQuest, -1);
-    }
+    LoadGame();
+    EXPECT_TRUE(FightersOf(Human::TYPE_MONSTER).empty());
+    EXPECT_EQ(S::ChallengeQuest, -1);
     StartRequest(FIRST_REQUEST);
     EXPECT_TRUE(PlayOut(Player::Defending));
 }

@@ -39,6 +39,7 @@ namespace {
 
 constexpr uint32_t LONGEST_PLAY = 1'200'000;  // microseconds
 constexpr int32_t AN_HOUR = 3'600'000;        // milliseconds
+constexpr int32_t BELOW_A_SCREEN = 40;        // frames until a deed is saved
 
 enum Act : int32_t { RUN, BUILD, SHOP, MENUS, SAVE, QUIT, END_PLAY, ACTS };
 constexpr std::array<const char*, ACTS> ACT_NAMES = {"running", "building",     "in the shop",      "in menus",
@@ -99,12 +100,13 @@ private:
         }
     }
 
-    // One frame later it can be lost no more. Whoever does the next one at once leaves that to chance.
-    void Do(const std::function<void()>& deed) {
+    // Some frames later it can be lost no more. Whoever does the next one at once leaves that to chance.
+    void Do(const std::function<void()>& deed, int32_t frames) {
         deed();
         game::S::strName = std::to_string(++diary_.deeds);
-        Frames(1);
-        if (Draw(4) == 0) return;
+        game_.App().NoteDeed();
+        if (Draw(4) == 0) return Frames(1);
+        Frames(frames);
         SaveManager::GetInstance().HasKeptAutoSave();
         std::snprintf(diary_.screen.data(), diary_.screen.size(), "%s", RunningGame::TopName().c_str());
         diary_.Keep(OfCurrentTown());
@@ -116,14 +118,14 @@ private:
         case BUILD:
             game_.Play().DestructMode();
             Frames(1);
-            for (int32_t i = Draw(5); i > 0; --i) Do([] { game::BuildNear(game::ChipModel::ID_CHAYA); });
+            for (int32_t i = Draw(5); i > 0; --i) Do([] { game::BuildNear(game::ChipModel::ID_CHAYA); }, 1);
             if (Draw(2) == 0) game_.Open(game::screens::MakeBuildMenu());
             Frames(Draw(3));
             game_.CloseScreens();
             return game_.Play().ChangeBack();
         case SHOP:
             game_.Open(game::screens::MakeShop());
-            for (int32_t i = Draw(3); i > 0; --i) Do([] { game::S::Money -= 100; });
+            for (int32_t i = Draw(3); i > 0; --i) Do([] { game::S::Money -= 100; }, BELOW_A_SCREEN);
             return game_.CloseScreens();
         case MENUS:
             game_.Open(game::screens::MakeMainMenu());

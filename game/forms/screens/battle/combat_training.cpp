@@ -75,7 +75,6 @@ private:
 
     void Begin() {
         using enum MonsterData::Types;
-        apdat_->SaveAtOnce();
         const auto quest = MakeDummyBattle(S::CombatLevel - 1);
         for (const MonsterData::Types type : {Yokai, Ghost, Bandit})
             quest->monsterTypes_.push_back(static_cast<int32_t>(type));

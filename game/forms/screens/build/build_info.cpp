@@ -122,7 +122,9 @@ private:
         const auto panel = std::make_shared<MainPanel>(LT("施設の名前変更"), building_->GetModelName(), NAME_LENGTH);
         panel->Show([building = building_](MainPanel::Result name) {
             if (!name || !building) return;
-            if (*name != building->GetModelName()) building->name_ = *name;
+            if (*name == building->GetModelName()) return;
+            building->name_ = *name;
+            AppData::GetInstance().NoteDeed();
         });
     }
 

@@ -130,7 +130,6 @@ private:
     }
 
     void StartRaid(QuestData& quest) {
-        apdat_->SaveAtOnce();
         quest.Start();
         S::ChallengeQuest = quest.id_;
         apdat_->StartBattleMode(&quest, nullptr, /*test=*/false);
@@ -147,6 +146,7 @@ private:
 
     void GiveUp(QuestData& quest) {
         ConfirmLoss("依頼をキャンセルします", [this, &quest] {
+            apdat_->NoteDeed();
             quest.Cancel(/*popup=*/false);
             LetClientSpeak(quest, EventData::ID_QUEST_CANCEL);
         });

@@ -10,7 +10,6 @@
 #include "game/data/event_message_data.h"
 #include "game/data/talk_data.h"
 #include "game/forms/screens/screen_table.h"
-#include "game/save/deeds.h"
 #include "game/save/save_info.h"
 #include "game/save/save_manager.h"
 #include "game/state/scripts/custom_formula.h"
@@ -44,8 +43,9 @@ protected:
         if (std::getenv("MIYAKO_SHOTS")) GTEST_SKIP() << "The screen that makes pictures cannot be minimised.";
     }
 
+    static void Pay(int32_t price = 1) { App().SubMoney(price, AppData::REPORT_ETC); }
     void Build() {
-        S::Money -= 100;
+        Pay(100);
         BuildNear(ChipModel::ID_CHAYA);
         CloseScreens();
     }
@@ -56,7 +56,6 @@ protected:
         Frames(5);
     }
     void StartRaid() {
-        App().SaveAtOnce();
         App().StartBattleMode(&ARequest(QuestData::Types::Battle), nullptr, false);
         ASSERT_TRUE(TickUntil([] { return Play().raid_.mode_ == GameForm::BattleModes::Battle; }, 1000));
     }
@@ -109,11 +108,12 @@ TEST_F(Leaving, TheTownIsSavedBelowAllScreensButNotices) {
             ScreenEntry::Of(exhibit.type).keys.right == Soft::NONE && exhibit.type != TYPE_USE_ITEM_EFFECT;
         const bool is_saved = !is_notice && !exhibit.is_in_raid && exhibit.type != TYPE_RENT_INCOME;
         Frames();
-        const int64_t before = S::Money -= 1;
+        Pay();
+        const int64_t before = S::Money;
         Frames();
         exhibit.open();
         Frames(3);
-        S::Money -= 1;
+        Pay();
         Minimise();
         const int64_t saved = SaveInfo::Load(SaveManager::SLOT_AUTO1)->money_;
         if (!exhibit.is_in_raid) {
@@ -174,51 +174,37 @@ TEST_F(Leaving, ByAnyWayCostsNothing) {
     }
 }
 
-// A deed of each kind, with the clock standing still. The program is killed right after it.
-TEST_F(Leaving, WhatHeDidWhileTheClockStoodIsKept) {
+// Below a screen the clock stands. The program is killed two seconds later.
+TEST_F(Leaving, WhatHeDidBelowAScreenIsKept) {
     struct Deed {
         const char* name;
         std::function<void()> perform;
-        std::function<bool()> is_there;
+        std::function<int64_t()> measure;
     };
     GrowTown(*this);
-    Character& resident = AResident();
-    ItemData& item = *ItemData::researchItems_.front();
+    ItemData &research = *ItemData::researchItems_.front(), &gift = ItemData::LandTicket();
     QuestData& request = ARequest(QuestData::Types::Invest);
-    library::Location goal;
-    const int32_t buildings = Map().AllBuildings().size();
+    gift.AddStock(1);
     const Deed deeds[] = {
-        {"building", [] { BuildNear(ChipModel::ID_CHAYA); },
-         [=] { return Map().AllBuildings().size() == buildings + 1; }},
-        {"moving a building",
-         [&] {
-             MapChip& free = *BuildNear(ChipModel::ID_CHAYA, {1, 1}).Mapchip();
-             goal = CellOf(free);
-             Map().Destruct(free, false);
-             const library::Location from = CellOf(*Map().BuildingsOf(ChipModel::ID_CHAYA)[0]->Mapchip());
-             Map().Replace(from.Xi, from.Yi, goal.Xi, goal.Yi, 0);
-         },
-         [&] { return Map().GetBuildingFromLocation(goal.Xi, goal.Yi) != nullptr; }},
-        {"naming the capital", [] { S::strName = "Nara"; }, [] { return S::strName.Value() == "Nara"; }},
-        {"research", [&] { item.StartResearch(); }, [&] { return item.state_ == ItemData::STATE_RESEARCH; }},
-        {"a gift", [&] { resident.AddItemUseNum(item, 1); },
-         [&] { return resident.itemUseNum_.GetTimes(item.id_) > 0; }},
-        {"another job", [&] { resident.job_ = 3; }, [&] { return resident.job_ == 3; }},
-        {"taking on a request", [&] { request.ChangeState(QuestData::STATE_CHALLENGE); },
-         [&] { return request.state_ == QuestData::STATE_CHALLENGE; }},
+        {"a payment", [] { Pay(); }, [] { return S::Money.Value(); }},
+        {"points spent", [] { App().SubPoint(1); }, [] { return S::Point.Value(); }},
+        {"a research", [&] { research.StartResearch(); }, [&] { return research.state_; }},
+        {"an item used", [&] { gift.SubStock(1); }, [&] { return gift.GetStock(); }},
+        {"a request taken on", [&] { request.Start(); }, [&] { return request.state_; }},
     };
+    Play().DestructMode();
     for (const Deed& deed : deeds) {
-        Play().DestructMode();
         Open(screens::MakeShop());
+        const int64_t before = deed.measure();
         deed.perform();
-        Frames();
+        const int64_t after = deed.measure();
+        ASSERT_NE(after, before) << deed.name;
+        Frames(40);
         SaveManager::GetInstance().HasKeptAutoSave();
-        const Deeds seen = Deeds::Measure();
-        App().LoadGame(SaveManager::SLOT_AUTO1);
-        EXPECT_TRUE(deed.is_there()) << deed.name;
-        EXPECT_TRUE(Deeds::Measure() == seen) << deed.name;
         LoadGame(SaveManager::SLOT_AUTO1);
         CloseScreens();
+        EXPECT_EQ(deed.measure(), after) << deed.name;
+        Play().DestructMode();
     }
 }
 
@@ -312,20 +298,14 @@ TEST_F(Leaving, AFullDiskIsNoQuietEnd) {
     }
 }
 
-TEST_F(Leaving, APurchaseDoesNotWaitForTheMorning) {
+TEST_F(Leaving, APurchaseIsSavedAsItsScreenCloses) {
     GrowTown(*this);
-    Frames(2);
-    App().requestAutoSave_ = false;
     Open(screens::MakeShop());
-    Press(framework::VfSoftLabel::MODORU);
-    CloseScreens();
-    EXPECT_FALSE(App().requestAutoSave_);
-    Open(screens::MakeShop());
-    S::Money -= 10;
+    Pay();
     const int64_t money = S::Money;
-    CloseScreens();
-    Frames(5);
-    SaveManager::GetInstance().CancelAutoSave();
+    Press(framework::VfSoftLabel::MODORU);
+    Frames();
+    SaveManager::GetInstance().HasKeptAutoSave();
     BeKilled();
     EXPECT_EQ(GetSaved().money, money);
 }
@@ -333,6 +313,7 @@ TEST_F(Leaving, APurchaseDoesNotWaitForTheMorning) {
 TEST_F(Leaving, ARaidIsLostButNotTheTownBeforeIt) {
     GrowTown(*this);
     Build();
+    Frames();
     const Belongings before;
     StartRaid();
     Do("key escape\nwait 5");
