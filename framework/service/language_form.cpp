@@ -153,6 +153,13 @@ void LanguageForm::DrawButton(Graphics& g, int32_t x, int32_t y, std::function<v
         return library::ToInt(App().GetScaleRatio() * static_cast<float>(units) / 100);
     };
     GetCanvas().SetJoystickButtonDraw(PAD_BUTTON_LANGUAGE, pixels(x + 10), pixels(y - 10), -1, 100);
+
+    static bool has_warned = false;
+    if (!library::Config::DEBUG || Graphics::IsAutoTextLayout() || std::exchange(has_warned, true)) return;
+    library::VelmoPlugin::ShowToast(
+        "自動テキストレイアウトが無効になっています。\n"
+        "Graphics.SetAutoTextLayout() を使って有効にする事を推奨します。",
+        0);
 }
 
 void LanguageForm::DrawButton(Graphics& g, std::function<void()> callback, int32_t anchor) {

@@ -171,6 +171,7 @@ public:
 
     // --- Boxes inside the application, where the device has none -------------------------------------------------
 
+    void OpenBrowser(const std::string& address) override;
     // These return at once.
     void StartGUI_Input(const std::string& title, const std::string& text, int32_t mode, const std::string& positive,
                         const std::string& negative) override;

@@ -185,6 +185,8 @@ std::optional<std::string> IApplication::GetGUIInput() const {
     return result && result->accepted ? std::optional(result->text) : std::nullopt;
 }
 
+void IApplication::OpenBrowser(const std::string& address) { Canvas::OpenBrowser(address); }
+
 void IApplication::StartLanguageSelectForm(const std::vector<std::string>& languages, int32_t index,
                                            const std::string& customPackLocation) {
     languageDialog_ = std::make_shared<LanguageSelectForm>(languages, index, customPackLocation);

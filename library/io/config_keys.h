@@ -69,7 +69,7 @@
     KEY(bool, LOG_STORE, true)                                                                     \
     KEY(bool, TRACE_URL, true)                                                                     \
     KEY(bool, DEBUG_UID, true)                                                                     \
-    KEY(std::string, UID, "")                                                                      \
+    KEY(std::string, UID, "Tq5VmRgh3KsX")                                                          \
     KEY(bool, ADMOB_ENABLE, false)                                                                 \
     KEY(bool, DEBUG_CMD, true)                                                                     \
     KEY(bool, DEBUG_SEND_SC, false)                                                                \

@@ -30,37 +30,9 @@ std::string SetPagesApart(std::string_view text) {
     return joined;
 }
 
-// A text that has no translation may be made of parts that have one.
-std::string TranslateParts(std::string_view text) {
-    const std::u32string letters = ToUtf32(text);
-    std::u32string part;
-    std::string translated;
-    const auto end_part = [&] {
-        translated += Language::TranslateText(ToUtf8(part));
-        part.clear();
-    };
-    for (std::u32string_view rest = letters; !rest.empty();) {
-        const Markup markup = Markup::Read(rest);
-        const std::u32string_view piece = rest.substr(0, markup.length);
-        rest.remove_prefix(markup.length);
-        if (markup.kind == Markup::Kind::Letter && piece != U"\n") {
-            part += piece;
-        } else {
-            end_part();
-            translated += ToUtf8(piece);
-        }
-    }
-    end_part();
-    return translated;
-}
-
 // What is shown of a text.
 std::u32string Translate(const std::string& text) {
-    std::string translated = Language::TranslateText(text);
-    const bool may_have_parts = translated == text && !Language::Japanese();
-    translated = ReplaceAll(translated, "<br>", "\n");
-    if (may_have_parts) translated = TranslateParts(translated);
-    return ToUtf32(Language::UnicodeToChanakya(translated));
+    return ToUtf32(ReplaceAll(Language::UnicodeToChanakya(Language::TranslateText(text)), "<br>", "\n"));
 }
 
 int RoundUp(float size) { return ToInt(size + 0.9f); }

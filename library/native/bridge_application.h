@@ -20,6 +20,7 @@ public:
     virtual int32_t GetBannerHeight() const { return 0; }
 
     virtual void Deactivate() {}  // a dialog of the device takes the foreground
+    virtual void OpenBrowser(const std::string& /*address*/) {}
 
     virtual void RequestPermission(const std::string& /*name*/, bool /*reboot*/) {}
 

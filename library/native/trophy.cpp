@@ -70,6 +70,7 @@ int32_t Trophy::GetUnlockPoint() {
 }
 
 int32_t Trophy::GetUnlockPoint(int32_t trophyId) {
+    if (trophyId == -1) return GetUnlockPoint();
     if (trophyId >= LimitNum() || !HasData("_getUnlockPoint", trophyId)) return 0;
     const TrophyData& data = At(trophyDatas_, trophyId);
     return data.getDate_ != -1 ? GetGradePoint(data.grade_) : 0;

@@ -1,5 +1,4 @@
 // How the program was started, other applications and sharing.
-#include "engine/host.h"
 #include "library/media/bundle.h"
 #include "library/native/async_thread.h"
 #include "library/native/native_string_util.h"
@@ -55,7 +54,7 @@ std::string VelmoPlugin::GetLaunchArguments() { return AskUtility<std::string>("
 bool VelmoPlugin::LaunchApplication(const std::string& pkg, const std::string& args, bool notInstalledMarket) {
     const bool is_launched = AskUtility("launchApplication", {pkg, args}, false);
     if (!is_launched && notInstalledMarket && IsAndroidRun()) {
-        OnMainThread([&] { return engine::GetHost().network->OpenAddress("market://details?id=" + pkg); });
+        GetBridgeApplication().OpenBrowser("market://details?id=" + pkg);
     }
     return is_launched;
 }

@@ -106,12 +106,14 @@ void NotifyManager::RegistFcmToken() {
 // --- Receiving ----------------------------------------------------------------------------------------------
 
 void NotifyManager::UpdateValues() {
-    const std::vector<std::string> received = VelmoPlugin::GetNotificationData();
-    if (received.empty()) return;
-    for (const std::string& value : received) values_.push_back(ReplaceAll(value, "\n", " "));
-    SaveValues();
-    VelmoPlugin::RemoveNotificationData();
-    OnReceiveValue();
+    try {
+        const std::vector<std::string> received = VelmoPlugin::GetNotificationData();
+        if (received.empty()) return;
+        for (const std::string& value : received) values_.push_back(ReplaceAll(value, "\n", " "));
+        SaveValues();
+        VelmoPlugin::RemoveNotificationData();
+        OnReceiveValue();
+    } catch (const std::exception& error) { Log::Info("Receiving notifications", error); }
 }
 
 std::optional<std::string> NotifyManager::GetValue(int32_t index) const {

@@ -73,21 +73,13 @@ void LoadRecord(library::ResourceManager& resource, int32_t record, std::string&
 void LoadPackage(const VfBootFormEngine::LoadTask& task) {
     const std::shared_ptr<library::ResourceManager> resource = library::ResourceManager::Create();
     std::string name = task.ResDirectory;
-    try {
-        if (task.ResRecord == -1) {
-            resource->Load(name);
-        } else {
-            LoadRecord(*resource, task.ResRecord, name);
-        }
-        const bool is_empty = resource->img.empty() && resource->seb.empty() && resource->sound.empty();
-        if (is_empty) throw library::IoError("nothing in the package " + name);  // its folder is missing
-    } catch (const std::exception& error) {
-        const std::string advice =
-            library::Language::Japanese()
-                ? "「" + name + "」を読み込めません。\nゲームをインストールし直してください。"
-                : "The game's file \"" + name + "\" is missing or damaged.\nPlease install the game again.";
-        throw library::VelmoException(name + ": " + error.what(), advice, std::current_exception());
+    if (task.ResRecord == -1) {
+        resource->Load(name);
+    } else {
+        LoadRecord(*resource, task.ResRecord, name);
     }
+    const bool is_empty = resource->img.empty() && resource->seb.empty() && resource->sound.empty();
+    if (is_empty) throw library::IoError("nothing in the package " + name);  // its folder is missing
     // The main thread draws with the old one until now.
     Macro::Run([&] {
         const std::shared_ptr<library::ResourceManager> old = std::exchange(*task.Field, resource);

@@ -9,6 +9,8 @@
 #include "library/app/dialog.h"
 #include "library/app/forms/form_manager_base.h"
 #include "library/graphics/graphics.h"
+#include "library/io/config.h"
+#include "library/io/storage/record_store.h"
 #include "library/io/string_util.h"
 #include "library/media/dedazive.h"
 #include "library/types/numbers.h"
@@ -125,9 +127,25 @@ bool DialogForm::Update() {
         SelectByKeys(cmdsVertical_ ? Canvas::KEY_UP : Canvas::KEY_LEFT,
                      cmdsVertical_ ? Canvas::KEY_DOWN : Canvas::KEY_RIGHT, GetButtonCount());
     }
-    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) Decide();
-    else if (IsPushSoftLabel("戻る", 0)) Back();
+    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
+        Decide();
+        return true;
+    }
+    if (Config::APPLI_TYPE == Config::APPLITYPE_STEAM && canvas_->CheckKeyPulse(Canvas::KEY_0)) CountRemoval();
+    if (IsPushSoftLabel("戻る", 0)) Back();
     return true;
+}
+
+// Whoever presses the key often enough deletes all saves.
+void DialogForm::CountRemoval() {
+    constexpr int32_t FIRST_WARNING = 5, PRESSES = 10;
+    if (removeCount_ == PRESSES || ++removeCount_ < FIRST_WARNING) return;
+    message_ = "セーブデータ削除まで\nあと " + std::to_string(PRESSES - removeCount_) + "回";
+    if (removeCount_ == PRESSES) {
+        RecordStore::OpenRecordStore(0)->RemoveAllRecord();
+        message_ = "セーブデータを削除しました";
+    }
+    textLay_.SetText(message_);
 }
 
 void DialogForm::Decide() { End(At(buttons_, select_).result); }

@@ -54,6 +54,7 @@ private:
     int32_t GetHeightWithoutMessage() const;
     static int32_t LimitHeight(int32_t height);
     void End(int32_t result);
+    void CountRemoval();
     void DrawButton(Graphics& g, int32_t index, int32_t x, int32_t y) const;
     void AddTouches(int32_t index, int32_t x, int32_t y) const;
 
@@ -63,11 +64,13 @@ private:
     bool end_ = false;  // the next update closes it
     bool bgDraw_ = true;
     const bool cmdsVertical_;  // buttons lie below each other
-    const std::string title_, message_;
+    const std::string title_;
+    std::string message_;
     TextLayout textLay_;
     std::vector<Button> buttons_;
     int32_t buttonWidth_;
     library::Size windowSize_;
+    int32_t removeCount_ = 0;  // presses
 };
 
 }  // namespace library

@@ -31,12 +31,15 @@ std::optional<std::string> FindPackaged(const std::string& file) {
     return std::nullopt;
 }
 
-std::optional<Bytes> ReadPackaged(const std::string& file) {
+}  // namespace
+
+std::unique_ptr<InputStream> JarInflater::GetResourceAsStream(const std::string& file) {
     const std::optional<std::string> name = FindPackaged(file);
-    return name ? AssetReader::GetData(*name) : std::nullopt;
+    std::optional<Bytes> data = name ? AssetReader::GetData(*name) : std::nullopt;
+    return data ? std::make_unique<ByteArrayInputStream>(std::move(*data)) : nullptr;
 }
 
-}  // namespace
+bool JarInflater::CheckResourceAsStream(const std::string& file) { return FindPackaged(file).has_value(); }
 
 JarInflater::JarInflater(Bytes data) { Load(std::move(data)); }
 
@@ -48,8 +51,8 @@ JarInflater::JarInflater(std::string_view directory) : directory_(directory) {
     const std::string archive = folder + ".dat";
     // Beside the folder, or inside it.
     for (const std::string& file : {archive, *directory_ + archive.substr(archive.rfind('/') + 1)}) {
-        if (std::optional<Bytes> data = ReadPackaged(file)) {
-            Load(std::move(*data));
+        if (const std::unique_ptr<InputStream> stream = GetResourceAsStream(file)) {
+            Load(StreamUtil::Read(*stream));
             break;
         }
     }
@@ -131,7 +134,7 @@ const JarInflater::FileInfo* JarInflater::Search(std::string_view name) const {
 
 bool JarInflater::Exist(std::string_view name) const {
     if (!directory_) return Search(name) != nullptr;
-    return FindPackaged(*directory_ + ConvertExtension(name)).has_value();
+    return CheckResourceAsStream(*directory_ + ConvertExtension(name));
 }
 
 std::optional<Bytes> JarInflater::ReadEntry(std::string_view name) const {
@@ -151,9 +154,10 @@ std::optional<Bytes> JarInflater::ReadEntry(std::string_view name) const {
 }
 
 std::unique_ptr<InputStream> JarInflater::GetInputStream(std::string_view name) const {
-    std::optional<Bytes> data;
-    if (directory_) data = ReadPackaged(*directory_ + ConvertExtension(name));
-    if (!data) data = ReadEntry(name);
+    if (directory_) {
+        if (auto stream = GetResourceAsStream(*directory_ + ConvertExtension(name))) return stream;
+    }
+    std::optional<Bytes> data = ReadEntry(name);
     return data ? std::make_unique<ByteArrayInputStream>(std::move(*data)) : nullptr;
 }
 

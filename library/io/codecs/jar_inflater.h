@@ -27,6 +27,10 @@ public:
     explicit JarInflater(const char* directory) : JarInflater(std::string_view(directory)) {}
     static std::unique_ptr<JarInflater> OpenPackaged(std::string_view name);  // an archive that must be there
 
+    // A file of the packaged data, which may carry ".bytes" behind its name.
+    static std::unique_ptr<InputStream> GetResourceAsStream(const std::string& file);  // null: there is none
+    static bool CheckResourceAsStream(const std::string& file);
+
     bool Exist(std::string_view name) const;
     std::optional<Bytes> GetData(std::string_view name) const;
     std::unique_ptr<InputStream> GetInputStream(std::string_view name) const;  // null when there is none

@@ -76,6 +76,8 @@ public:
 
     // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
 
+    static constexpr int32_t RINFO_SIZE = 25, RSINFO_SIZE = 8, ADDR_NUM_RECORDS = -8, ADDR_EXIST_FLAG = -4;
+    static constexpr int32_t RSTORE_MAX = 5;
     void CloseRecordStore() {}
     static void SetListener(std::shared_ptr<RecordStoreListener> listener) { listener_ = std::move(listener); }
     // Nothing limits the size on this device.

@@ -49,7 +49,6 @@ public:
     void Write(std::span<const uint8_t> bytes) override;
 
     int64_t Size() const { return static_cast<int64_t>(bytes_.size()); }
-    std::span<const uint8_t> Written() const { return bytes_; }  // until the next write
     Bytes ToByteArray() const& { return bytes_; }
     Bytes ToByteArray() && { return std::move(bytes_); }  // std::move(stream).ToByteArray() copies nothing
     std::string ToString() const;                         // the bytes as UTF-8

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <cctype>
 #include <utility>
 
 #include "library/io/codecs/base64.h"
@@ -12,7 +11,6 @@
 #include "library/io/streams/byte_array_stream.h"
 #include "library/io/streams/stream_util.h"
 #include "library/online/client/velmo_base.h"
-#include "library/types/text.h"
 
 namespace library {
 
@@ -24,30 +22,6 @@ constexpr std::array BATCHED_REQUESTS = {R"(login\.php\?userid=[0-9]+)", R"(coun
                                          R"(friend_get\.php)",           R"(arena_log\.php\?mode=list)",
                                          R"(gamedata\.php\?mode=get)",   "1\tlineup\\.php\\?mode=list",
                                          R"(friend_random\.php)"};
-
-bool IsWordBoundary(std::string_view text, std::size_t at) {
-    const auto is_word = [&](std::size_t i) {
-        return i < text.size() && (std::isalnum(static_cast<unsigned char>(text[i])) || text[i] == '_');
-    };
-    return is_word(at - 1) != is_word(at);
-}
-
-bool PatternBeginsAt(std::string_view pattern, std::string_view text, std::size_t at) {
-    constexpr std::string_view NUMBER = "[0-9]+";
-    while (!pattern.empty()) {
-        if (pattern.starts_with(NUMBER)) {
-            const std::size_t first = at;
-            while (at < text.size() && IsAsciiDigit(text[at])) ++at;
-            if (at == first) return false;
-            pattern.remove_prefix(NUMBER.size());
-            continue;
-        }
-        if (pattern.size() > 1 && pattern.front() == '\\') pattern.remove_prefix(1);
-        if (at >= text.size() || text[at++] != pattern.front()) return false;
-        pattern.remove_prefix(1);
-    }
-    return IsWordBoundary(text, at);
-}
 
 // The server is not sent the readable form.
 Bytes PackCommands(const std::vector<ConnectCommand>& commands, bool readable) {
@@ -81,11 +55,8 @@ std::vector<ConnectCommand> LoadCommands() {
 
 }  // namespace
 
-bool ConnectBatching::Pattern::Matches(std::string_view url) const {
-    for (std::size_t at = 0; at < url.size(); ++at) {
-        if (IsWordBoundary(url, at) && PatternBeginsAt(text, url, at)) return true;
-    }
-    return false;
+bool ConnectBatching::Pattern::Matches(const ConnectCommand& command) const {
+    return std::regex_search(command.decodeUrl_, expression);
 }
 
 void ConnectBatching::Start(const std::vector<std::string>& morePatterns,
@@ -109,7 +80,7 @@ void ConnectBatching::Start(const std::vector<std::string>& morePatterns,
     const std::lock_guard lock(mutex_);
     patterns_.clear();
     for (const std::string& entry : entries)
-        patterns_.push_back({entry.starts_with("1\t"), entry.substr(entry.find('\t') + 1)});
+        patterns_.push_back({entry.starts_with("1\t"), std::regex("\\b" + entry.substr(entry.find('\t') + 1) + "\\b")});
     before_ = std::move(commands);
     now_.clear();
     is_active_ = true;

@@ -5,6 +5,7 @@
 #include <functional>
 #include <mutex>
 #include <optional>
+#include <regex>
 #include <string>
 #include <vector>
 
@@ -22,8 +23,8 @@ struct ConnectCommand {
 
 class ConnectBatching {
 public:
-    // A pattern is a text that is looked for between word boundaries. "\" takes the next character as it is, and
-    // "[0-9]+" stands for a number. With "1" and a tab in front, the request stays noted when a start does not make it.
+    // A pattern is a regular expression that is looked for between word boundaries. With "1" and a tab in front, the
+    // request stays noted when a start does not make it.
     void Start(const std::vector<std::string>& morePatterns, const std::function<Blocks(const Bytes&)>& sendBatch);
     std::optional<Blocks> Answer(const std::string& url, const Body& send, Reply form);  // none: ask the server
     void End();
@@ -31,9 +32,8 @@ public:
 private:
     struct Pattern {
         bool is_kept;
-        std::string text;
-        bool Matches(std::string_view url) const;
-        bool Matches(const ConnectCommand& command) const { return Matches(command.decodeUrl_); }
+        std::regex expression;
+        bool Matches(const ConnectCommand& command) const;
     };
 
     std::mutex mutex_;  // never held during a request

@@ -43,6 +43,9 @@ public:
     std::u32string ToCharArray() const { return ToCharArray(0, Length()); }
     std::u32string ToCharArray(int32_t begin, int32_t count) const;
     void CopyTo(int32_t begin, std::span<char32_t> target, int32_t targetIndex, int32_t count) const;
+    void GetChars(int32_t begin, int32_t end, std::span<char32_t> target, int32_t targetIndex) const {
+        if (end > begin) CopyTo(begin, target, targetIndex, end - begin);
+    }
     Bytes GetBytes() const { return StringEx::GetBytes(Value()); }
     Bytes GetBytes(std::string_view encoding) const { return StringEx::GetBytes(Value(), encoding); }
 

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "library/app/screens/dialog_form.h"
+#include "library/io/storage/record_store.h"
 #include "tests/library/app/test_application.h"
 
 namespace library {
@@ -123,6 +124,23 @@ TEST_F(Dialogs, OpenTheirPageWhenThePlayerAgrees) {
     }
     EXPECT_THAT(answers, ElementsAre(Dialog::BUTTON_NO, Dialog::BUTTON_YES, -1, Dialog::BUTTON_YES));
     EXPECT_EQ(app.host.dialogs.questions.front().text, "一行\n二行");
+}
+
+TEST_F(Dialogs, OnThePCTenPressesDeleteAllSaves) {
+    const library::ScopeExit restore([type = Config::APPLI_TYPE] { Config::APPLI_TYPE = type; });
+    const auto has_save = [] { return RecordStore::OpenRecordStore(0)->ExistRecord(1); };
+    for (const int32_t type : {Config::APPLITYPE_ANDROID, Config::APPLITYPE_STEAM}) {
+        Config::APPLI_TYPE = type;
+        RecordStore::WriteRecord(0, 1, Bytes{7});
+        const Dialog note(Dialog::DIALOG_INFO, "確認");
+        note.Show(Answer());
+        app.Frame();
+        for (int32_t press = 0; press < 9; ++press) Press(engine::KEY_0);
+        EXPECT_TRUE(has_save());
+        Press(engine::KEY_0);
+        EXPECT_EQ(has_save(), type != Config::APPLITYPE_STEAM);
+        Press(engine::KEY_RETURN);
+    }
 }
 
 // For builds whose device has no boxes. These return at once.

@@ -1,4 +1,5 @@
 #include "library/media/bundle.h"
+#include "library/native/bridge_application.h"
 #include "tests/library/native/native_test.h"
 
 namespace library {
@@ -36,11 +37,19 @@ TEST_F(IntentsTest, SharesTextsAndPictures) {
                                                  Call{"createChooser", {picture, none, std::string("c.png")}}));
 }
 
-TEST_F(IntentsTest, OpensNoShopThatIsNotOnTheWeb) {
-    device->SetAnswer("launchApplication", false);
-    Init();
-    EXPECT_FALSE(VelmoPlugin::LaunchApplication("pkg", "", true));
-    EXPECT_THAT(host.network.opened, IsEmpty());
+TEST_F(IntentsTest, WhatIsNotInstalledIsShownInTheShop) {
+    struct Application : BridgeApplication {
+        std::vector<std::string> opened;
+        void OpenBrowser(const std::string& address) override { opened.push_back(address); }
+    } application;
+    Init(&application);
+    for (const bool is_installed : {true, false}) {
+        device->SetAnswer("launchApplication", is_installed);
+        EXPECT_EQ(VelmoPlugin::LaunchApplication("pkg", "", true), is_installed);
+        EXPECT_THAT(application.opened, testing::SizeIs(is_installed ? 0 : 1));
+    }
+    EXPECT_FALSE(VelmoPlugin::LaunchApplication("pkg", "", false));
+    EXPECT_THAT(application.opened, ElementsAre("market://details?id=pkg"));
 }
 
 TEST_F(IntentsTest, NobodySellsABonusOnADesktop) {

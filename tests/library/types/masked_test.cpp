@@ -257,6 +257,9 @@ TEST(MaskedText, CountsInCharacters) {
     std::u32string target = U"......";
     text.CopyTo(2, target, 1, 3);
     EXPECT_EQ(target, U".都の名..");
+    text.GetChars(2, 4, target, 4);
+    text.GetChars(4, 4, target, 0);
+    EXPECT_EQ(target, U".都の名都の");
     EXPECT_THROW(text.CharAt(6), RangeError);
     EXPECT_THROW(text.ToCharArray(4, 3), RangeError);
 }
