@@ -14,7 +14,6 @@ struct BuildCommand {
     ChipModel* buildModel_ = nullptr;                                // being placed or moved; null: nothing is in hand
     int32_t buildFrame_ = 0;                                         // of the model: says its rotation
     SpecialtyTownData* buildSpecialty_ = nullptr;                    // the street that the build menu showed
-    int32_t buildTab_ = 0;                                           // of that menu: where he last chose something
     library::Location buildRoadStart_ = library::Location::Null;     // first corner of what is laid or removed
     library::Location replaceFrom_ = library::Location::Null;        // anchor of the building that was picked up
     bool replaceRangeMode_ = false;                                  // a whole rectangle is moved

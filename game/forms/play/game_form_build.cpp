@@ -156,8 +156,9 @@ void GameForm::ReturnToMenu() {
         Push(screens::MakeSummon());
         return;
     }
-    Push(screens::MakeBuildMenuOn(IsPlacing() || state_ == STATE_BUILD_RANGE ? command_.buildModel_ : nullptr,
-                                  command_.buildSpecialty_));
+    SpecialtyTownData* const street = command_.buildSpecialty_;
+    const bool builds_street = street && state_ == STATE_BUILD && street->ContainsCombination(*command_.buildModel_);
+    Push(street ? screens::MakeStreetBuildMenu(*street, !builds_street) : screens::MakeBuildMenu());
     ChangeBack();
 }
 

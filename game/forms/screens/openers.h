@@ -55,8 +55,7 @@ ScreenPtr MakeRankingScore();
 // --- build ------------------------------------------------------------------------------------------------------
 
 ScreenPtr MakeBuildMenu();
-// With the cursor on `held`, and with a street only what belongs to that. Both may be null.
-ScreenPtr MakeBuildMenuOn(const ChipModel* held, SpecialtyTownData* street);
+ScreenPtr MakeStreetBuildMenu(SpecialtyTownData& street, bool onEnvironmentTab = false);  // only what belongs to it
 ScreenPtr MakeBuildInfo(MapChip& chip);
 ScreenPtr MakeModelInfo(ChipModel& model);  // the same for one that is not built
 ScreenPtr MakeFacilityGroupList();

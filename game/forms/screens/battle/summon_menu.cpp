@@ -68,10 +68,6 @@ private:
     void OnInit() override {
         GridMenu::OnInit();
         apdat_->TouchGuide()->Remove(TouchGuide::ID_SHIKIGAMI);
-        const auto last = std::ranges::find_if(entries_, [this](const Entry& entry) {
-            return entry.shikigami && entry.shikigami->id_ == apdat_->frmGame_->summoning_.selectSummonId_;
-        });
-        if (last != entries_.end()) Select(static_cast<int32_t>(last - entries_.begin()));
     }
 
     void OnUpdate() override {

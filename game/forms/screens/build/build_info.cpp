@@ -1,5 +1,5 @@
 // All about one building, or about a model before it is built. The first page scrolls through several views; the
-// second shows whom it pleases, if it has guests.
+// second shows whom it pleases.
 #include <algorithm>
 #include <cstdlib>
 
@@ -24,7 +24,6 @@
 #include "game/shared/g_util.h"
 #include "game/shared/touch_guide.h"
 #include "game/state/app_data.h"
-#include "game/state/settlers.h"
 #include "game/town/behaviours/house.h"
 #include "game/town/map/game_map.h"
 #include "library/app/canvas.h"
@@ -48,7 +47,6 @@ private:
     enum : int32_t { BUTTON_UPGRADE, BUTTON_ITEM };            // `select_`
     static constexpr int32_t STREETS_IN_VIEW = 6;
 
-    int32_t CountPages() const { return TakesGuests(model_) ? BUILDINFOPAGE_END : BUILDINFOPAGE_AFFINITY; }
     bool IsHouse() const { return model_.Check(ChipModel::FLAG_HOUSE); }
     bool IsMainView() const { return page_ == BUILDINFOPAGE_DEFAULT && scrollValue_ == VIEW_MAIN; }
     bool CanUpgrade() const { return building_ && !building_->IsWorking() && building_->CanUpgrade(); }
@@ -69,11 +67,8 @@ private:
     }
 
     void OnUpdate() override {
-        if (TurnPage(CountPages())) scrollValue_ = VIEW_MAIN;
-        if (page_ != BUILDINFOPAGE_DEFAULT) {  // there is nothing to choose
-            if (Decided()) Pop();
-            return;
-        }
+        if (TurnPage(BUILDINFOPAGE_END)) scrollValue_ = VIEW_MAIN;
+        if (page_ != BUILDINFOPAGE_DEFAULT) return;
         StepThroughViews();
         if (Decided()) Decide();
         else if (Soft::KAIMEI) Rename();
@@ -92,7 +87,6 @@ private:
         if (!building_) Pop();
         else if (IsHouse()) OpenResident();
         else if (model_.chargeHigh_ > 0 && IsMainView()) select_ == BUTTON_UPGRADE ? Renovate() : OpenItems();
-        else Pop();  // there is nothing to choose
     }
 
     void OpenResident() {
@@ -132,7 +126,7 @@ private:
 
     void OnDraw(Graphics& g) override {
         const WindowInfo window =
-            DrawWindow(g, "建物情報", {.height = WindowSize::WINDOW10_HEIGHT, .pages = CountPages()});
+            DrawWindow(g, "建物情報", {.height = WindowSize::WINDOW10_HEIGHT, .pages = BUILDINFOPAGE_END});
         if (page_ == BUILDINFOPAGE_DEFAULT && CountViews() > 1) DrawScroll(g, window, CountViews(), 1, NO_CURSOR);
         {
             const FontScope font(g, SMALL_FONT);
@@ -151,7 +145,7 @@ private:
                            {.active = is_chosen, .touch = GameView::VALUE_SELECT | BUTTON_ITEM});
     }
 
-    int32_t GetLandValue() const { return building_ ? building_->GetLandValue() : model_.GetLandValue(); }
+    int32_t GetLandValue() const { return building_ ? building_->GetLandValue() : 0; }
     void DrawModel(Graphics& g, const Rect& area) const { AppDraw::DrawModelInBox(g, model_, area, modelFrame_); }
 
     void DrawNameLine(Graphics& g, const WindowInfo& window) const {
@@ -171,14 +165,9 @@ private:
     void DrawPlain(Graphics& g, const WindowInfo& window) const {
         const Rect& area = window.Area;
         DrawModel(g, {area.X, window.Box.Top + 4, area.Width, area.Height - 8});
-        if (building_) {
-            Pen(g, Ink::HEADING).Right("地価", area.Center().X - 4, area.Bottom() - 8, 60);
-            GUtil::DrawNumLandValue(g, GetLandValue(), area.Center().X + 4, area.Bottom() - 8, anchor::LEFT);
-        } else if (model_.Check(ChipModel::FLAG_GARDEN) || model_.landValueEffect_ > 0) {
-            Pen(g, Ink::HEADING).Center("となりの店の地価が上がります", area.Center().X, area.Bottom() - 8, area.Width);
-        }
-        const bool is_plot = building_ && model_.id_ == ChipModel::ID_IMMIGRANT;
-        DrawHint(g, window, is_plot ? settlers::GetNews() : model_.explain_, Graphics::BLACK);
+        Pen(g, Ink::HEADING).Right("地価", area.Center().X - 4, area.Bottom() - 8, 60);
+        GUtil::DrawNumLandValue(g, GetLandValue(), area.Center().X + 4, area.Bottom() - 8, anchor::LEFT);
+        DrawHint(g, window, model_.explain_, Graphics::BLACK);
     }
 
     void DrawHouse(Graphics& g, const WindowInfo& window) const {
@@ -223,8 +212,8 @@ private:
         if (building_->IsUpgrading()) {
             Pen(g, Ink::HEADING).Center("改装中", area.Center().X, area.Y, area.Width);
             const ScaleScope flat(g, 1, 0.75f);
-            AppDraw::DrawBuildGauge(g, area.X, area.Y + 14, building_->GetShownWorkingTime(), building_->WorkingTimeMax,
-                                    0, area.Width);
+            AppDraw::DrawBuildGauge(g, area.X, area.Y + 14, building_->WorkingTime, building_->WorkingTimeMax, 0,
+                                    area.Width);
         } else if (CanUpgrade()) {
             DrawUpgradeButton(g, area);
             building_->upgradeNew_ = false;
@@ -289,8 +278,9 @@ private:
             heading.Left(LT("<0>系", library::At(ChipModel::FACILITY_NAMES, type)), window.Box.Left + 21, y, 60);
         }
         const int32_t points = building_ ? building_->GetPoints() : model_.GetPoints();
-        heading.Right("獲得ﾎﾟｲﾝﾄ", right - 34, y, 70);
-        GUtil::DrawNumPoint(g, std::max(points, 0), right, y - 1, anchor::RIGHT, true, 0.8f, 0.67f);
+        R::Com::Point().Draw(g, window.Center() + 8, y - 4, 0, -1);
+        heading.Left("獲得ﾎﾟｲﾝﾄ", window.Center() + 25, y, 46);
+        if (points > 0) GUtil::DrawNumPoint(g, points, right, y - 1, anchor::RIGHT, false, 0.8f, 0.67f);
     }
 
     void DrawStreets(Graphics& g, const WindowInfo& window) const {
@@ -334,9 +324,6 @@ private:
             y += 14;
         }
         DrawHint(g, window, "相性によって旅人の満足度がアップ");
-        if (building_) return;
-        // Where the first page has its button that closes the window.
-        GameView::AddTouch(g, GameView::ID_DLGCMD, box.X, window.Footer.Y - 4, box.Width, 20, GameView::VALUE_DUMMY);
     }
 
     // Two points make a token.

@@ -17,8 +17,6 @@
 #include "game/shared/g_util.h"
 #include "game/shared/touch_guide.h"
 #include "game/state/app_data.h"
-#include "game/state/settlers.h"
-#include "game/state/tickets.h"
 #include "game/state/town.h"
 
 namespace game {
@@ -27,11 +25,8 @@ namespace {
 
 class BuildMenu final : public GridMenu {
 public:
-    // With a street, the buildings are only those that belong to it. The cursor begins on `held`.
-    BuildMenu(SpecialtyTownData* street, const ChipModel* held)
-        : GridMenu(TYPE_BUILD), specialty_(street), held_(held) {
-        if (street) page_ = BuildCategory::ID_BUILD1;
-    }
+    // With a street, the buildings are only those that belong to it.
+    BuildMenu(SpecialtyTownData* street, int32_t tab) : GridMenu(TYPE_BUILD), specialty_(street) { page_ = tab; }
 
 private:
     using Rect = library::Rect;
@@ -58,42 +53,7 @@ private:
         }
         if (apdat_->IsBattleScene()) return;
         AddCommands(tabs_.front());
-        if (!specialty_) page_ = library::Deref(apdat_->frmGame_).command_.buildTab_;
-        PointAtHeld();
         if (!specialty_) DropLostGuide();
-        if (!HasHeld()) OnOpenTab();
-    }
-
-    // The finger would be of no use below the last visible row.
-    void OnOpenTab() override {
-        const Tab& entries = library::At(tabs_, page_);
-        const auto guided = std::ranges::find_if(entries, [this](const Entry& entry) { return IsGuidedTo(entry); });
-        const library::Size table = GetBuildTable();
-        const auto index = static_cast<int32_t>(guided - entries.begin());
-        if (guided != entries.end() && index >= table.Width * table.Height) Select(index);
-    }
-
-    static Command GetRunningCommand() {
-        const GameForm& play = library::Deref(AppData::GetInstance().frmGame_);
-        return play.state_ == GameForm::STATE_DESTRUCT  ? Command::Remove
-               : play.state_ == GameForm::STATE_REPLACE ? Command::Move
-               : play.state_ == GameForm::STATE_DEVELOP ? Command::Develop
-                                                        : Command::Build;
-    }
-
-    bool HasHeld() const { return held_ || running_ != Command::Build; }
-
-    void PointAtHeld() {
-        const auto is_held = [this](const Entry& entry) {
-            return held_ ? entry.model == held_ : entry.command == running_ && running_ != Command::Build;
-        };
-        for (int32_t tab = 0; tab < CountTabs(); ++tab) {
-            const Tab& entries = library::At(tabs_, tab);
-            const auto entry = std::ranges::find_if(entries, is_held);
-            if (entry == entries.end()) continue;
-            page_ = tab;
-            return Select(static_cast<int32_t>(entry - entries.begin()));
-        }
     }
 
     bool Offers(const ChipModel& model) const {
@@ -167,7 +127,6 @@ private:
     void OnChoose() override {
         GameForm& play = library::Deref(apdat_->frmGame_);
         play.command_.buildSpecialty_ = specialty_;
-        if (!specialty_ && !apdat_->IsBattleScene()) play.command_.buildTab_ = page_;
         switch (const Entry& entry = GetEntry(select_); entry.command) {
         case Command::Build: return ChooseModel(play, *entry.model);
         case Command::Remove: play.DestructMode(); break;
@@ -176,8 +135,6 @@ private:
             play.ReplaceMode(nullptr);
             break;
         case Command::Develop:
-            if (const auto refusal = tickets::GetRefusal(ItemData::LandTicket()); !refusal.empty())
-                return Refuse(refusal);
             play.DevelopMode();
             Guide().Remove(TouchGuide::ID_DEVELOP);
             break;
@@ -296,24 +253,13 @@ private:
         Pen(g, tab == page_ ? Rgb(34, 111, 10) : Rgb(232, 197, 151))
             .Center(name, area.Center().X, area.Center().Y - 6, area.Width - 6);
         if (std::ranges::any_of(entries, IsNew)) AppDraw::DrawNew(g, area.X + 3, area.Y - 5, 0, 0.3f);
-        if (!touchGuide_ && tab != page_ && IsGuidedTo(entries)) touchGuide_ = TouchGuide::Above(area);
-    }
-
-    // Of what would be in vain.
-    static std::string GetWarning(const Entry& entry) {
-        if (entry.command == Command::Develop) return LT(tickets::GetRefusal(ItemData::LandTicket()));
-        return entry.model && entry.model->id_ == ChipModel::ID_IMMIGRANT ? settlers::GetPlotWarning() : "";
+        if (!touchGuide_ && IsGuidedTo(entries)) touchGuide_ = TouchGuide::Above(area);
     }
 
     void DrawBar(Graphics& g, const Rect& bar) override {
         const Entry& entry = GetEntry(select_);
         const int32_t coin = bar.X + bar.Width * 90 / 240, middle = bar.Center().Y;
         Pen(g, Graphics::WHITE).Left(GetName(entry), bar.X + 6, middle - 5, bar.Width * 75 / 240);
-        if (const std::string warning = GetWarning(entry); !warning.empty()) {
-            const FontScope font(g, SMALL_FONT);
-            Pen(g, Graphics::BLACK).Left(warning, coin, middle - 4, bar.Right() - coin - 8);
-            return;
-        }
         const int32_t price = entry.model ? entry.model->GetBuildPrice() : 0;
         if (price < 1) return;
         AppDraw::DrawIcon(g, coin, middle - 6, ItemData::Get(ItemData::ID_MONEY));
@@ -321,17 +267,15 @@ private:
     }
 
     SpecialtyTownData* const specialty_;
-    const ChipModel* const held_;
-    const Command running_ = GetRunningCommand();  // when the menu was opened
     std::vector<Tab> tabs_;
 };
 
 }  // namespace
 
-screens::ScreenPtr screens::MakeBuildMenu() { return std::make_shared<BuildMenu>(nullptr, nullptr); }
+screens::ScreenPtr screens::MakeBuildMenu() { return std::make_shared<BuildMenu>(nullptr, BuildCategory::ID_ENV); }
 
-screens::ScreenPtr screens::MakeBuildMenuOn(const ChipModel* held, SpecialtyTownData* street) {
-    return std::make_shared<BuildMenu>(street, held);
+screens::ScreenPtr screens::MakeStreetBuildMenu(SpecialtyTownData& street, bool onEnvironmentTab) {
+    return std::make_shared<BuildMenu>(&street, onEnvironmentTab ? BuildCategory::ID_ENV : BuildCategory::ID_BUILD1);
 }
 
 }  // namespace game

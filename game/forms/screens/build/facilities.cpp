@@ -2,19 +2,13 @@
 
 #include <algorithm>
 
-#include "game/data/category_data.h"
 #include "game/data/chip_model.h"
-#include "game/data/item_data.h"
-#include "game/data/item_product_data.h"
-#include "game/data/quest_data.h"
-#include "game/data/row_rules.h"
 #include "game/forms/screens/shared/pen.h"
 #include "game/resources/r.h"
 #include "game/save/s.h"
 #include "game/shared/popup_message.h"
 #include "game/state/app_data.h"
-#include "game/state/scripts/custom_formula.h"
-#include "game/town/map/game_map.h"
+#include "game/town/buildings/building.h"
 
 namespace game {
 
@@ -24,37 +18,6 @@ bool TakesGuests(const ChipModel& model) { return model.Check(ChipModel::FLAG_VI
 
 void SortByKind(std::vector<Building*>& buildings) {
     std::ranges::stable_sort(buildings, {}, [](const Building* b) { return std::pair(b->Model()->sort_, b->number_); });
-}
-
-// The merchant sells some models by the piece, and a piece that stands can be moved.
-std::string_view GetSource(const ChipModel& model) {
-    const AppData& app = AppData::GetInstance();
-    const bool is_standing = !app.Map().BuildingsOf(model.id_).empty();
-    if (model.IsBuildPossible() || (!model.IsBuildEnable() && is_standing)) return "";
-
-    const std::vector<ItemData*> plans = ItemData::Select([&](const ItemData& item) {
-        return item.relativeModel_ == &model && item.category_ != CategoryData::ID_AMULET;
-    });
-    const auto is_on_sale = [](const ItemData* item) { return item->saleNum_ > 0; };
-    const auto is_research = [](const ItemData* item) { return item->category_ == CategoryData::ID_RESEARCH; };
-    const auto is_open = [&](const ItemData* item) {
-        return is_research(item) &&
-               (item->state_ == ItemData::STATE_FINDED || item->state_ == ItemData::STATE_RESEARCH);
-    };
-    const auto is_made = [&](const ItemProductData* product) {
-        return product->relativeModel_ == &model && product->state_ != ItemProductData::STATE_UNFINDED &&
-               product->saleNum_ != 0;
-    };
-    const auto is_promised = [&](const QuestData* quest) {
-        return quest->IsOpen() && (quest->rewardItem_ == QuestData::REWARD_MODEL + model.id_ ||
-                                   FindNamedRow<ChipModel>(quest->completeScript_, CustomFormula::BUILD) == &model);
-    };
-    if (app.Check(SaveData::FLAG_SHOP) && std::ranges::any_of(plans, is_on_sale)) return "「買物」で入手";
-    if (is_standing) return "配置換えで移せます";
-    if (std::ranges::any_of(plans, is_open)) return "「研究」で解禁";
-    if (std::ranges::any_of(ItemProductData::data(), is_made)) return "「政務殿」で作成";
-    if (std::ranges::any_of(QuestData::data(), is_promised)) return "「要望」で入手";
-    return !plans.empty() && !is_research(plans.front()) ? "入荷待ち" : "まだ作れません";
 }
 
 void DrawProfit(library::Graphics& g, int64_t profit, int32_t right, int32_t y, int32_t room) {
@@ -89,8 +52,7 @@ void StartRenovation(Building& building) {
 }
 
 std::string AskRenovation(const Building& building) {
-    return Macro::LT("<co=60,100,200><0></co>を\n改装します", building.GetModelName()) + "\n" +
-           Macro::LT("レベルと地価が上がります");
+    return Macro::LT("<co=60,100,200><0></co>を\n改装します", building.GetModelName());
 }
 
 bool IsResearchFull() {

@@ -24,9 +24,6 @@ bool IsListedFacility(const ChipModel& model);
 bool TakesGuests(const ChipModel& model);            // who pay, and like it more or less
 void SortByKind(std::vector<Building*>& buildings);  // and within a kind by their numbers
 
-// Where one more is to be had of what the build menu lacks; empty: the menu has it, or it stands by itself.
-std::string_view GetSource(const ChipModel& model);
-
 // Over a column or a page of what has been built. The Japanese is the word of the build menu, but its translation is a
 // command ("Build"): other languages get that of `otherwise`.
 inline std::string_view GetBuiltHeading(std::string_view otherwise) { return Macro::Jp() ? "建築" : otherwise; }

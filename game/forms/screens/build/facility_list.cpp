@@ -36,10 +36,14 @@ private:
     void OnUpdate() override {
         ScrollControl(Count(buildings_), ROWS);
         TurnPage(PAGE_END);
-        if (const Building* const chosen = Chosen(buildings_)) {
-            library::Deref(apdat_->frmGame_).StartCatch(*chosen->Mapchip());
-            Pop(RESULT_DONE);
+        const Building* const chosen = Chosen(buildings_);
+        if (!chosen) return;
+        if (page_ == PAGE_PROFIT) {
+            if (chosen->IsWorking()) Refuse("その施設は工事中のため変更できません");
+            return;
         }
+        library::Deref(apdat_->frmGame_).StartCatch(*chosen->Mapchip());
+        Pop(RESULT_DONE);
     }
 
     void OnDraw(Graphics& g) override {

@@ -10,7 +10,7 @@
 #include "game/state/app_data.h"
 #include "library/app/canvas.h"
 #include "library/app/input/joystick.h"
-#include "library/app/touch/touch_event.h"
+#include "library/types/geometry/dir.h"
 #include "library/types/graph.h"
 #include "library/types/scope_exit.h"
 
@@ -74,8 +74,6 @@ void GridMenu::MoveCursor() {
     MoveTo(column, row);
 }
 
-void GridMenu::Select(int32_t index) { MoveTo(index % GetBuildTable().Width, index / GetBuildTable().Width); }
-
 void GridMenu::MoveTo(int32_t column, int32_t row) {
     const library::Size grid = GetBuildTable();
     select_ = row * grid.Width + column;
@@ -87,7 +85,6 @@ void GridMenu::OpenTab(int32_t tab, int32_t column, int32_t row) {
     select_ = std::clamp(CountEntries(page_) - 1, 0, row * GetBuildTable().Width + column);
     scrollValue_ = 0;
     GameView::ClearMarker();
-    OnOpenTab();
 }
 
 // --- Drawing ------------------------------------------------------------------------------------------------
@@ -175,7 +172,6 @@ void GridMenu::DrawCells(Graphics& g, const Rect& panel) {
         GameView::AddTouch(g, GameView::ID_SLIST, cell.X, cell.Y, cell.Width, cell.Height,
                            GameView::VALUE_SELECT | index, option);
     }
-    if (IsOpen() && HasSelection()) MarkChosen(GameView::ID_SLIST);
 }
 
 void GridMenu::DrawTabs(Graphics& g, const Rect& panel) {
@@ -192,22 +188,16 @@ void GridMenu::DrawTabs(Graphics& g, const Rect& panel) {
     }
 }
 
-void GridMenu::DrawTabArrows(Graphics& g, const Rect& panel) {
+// Each presses its key, as if the cursor went that way.
+void GridMenu::DrawTabArrows(Graphics& g, const Rect& panel) const {
     if (GetKeyMode() == framework::KeyModes::Joystick) {
         return library::Joystick::ShowOnceButtonZLZR(g, panel.X, panel.Y + 11, panel.Width, type_.Name(), 100);
     }
-    constexpr int32_t ARROW_RIGHT = 1, ARROW_LEFT = 3, REACH = 40;
     const int32_t sway = frame_ % 20 / 5, y = panel.Y + 9;
-    R::Com::Barw().DrawAnchor(g, panel.X - 2 - sway, y, ARROW_LEFT, anchor::RIGHT);
-    R::Com::Barw().DrawAnchor(g, panel.Right() + 2 + sway, y, ARROW_RIGHT, anchor::LEFT);
-    const auto add = [&](int32_t id, int32_t x, int32_t step) {
-        const auto turn = [life = weak_from_this(), this, step](const library::TouchEvent& event) {
-            if (!life.expired() && event.type == library::TouchEvent::TYPE_CLICK) OpenTab(page_ + step, 0, 0);
-        };
-        GameView::AddTouch(g, id, x, y - 20, REACH, REACH, 0, TouchOption::Create()->OnTouchEvent(turn));
-    };
-    add(GameView::ID_PAGE_L, panel.X - REACH, -1);
-    add(GameView::ID_PAGE_R, panel.Right(), 1);
+    GameView::AddTouch(g, GameView::ID_ARROW, panel.X - sway, y, R::Com::Barw(), library::Dir::LEFT,
+                       GameView::KEYID_LEFT, TouchOption::Create()->Margin(50, -10, 20, 0));
+    GameView::AddTouch(g, GameView::ID_ARROW, panel.Right() + sway - 1, y, R::Com::Barw(), library::Dir::RIGHT,
+                       GameView::KEYID_RIGHT, TouchOption::Create()->Margin(-10, 50, 20, 0));
 }
 
 }  // namespace game

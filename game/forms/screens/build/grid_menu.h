@@ -34,7 +34,6 @@ protected:
     virtual int32_t CountTabs() const { return 1; }
     virtual int32_t CountEntries(int32_t tab) const = 0;
 
-    virtual void OnOpenTab() {}   // it shows its first rows, unless this selects an entry
     virtual void OnChoose() = 0;  // the player has decided the entry `select_`
 
     // These draw on top of the skin, and may set `touchGuide_`.
@@ -51,7 +50,6 @@ protected:
 
     bool HasSelection() const { return select_ >= 0 && select_ < CountEntries(page_); }
     bool IsOpen() const { return frame_ >= OPENING; }  // it has grown to its size, and takes keys
-    void Select(int32_t index);                        // an entry of the tab, and the rows that show it
 
 private:
     static constexpr int32_t OPENING = 3;  // frames
@@ -66,7 +64,7 @@ private:
     void DrawPanel(Graphics& g, const library::Rect& panel);
     void DrawCells(Graphics& g, const library::Rect& panel);
     void DrawTabs(Graphics& g, const library::Rect& panel);
-    void DrawTabArrows(Graphics& g, const library::Rect& panel);
+    void DrawTabArrows(Graphics& g, const library::Rect& panel) const;
 };
 
 }  // namespace game

@@ -6,7 +6,6 @@
 #include "game/data/chip_model.h"
 #include "game/data/specialty_town_data.h"
 #include "game/forms/parts/soft.h"
-#include "game/forms/screens/build/facilities.h"
 #include "game/forms/screens/shared/screen.h"
 #include "game/shared/app_draw.h"
 #include "game/state/app_data.h"
@@ -71,12 +70,12 @@ private:
     }
 
     void OnUpdate() override {
-        if (Soft::BUILD) Push(screens::MakeBuildMenuOn(nullptr, library::At(pages_, page_).street));
+        if (Soft::BUILD) Push(screens::MakeStreetBuildMenu(*library::At(pages_, page_).street));
         else TurnPage(Count(pages_));
     }
 
     void OnDraw(Graphics& g) override {
-        const WindowInfo window = DrawWindow(g, "小路図鑑", {.taller = -12, .pages = Count(pages_)});
+        const WindowInfo window = DrawWindow(g, "小路図鑑", {.taller = -30, .pages = Count(pages_)});
         const library::Rect& area = window.Area;
         const Pen body(g, Ink::BODY);
         if (pages_.empty()) {
@@ -95,16 +94,14 @@ private:
         for (int32_t i = 0, members = Count(street.combination_); i < members; ++i) {
             const ChipModel& member = GetMember(street, i);
             const auto part = framework::VfUtil::GetDivisionArea(box.X + 5, box.Right() - 5, 0, i, members);
-            const library::Rect picture(part.Left + 1, box.Y + 22, part.Width() - 2, box.Height - 74);
+            const library::Rect picture(part.Left + 1, box.Y + 22, part.Width() - 2, box.Height - 46);
             if (&member == chipModel_) {
                 g.FillRect(part.Left, picture.Y - 1, part.Width(), picture.Height + 2,
                            framework::Window::SelectBackColor());
             }
             AppDraw::DrawModelInBox(g, member, picture);
             Pen(g, Ink::HEADING).Center(member.name_, part.Center(), area.Y - 2, picture.Width);
-            Pen(g, Ink::LACKING).Center(GetSource(member), part.Center(), picture.Bottom() + 2, picture.Width);
         }
-        body.Center("隣どうしに並べるとできます", area.Center().X, area.Bottom() - 22, area.Width);
         body.Center(LT("地価 <0>%ｱｯﾌﾟ 商品価格 <1>%ｱｯﾌﾟ", Words(street.landBonus_, street.chargeBonus_)),
                     area.Center().X, area.Bottom() - 8, area.Width);
     }

@@ -18,7 +18,7 @@ public:
     UpgradeList() : Screen(TYPE_UPGRADE_LIST) {}
 
 private:
-    static constexpr int32_t ROWS = 7;
+    static constexpr int32_t ROWS = 7, PAGES = 2;  // which look the same
 
     void OnInit() override {
         for (Building* const building : apdat_->Map().AllBuildings()) {
@@ -28,6 +28,7 @@ private:
     }
 
     void OnUpdate() override {
+        TurnPage(PAGES);
         ScrollControl(Count(buildings_), ROWS);
         Building* const chosen = Chosen(buildings_);
         if (!chosen || chosen->IsUpgrading() || chosen->GetUpgradeCost() == -1) return;
@@ -39,13 +40,13 @@ private:
     }
 
     void OnDraw(Graphics& g) override {
-        const WindowInfo window = DrawWindow(g, "施設の改装");
+        const WindowInfo window = DrawWindow(g, "施設の改装", {.pages = PAGES});
         const int32_t left = window.Area.X, right = window.Area.Right();
         const Pen heading(g, Ink::HEADING);
         heading.Left("名前", left, window.Header.Y, 80);
         heading.Right("改装費用", right, window.Header.Y, 80);
 
-        const ListShape list{.count = Count(buildings_), .rows = ROWS, .pitch = 18, .marker = true, .empty = "無し"};
+        const ListShape list{.count = Count(buildings_), .rows = ROWS, .pitch = 18, .empty = "無し"};
         DrawList(g, window, list, [&](int32_t row, int32_t y) {
             const Building& building = *library::At(buildings_, row);
             const Pen pen(g);

@@ -1,7 +1,6 @@
 #include "game/data/specialty_town_data.h"
+#include "game/forms/parts/game_pad.h"
 #include "game/forms/screens/build/range_move.h"
-#include "game/state/settlers.h"
-#include "game/state/town.h"
 #include "library/types/geometry/dir.h"
 #include "tests/game/forms/facilities/facility_test.h"
 
@@ -26,11 +25,11 @@ TEST_F(BuildScreens, TheMenuRefusesWhatCannotBePaid) {
     EXPECT_EQ(Play().state_, GameForm::STATE_MAIN);
 }
 
-TEST_F(BuildScreens, RemovalIsChosenByTouch) {
+TEST_F(BuildScreens, RemovalIsMarkedByOneTapAndChosenByTheNext) {
     Visit(screens::MakeBuildMenu());
-    for (int32_t tap = 0; tap < 2 && TopName() == "TYPE_BUILD"; ++tap) {
-        TapArea(GameView::ID_SLIST, GameView::VALUE_SELECT | 1);
-    }
+    TapArea(GameView::ID_SLIST, GameView::VALUE_SELECT | 1);
+    EXPECT_EQ(TopName(), "TYPE_BUILD");
+    TapArea(GameView::ID_SLIST, GameView::VALUE_SELECT | 1);
     EXPECT_EQ(Play().state_, GameForm::STATE_DESTRUCT);
 }
 
@@ -43,61 +42,42 @@ TEST_F(BuildScreens, ATapOnATabChoosesNothing) {
     EXPECT_FALSE(Shows(road));
 }
 
-TEST_F(BuildScreens, TheMenuOpensOnTheTabOfTheLastChoice) {
-    for (const int32_t tab : {1, 0}) {
-        Visit(screens::MakeBuildMenu());
-        TapArea(GameView::ID_BUILDTAB, GameView::VALUE_PAGE | tab);
-        Press(Keys::Select);
-        CloseScreens();  // lessons
-        ASSERT_EQ(Play().state_, tab ? GameForm::STATE_BUILD : GameForm::STATE_BUILD_RANGE);
-        Play().ChangeBack();
-        const auto menu = screens::MakeBuildMenu();
+TEST_F(BuildScreens, TheMenuOpensOnItsFirstCellAndForAStreetOnItsBuildings) {
+    Visit(screens::MakeBuildMenu());
+    TapArea(GameView::ID_BUILDTAB, GameView::VALUE_PAGE | 1);
+    Press(Keys::Select);
+    CloseScreens();  // lessons
+    ASSERT_EQ(Play().state_, GameForm::STATE_BUILD);
+    Play().ChangeBack();
+    SpecialtyTownData& street = SpecialtyTownData::Get(0);
+    for (const auto& [menu, tab] : {std::pair(screens::MakeBuildMenu(), 0),
+                                    {screens::MakeStreetBuildMenu(street), 1},
+                                    {screens::MakeStreetBuildMenu(street, /*onEnvironmentTab=*/true), 0}}) {
         Visit(menu);
         EXPECT_EQ(menu->GetTouchValue(GameView::VALUE_PAGE, 0), tab);
+        EXPECT_EQ(menu->GetTouchValue(GameView::VALUE_SELECT, 0), 0);
         CloseScreens();
     }
 }
 
-TEST_F(BuildScreens, WhoWantsOnePlotTooManyReadsItInTheMenu) {
-    for (int32_t xi = 17; settlers::GetPlotWarning().empty() && xi < 28; ++xi)
-        Map().Build(ChipModel::ID_IMMIGRANT, xi, 17, true);
-    ASSERT_FALSE(settlers::GetPlotWarning().empty());
-    Visit(screens::MakeBuildMenuOn(&ChipModel::Get(ChipModel::ID_IMMIGRANT), nullptr));
-    EXPECT_TRUE(Shows(settlers::GetPlotWarning()));
-}
-
-TEST_F(BuildScreens, NoPlotWaitsForAGrowthThatIsReached) {
-    for (int32_t xi = 17; xi < 28; ++xi) Map().Build(ChipModel::ID_IMMIGRANT, xi, 17, true);
-    S::ImmigrantStop = 0;
-    S::ImmigrantWait = 100;  // for somebody else: who comes next is not known of yet
-    int32_t& growth = App().town_->developPoints_;
-    for (growth = 1; growth < 40; ++growth) {
-        EXPECT_FALSE(
-            settlers::GetPlotWarning().ends_with("度が" + std::to_string(growth) + "になると、もう一人来ます"));
-    }
-}
-
-TEST_F(BuildScreens, WhoHasNoLandTabletReadsWhereToGetOne) {
-    App().On(SaveData::FLAG_DEVELOP);
-    ItemData& tablet = ItemData::LandTicket();
-    tablet.stock_ = tablet.saleNum_ = 0;
-    Visit(screens::MakeBuildMenu());
-    TapArea(GameView::ID_SLIST, GameView::VALUE_SELECT | 2);
-    Frames(3);
-    Shot("tablet");
-    EXPECT_TRUE(Shows("開拓札は要望のお礼でもらえます"));
-}
-
-TEST_F(BuildScreens, TheArrowsBesideTheTabsTurnThemAlsoBesideALongList) {
+TEST_F(BuildScreens, TheArrowsBesideTheTabsAreTheKeysLeftAndRight) {
     for (ChipModel* const model : ChipModel::data()) model->ChangeState(ChipModel::STATE_FINDED);
     const auto menu = screens::MakeBuildMenu();
     Visit(menu);
-    const auto get_page = [&] { return menu->GetTouchValue(GameView::VALUE_PAGE, 0); };
+    const auto expect = [&](int32_t tab, int32_t cell) {
+        EXPECT_EQ(menu->GetTouchValue(GameView::VALUE_PAGE, 0), tab);
+        EXPECT_EQ(menu->GetTouchValue(GameView::VALUE_SELECT, 0), cell);
+    };
     Shot("tabs");
-    TapArea(GameView::ID_PAGE_R, 0);
-    EXPECT_EQ(get_page(), 1);
-    TapArea(GameView::ID_PAGE_L, 0);
-    EXPECT_EQ(get_page(), 0);
+    const int32_t last = GamePad::GetInstance().IsOverlapStyle() ? 2 : 1;
+    for (int32_t column = 1; column <= last; ++column) {
+        TapArea(GameView::ID_ARROW, GameView::KEYID_RIGHT);
+        expect(0, column);
+    }
+    TapArea(GameView::ID_ARROW, GameView::KEYID_RIGHT);
+    expect(1, 0);
+    TapArea(GameView::ID_ARROW, GameView::KEYID_LEFT);
+    expect(0, last);
 }
 
 TEST_F(BuildScreens, TheWheelStopsAtTheEndsOfTheMenu) {

@@ -44,7 +44,7 @@ TEST_F(Looks, Building) {
     FindAll<ChipModel>();
     FindAll<SpecialtyTownData>();
     Look("menu_all", screens::MakeBuildMenu(), {Keys::Left, Keys::Up});
-    Look("menu_street", screens::MakeBuildMenuOn(nullptr, &SpecialtyTownData::Get(0)));
+    Look("menu_street", screens::MakeStreetBuildMenu(SpecialtyTownData::Get(0)));
     Look("streets", screens::MakeSpecialtyDictionary(), {Keys::Right});
     Look("neighbours", screens::MakeDictionary());
     Look("range", screens::MakeReplaceRange(Put(ChipModel::ID_CHAYA).Mapchip()->GetFootprint()));

@@ -238,8 +238,7 @@ TEST_F(GameTest, WhoIsLedToAShopThatHasNoMarkHearsWhatTheStreetNeeds) {
     ChipModel& fishmonger = ChipModel::Get(ChipModel::ID_FISH_STORE);
     fishmonger.ChangeState(ChipModel::STATE_FINDED);
     App().TouchGuide()->Add(TouchGuide::ID_BUILD, {fishmonger.id_}, /*prioritize=*/true);
-    Open(screens::MakeBuildMenuOn(&fishmonger, nullptr));
-    Press(library::Keys::Select);
+    Play().BuildMode(&fishmonger, -1);
     Frames(20);
     Shot("street");
     EXPECT_TRUE(Shows("隣どうしに並ぶとできます"));
