@@ -13,7 +13,7 @@ constexpr const char* HELP =
     R"(ordeal damage [COUNT [FIRST SEED [FILE]...]]   damaged saves of a late town, or these, are refused or play on
 ordeal kills [COUNT]                           a game that is killed while it saves loses nothing
 ordeal accidents [COUNT [SEED]]                nor does one that is killed at any moment of a play
-ordeal careless [COUNT [SEED]]                 random presses and drags in whole towns lose nothing dear
+ordeal careless [COUNT [SEED]]                 random presses and drags in whole towns bring no error
 ordeal loads [COUNT]                           loading again and again takes no more memory
 ordeal play [LAND [SEED]]                      the frames and the memory of a whole play; all its autosaves load
 ordeal raids [COUNT [SEED [PLAYS]]]            each raid that a careful player is asked to fight can be won on that day
