@@ -6,7 +6,6 @@
 #include "game/data/character.h"
 #include "game/data/item_data.h"
 #include "game/data/monster_data.h"
-#include "game/save/save_data.h"
 #include "game/state/app_data.h"
 #include "game/town/map/game_map.h"
 
@@ -24,8 +23,6 @@ int32_t CountLand(Test test) {
     }
     return count;
 }
-
-bool IsBeingCleared(const LandArea& area) { return area.state_ == LandArea::STATE_FINDED && area.developNow_; }
 
 // Sooner or later it will be next to the town, and nobody has paid for it yet.
 bool IsWild(const LandArea& area) {
@@ -46,18 +43,6 @@ int32_t CountUses(const ItemData& item) {
     }
 }
 
-// Work that a raid has interrupted goes on without a tablet.
-std::string_view GetLandRefusal(const ItemData& tablet) {
-    const AppData& app = AppData::GetInstance();
-    const auto is_free = [&app](const LandArea& area) { return area.CanOpen() && app.GetDevelopCost(area) < 1; };
-    if (CountLand([](const LandArea& area) { return area.CanOpen(); }) == 0)
-        return CountLand(IsBeingCleared) > 0 ? "開拓中の土地が開くまでお待ちください"
-                                             : "開拓できる土地がもうありません";
-    if (tablet.stock_ > 0 || CountLand(is_free) > 0) return "";
-    if (tablet.saleNum_ > 0 && app.Check(SaveData::FLAG_SHOP)) return "開拓札は「買物」で買えます";
-    return app.Check(SaveData::FLAG_COMBAT_TRAINING) ? "開拓札は「戦闘演習」でもらえます" : "開拓札は要望のお礼でもらえます";
-}
-
 }  // namespace
 
 std::vector<Character*> tickets::SelectInvitable() {
@@ -69,11 +54,5 @@ std::vector<Character*> tickets::SelectInvitable() {
 }
 
 bool tickets::IsNeeded(const ItemData& item) { return item.stock_ < CountUses(item); }
-
-std::string_view tickets::GetRefusal(const ItemData& item) {
-    if (item.id_ == ItemData::ID_LAND_TICKET) return GetLandRefusal(item);
-    if (CountUses(item) > 0) return "";
-    return item.id_ == ItemData::ID_LETTER ? "紹介できる人がもういません" : "もう新しい式神はいません";
-}
 
 }  // namespace game

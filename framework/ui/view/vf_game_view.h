@@ -183,8 +183,7 @@ public:
     static void ClearMarker();
     static bool CheckMarker(int32_t id, int32_t value) { return CheckMarker(Area::GetKey(id, value)); }
     static bool CheckMarker(int64_t key);
-    static bool DoMarker(const Area& com);             // true: it may act; else it is marked now
-    int64_t GetMarkTime() const { return markTime_; }  // when a tap did so last, milliseconds
+    static bool DoMarker(const Area& com);  // true: it may act; else it is marked now
 
     enum class MarkerKinds : int32_t { Rectangle, Corners };
     // Pulses above all forms in this frame. The box is in the units of `g`, from the corner of the view.
@@ -256,7 +255,6 @@ private:
     std::weak_ptr<library::UIComponent> markComponentCom_;
     bool markHasComponent_ = false;  // also when that is gone
     int32_t markComponentFrame_ = 0;
-    int64_t markTime_ = 0;
     struct DelayPaint {
         MarkerKinds kind;
         library::Rect box;

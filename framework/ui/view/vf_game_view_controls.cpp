@@ -11,7 +11,6 @@
 #include "library/app/forms/ui_component.h"
 #include "library/graphics/graphics.h"
 #include "library/io/config.h"
-#include "library/io/system/jsystem.h"
 #include "library/types/geometry/dir.h"
 #include "library/types/graph.h"
 #include "library/types/scope_exit.h"
@@ -216,7 +215,6 @@ bool VfGameView::CheckMarker(int64_t key) {
 bool VfGameView::DoMarker(const Area& com) {
     if (!com.Check(TouchOption::FLAG_MARKER) || CheckMarker(com.GetKey())) return true;
     GetInstance().SetMarker(com.id, com.value);
-    instance_->markTime_ = library::JSystem::CurrentTimeMillis();
     return false;
 }
 

@@ -84,11 +84,7 @@ public:
 
     // ---- Its level ----
 
-    // Ticks before its end at which an upgrade waits for its notice. There it shows as done.
-    static constexpr int64_t UPGRADE_HOLD = 5;
-    int64_t GetShownWorkingTime() const {
-        return IsUpgrading() && WorkingTime >= WorkingTimeMax - UPGRADE_HOLD ? WorkingTimeMax : WorkingTime;
-    }
+    static constexpr int64_t UPGRADE_HOLD = 5;  // ticks before its end at which an upgrade waits for its notice
     bool IsUpgrading() const { return WorkingMode == static_cast<int32_t>(WorkingModes::Upgrade); }
     int32_t GetLevelMax() const;
     bool IsUpgradePossible() const;     // there is a next level

@@ -8,7 +8,6 @@
 #include "game/forms/screens/items/item_screen.h"
 #include "game/shared/touch_guide.h"
 #include "game/state/app_data.h"
-#include "game/state/tickets.h"
 
 namespace game {
 
@@ -19,9 +18,7 @@ public:
     enum : int32_t { PAGE_FACILITIES, PAGE_RESIDENTS, PAGE_END };
     using Pages = std::array<std::vector<ItemData*>, PAGE_END>;
 
-    explicit ItemList(Pages pages) : ItemScreen(TYPE_ITEMLIST), pages_(std::move(pages)) {
-        if (pages_[PAGE_FACILITIES].empty()) page_ = PAGE_RESIDENTS;
-    }
+    explicit ItemList(Pages pages) : ItemScreen(TYPE_ITEMLIST), pages_(std::move(pages)) {}
 
 private:
     static constexpr int32_t ROWS = 6;
@@ -54,17 +51,9 @@ private:
             pen.Right(LT("<0>個", item.stock_), window.Area.Right(), y, 32);
         });
         const ItemData* const selected = Selected(Rows());
-        if (selected) {
-            DrawExplanation(g, window, 30, selected->GetExplain(),
-                            page_ == PAGE_FACILITIES ? DescribeUse(*selected) : DescribeGift(*selected));
-        }
-        const std::string_view refusal = selected ? tickets::GetRefusal(*selected) : "";
-        if (!refusal.empty()) DrawHint(g, window, refusal);
-        else if (selected && IsUsable(*selected)) DrawHint(g, window, "選択して使用します");
-        else if (selected)
-            DrawHint(g, window,
-                     page_ == PAGE_FACILITIES ? LT("施設に使って強化出来ます")
-                                              : LT("住民に贈って成長します"));
+        DrawExplanation(g, window, 30, selected ? selected->GetExplain() : "");
+        if (selected)
+            DrawHint(g, window, page_ == PAGE_FACILITIES ? "施設に使って強化出来ます" : "住民に贈って成長します");
     }
 
     const Pages pages_;

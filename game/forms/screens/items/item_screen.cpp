@@ -1,16 +1,11 @@
 #include "game/forms/screens/items/item_screen.h"
 
 #include <algorithm>
-#include <array>
-#include <utility>
 
 #include "framework/world/world_component.h"
-#include "game/data/category_data.h"
 #include "game/data/character.h"
-#include "game/data/chip_model.h"
 #include "game/data/event_data.h"
 #include "game/data/item_data.h"
-#include "game/data/item_effect_data.h"
 #include "game/forms/parts/game_view.h"
 #include "game/forms/play/game_form.h"
 #include "game/people/human.h"
@@ -31,18 +26,6 @@ namespace game {
 namespace {
 
 constexpr int32_t COUNT_ROOM = 34;  // at the end of a row
-
-// The kind of building on most of which it works well.
-std::string_view GetBestKind(const ItemData& item) {
-    std::array<int32_t, ChipModel::FACILITY_NAMES.size()> models{};
-    for (const ChipModel* const model : ChipModel::data()) {
-        const IntTable* effect = nullptr;
-        ItemEffectData::GetEffect(model->id_, item, effect);
-        if (effect && library::At(library::At(*effect, 1), 1) >= ItemEffectData::EFF_GOOD)
-            ++library::At(models, static_cast<int32_t>(model->facilityType_));
-    }
-    return ChipModel::FACILITY_NAMES[static_cast<std::size_t>(std::ranges::max_element(models) - models.begin())];
-}
 
 // He sets out from before the hall and leaves by the nearest gate.
 void SendMessenger(AppData& app) {
@@ -75,7 +58,6 @@ void SendMessenger(AppData& app) {
 bool ItemScreen::IsUsable(const ItemData& item) { return item.stock_ > 0 && item.Check(ItemData::FLAG_USE); }
 
 void ItemScreen::UseItem(ItemData& item) {
-    if (const std::string_view refusal = tickets::GetRefusal(item); !refusal.empty()) return Refuse(refusal);
     framework::VfTouchGuide& guide = library::Deref(apdat_->TouchGuide());
     switch (item.id_) {
     case ItemData::ID_LAND_TICKET:  // it is taken when the land has been chosen
@@ -89,17 +71,16 @@ void ItemScreen::UseItem(ItemData& item) {
             if (draw.result_ != -1) item.SubStock(1);
         });
         return;
-    default:
-        if (IsTooHasty()) return;
-        item.SubStock(1);
-        apdat_->ExecuteScript(item.execsScript_);
+    default: item.SubStock(1); apdat_->ExecuteScript(item.execsScript_);
     }
 }
 
 void ItemScreen::UseLetter(ItemData& letter) {
     if (S::UsingLetter != -1) return apdat_->ExecEvent(EventData::ID_USING_LETTER);
-    Character* const addressee = tickets::SelectInvitable().front();
-    Confirm("紹介された人へ\n手紙を出します", [this, &letter, addressee] { SendLetter(letter, *addressee); });
+    const std::vector<Character*> strangers = tickets::SelectInvitable();
+    if (strangers.empty()) return;
+    Confirm("紹介された人へ\n手紙を出します",
+            [this, &letter, first = strangers.front()] { SendLetter(letter, *first); });
 }
 
 void ItemScreen::SendLetter(ItemData& letter, Character& addressee) {
@@ -117,27 +98,13 @@ void ItemScreen::SendLetter(ItemData& letter, Character& addressee) {
     Pop();
 }
 
-void UseUp(MyFormBase& screen, ItemData& item, std::string_view question, std::string_view receiver,
-           std::function<void()> use) {
-    constexpr int32_t DEAR = 1000;  // mon
-    const auto spend = [&item, use = std::move(use)] {
-        item.SubStock(1);
-        use();
-    };
-    if (item.GetPrice() < DEAR) return spend();
-    screen.Push(Macro::LT(question, item.name_ + "\t" + std::string(receiver)), MyFormBase::YES_NO, MyFormBase::NO,
-                [spend](const framework::VfFormBase& answer) {
-                    if (answer.result_ == MyFormBase::YES) spend();
-                });
-}
-
 // --- Drawing ------------------------------------------------------------------------------------------------
 
 void ItemScreen::DrawItemName(Graphics& g, const WindowInfo& window, const ItemData& item, int32_t row, int32_t y) {
     const Pen pen(g, item.stock_ < 1 ? Ink::GREYED : g.GetColor());
     const int32_t left = window.Area.X + 20;
     int32_t right = window.Area.Right() - COUNT_ROOM;
-    if (IsUsable(item) && tickets::GetRefusal(item).empty()) {
+    if (IsUsable(item)) {
         right -= R::Com::Use().GetBRect().Width;
         DrawUseButton(g, item, row, right, y - 2);
     }
@@ -163,27 +130,7 @@ void ItemScreen::DrawUseButton(Graphics& g, const ItemData& item, int32_t row, i
     }
 }
 
-std::string ItemScreen::DescribeUse(const ItemData& item) {
-    if (item.category_ == CategoryData::ID_AMULET) return LT(AMULET_USE);
-    return item.Check(ItemData::FLAG_USE_FACILITY) ? LT("<0>の施設に効きます", LT(GetBestKind(item))) : "";
-}
-
-std::string DescribeGift(const ItemData& item) {
-    const auto name = [&item](int32_t i) {
-        const int32_t command = library::At(library::At(item.useEffect_, i), 0);
-        return Macro::LT(command == ItemData::CMDID_MOVE ? "移動距離" : library::At(Character::STATUSNAMES, command));
-    };
-    switch (item.useEffect_.size()) {
-    case 0: return "";
-    case 1: return Macro::LT("贈ると<0>アップ", name(0));
-    case 2: return Macro::LT("贈ると<0>と<1>アップ", name(0) + "\t" + name(1));
-    default: return Macro::LT("贈ると全てアップ");
-    }
-}
-
-void ItemScreen::DrawExplanation(Graphics& g, const WindowInfo& window, int32_t height, std::string text,
-                                 const std::string& use) {
-    if (!use.empty()) text += "\n" + use;
+void ItemScreen::DrawExplanation(Graphics& g, const WindowInfo& window, int32_t height, std::string_view text) {
     const library::Rect box = window.Box;
     const int32_t top = box.Bottom() - height;
     g.FillRect(box.X + 2, top, box.Width - 4, 1, framework::Window::BorderColor());

@@ -17,7 +17,6 @@
 #include "game/shared/app_draw.h"
 #include "game/shared/g_util.h"
 #include "game/state/app_data.h"
-#include "game/state/town.h"
 #include "game/town/map/game_map.h"
 
 namespace game {
@@ -90,8 +89,7 @@ private:
         if (IsResearchFull()) return Tell("研究が終わるまでお待ちください");
         if (!apdat_->CheckMoney(item.researchCost_)) return Refuse("費用が不足しています");
         if (!apdat_->CheckPoint(item.researchPoint_)) return Refuse("研究ポイントが不足しています");
-        const std::string question = LT("<co=60,100,200><0></co>の<br>研究を開始します", item.name_);
-        Confirm(question + "<br>" + LT(item.GetExplain()) + GetExams(item), [this, &item] {
+        Confirm(LT("<co=60,100,200><0></co>の<br>研究を開始します", item.name_), [this, &item] {
             if (item.researchCost_ > 0) apdat_->SubMoney(item.researchCost_, AppData::REPORT_ETC);
             if (item.researchPoint_ > 0) apdat_->SubPoint(item.researchPoint_);
             item.StartResearch();
@@ -103,9 +101,7 @@ private:
         if (building.IsWorking()) return;
         if (IsResearchFull()) return Tell("研究が終わるまでお待ちください");
         if (!apdat_->CheckMoney(building.GetUpgradeCost())) return Refuse("費用が不足しています");
-        const std::string question = LT("<co=60,100,200><0></co>の<br>改装を開始します", building.GetModelName());
-        const std::string terms = LT("費用 <0>　人気と価格アップ", YEN(building.GetUpgradeCost()));
-        Confirm(question + "<br>" + terms, [this, &building] {
+        Confirm(LT("<co=60,100,200><0></co>の<br>改装を開始します", building.GetModelName()), [this, &building] {
             StartUpgrade(building, building.GetUpgradeCost());
             apdat_->ExecEvent(EventData::ID_REFORM_START, building.GetModelName());
         });
@@ -119,31 +115,18 @@ private:
         heading.Left(LT("全 <0>種", Count(work_)), window.Area.X, window.Header.Y, 80);
         heading.Right("消費ﾎﾟｲﾝﾄ", window.Area.Right(), window.Header.Y, 80);
 
-        const ListShape list{
-            .count = Count(work_), .rows = ROWS, .pitch = 18, .empty = "都が育つと、研究が見つかります"};
-        DrawList(g, window, list, [&](int32_t row, int32_t y) {
+        DrawList(g, window, {.count = Count(work_), .rows = ROWS, .pitch = 18}, [&](int32_t row, int32_t y) {
             LaboratoryWork& work = library::At(work_, row);
             work.item ? DrawResearch(g, window.Area, *work.item, y) : DrawRenovation(g, window.Area, *work.building, y);
             work.wasShown = true;
         });
         const ItemData* const selected = GetSelected().item;
-        DrawExplanation(g, window, 28, selected ? selected->GetExplain() + GetExams(*selected) : "");
+        DrawExplanation(g, window, 28, selected ? selected->GetExplain() : "");
 
-        if (work_.empty()) return;
         const int32_t places = apdat_->GetResearchMax() - apdat_->GetResearchNum();
         DrawHint(
             g, window,
             places > 0 ? LT("あと <co=30,30,30><0>件</co>研究出来ます", places) : LT("これ以上は同時に研究出来ません"));
-    }
-
-    // A line with the subjects in which the building earns points at the review.
-    static std::string GetExams(const ItemData& plans) {
-        std::string names;
-        for (int32_t exam = 0; plans.relativeModel_ && exam < Count(plans.relativeModel_->culture_); ++exam) {
-            if (library::At(plans.relativeModel_->culture_, exam) < 1) continue;
-            names += (names.empty() ? "" : LT("・")) + LT(library::At(Town::EXAM_NAMES, exam));
-        }
-        return names.empty() ? "" : "<br>" + LT("春の審査：<0>の部", names);
     }
 
     void DrawResearch(Graphics& g, const library::Rect& area, ItemData& item, int32_t y) const {
@@ -163,8 +146,7 @@ private:
         AppDraw::DrawIcon(g, area.X, y - 3, *building.Model());
         R::Com::Up().DrawAnchor(g, area.X + 14, y + 13, 0, anchor::BOTTOM);
         pen.Left(LT("改装:<0>", building.GetModelName()), area.X + 20, y, area.Width - 22 - COST_ROOM);
-        if (building.IsWorking())
-            DrawProgress(g, pen, area, building.GetShownWorkingTime(), building.WorkingTimeMax, y);
+        if (building.IsWorking()) DrawProgress(g, pen, area, building.WorkingTime, building.WorkingTimeMax, y);
         else GUtil::DrawNumGoldCost(g, building.GetUpgradeCost(), area.Right(), y, anchor::RIGHT);
         if (building.upgradeNew_) AppDraw::DrawNew(g, area.X - 6, y - 4, 0, 0.3f);
     }

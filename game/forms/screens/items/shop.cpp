@@ -8,21 +8,17 @@
 #include "game/data/chip_model.h"
 #include "game/data/event_data.h"
 #include "game/data/item_data.h"
-#include "game/forms/screens/build/facilities.h"
-#include "game/forms/screens/items/item_screen.h"
 #include "game/forms/screens/shared/pictures.h"
 #include "game/forms/screens/shared/screen.h"
 #include "game/resources/r.h"
 #include "game/save/s.h"
 #include "game/shared/app_draw.h"
 #include "game/shared/data_pack.h"
-#include "game/shared/macro.h"
 #include "game/shared/popup_message.h"
 #include "game/shared/touch_guide.h"
 #include "game/state/app_data.h"
 #include "game/state/screens.h"
 #include "game/state/scripts/custom_formula.h"
-#include "game/state/tickets.h"
 #include "library/media/text_layout.h"
 
 namespace game {
@@ -35,10 +31,6 @@ public:
 
 private:
     static constexpr int32_t ROWS = 5;
-
-    void OnFinish() override {
-        for (ItemData* const item : seen_) item->saleNew_ = false;
-    }
 
     void OnInit() override {
         goods_ = ItemData::Select(
@@ -53,35 +45,16 @@ private:
         ScrollControl(Count(goods_), ROWS);
         ItemData* const item = Chosen(goods_);
         if (!item || item->saleNum_ == 0) return;
-        if (const std::string_view refusal = GetRefusal(*item); !refusal.empty()) return Refuse(refusal);
         if (item->category_ == CategoryData::ID_AMULET && item->stock_ >= ItemData::AMULET_MAX) {
             return Refuse("これ以上所持出来ません");
         }
         if (!apdat_->CheckMoney(item->GetPrice())) return Refuse("お金が足りません");
-        if (IsTooHasty()) return;
-        if (!IsDear(*item)) return Buy(*item);
-        Push(LT("<0>を\n<1>で買いますか？", item->name_ + "\t" + YEN(item->GetPrice())), YES_NO, NO,
-             [this, item](const framework::VfFormBase& answer) {
-                 if (answer.result_ == YES) Buy(*item);
-             });
-    }
-
-    // One press does not take a good part of what he has.
-    static bool IsDear(const ItemData& item) {
-        constexpr int64_t DEAR = 1000;  // mon
-        return item.GetPrice() >= DEAR && 3 * item.GetPrice() >= S::Money;
+        Buy(*item);
     }
 
     void OnBack() override {
         apdat_->TryExecEvent(EventData::ID_MERCHANT_OUT);
         Pop();
-    }
-
-    // Why it would be of no use; empty: it would.
-    static std::string_view GetRefusal(const ItemData& item) {
-        if (tickets::IsNeeded(item)) return "";
-        const std::string_view refusal = tickets::GetRefusal(item);
-        return refusal.empty() ? "もう足りています" : refusal;
     }
 
     void Buy(ItemData& item) {
@@ -128,10 +101,10 @@ private:
         heading.Right("価格", right, window.Header.Y, 46);
 
         const ListShape list{
-            .count = Count(goods_), .rows = ROWS, .pitch = 20, .marker = true, .spends = true, .empty = "在庫切れです"};
+            .count = Count(goods_), .rows = ROWS, .pitch = 20, .marker = true, .empty = "在庫切れです"};
         DrawList(g, window, list, [&](int32_t row, int32_t y) {
             ItemData& item = *library::At(goods_, row);
-            const Pen pen(g, item.saleNum_ == 0 || !tickets::IsNeeded(item) ? Ink::GREYED : g.GetColor());
+            const Pen pen(g, item.saleNum_ == 0 ? Ink::GREYED : g.GetColor());
             const ChipModel* const model = GetSoldModel(item);
             model ? AppDraw::DrawIcon(g, left, y - 3, *model) : AppDraw::DrawIcon(g, left, y - 3, item);
             pen.Left(item.name_, left + 20, y, stock - left - 38);
@@ -139,35 +112,14 @@ private:
             if (item.saleNew_) {
                 const int32_t outset = row == select_ ? 0 : 6;  // the frame of the chosen row would cover it
                 AppDraw::DrawNew(g, left - outset, y - 1, 0, 0.3f);
-                if (std::ranges::find(seen_, &item) == seen_.end()) seen_.push_back(&item);
             }
             if (item.saleNum_ == 0) return;
-            if (item.saleInfinity_) pen.Right("たっぷり", stock, y, 36);
-            else DrawNumber(g, R::Com::Num18(), item.saleNum_, stock - 4, y, anchor::RIGHT);
+            if (!item.saleInfinity_) DrawNumber(g, R::Com::Num18(), item.saleNum_, stock - 4, y, anchor::RIGHT);
             pen.Price(item.GetPrice(), right, y);
         });
         g.FillRect(window.Box.Left + 2, window.Box.Bottom - 33, window.Box.Width() - 4, 1, Rgb(206, 187, 153));
-        ItemData* const selected = Selected(goods_);
-        if (selected) DrawDetails(g, window, *selected);
-        if (selected && selected->saleNum_ == 0) DrawHint(g, window, TellOfMore(*selected));
-        else DrawHint(g, window, IsChosenMarked() ? "もう一度押すと購入します" : "選択した商品を購入します");
-    }
-
-    static std::string_view TellOfMore(const ItemData& sold_out) {
-        if (sold_out.id_ == ItemData::ID_LAND_TICKET) return "開拓札は要望のお礼でもらえます";
-        const bool comes_again = sold_out.arrivalCategory_ != -1 || sold_out.category_ == CategoryData::ID_AMULET;
-        return comes_again ? "売り切れです。入荷は月に一度" : "在庫切れです";
-    }
-
-    static std::string DescribeUse(const ItemData& item) {
-        if (item.category_ == CategoryData::ID_AMULET) return std::string(AMULET_USE);
-        if (item.category_ == CategoryData::ID_BUILD) {
-            const ChipModel& model = library::Deref(item.relativeModel_);
-            return LT(TakesGuests(model) ? "お客が来ます。建築費<0>" : "建築費は別に<0>",
-                      Macro::YEN(model.GetBuildPrice()));
-        }
-        if (item.Check(ItemData::FLAG_USE)) return "「アイテム」で使います";
-        return DescribeGift(item);
+        if (ItemData* const selected = Selected(goods_)) DrawDetails(g, window, *selected);
+        DrawHint(g, window, "選択した商品を購入します");
     }
 
     static void DrawDetails(Graphics& g, const WindowInfo& window, ItemData& item) {
@@ -176,9 +128,6 @@ private:
         const FontScope font(g, SMALL_FONT);
         body.Left(library::TextLayout::RemovePositionTag(DataPack::Make(&item)->GetComment()), area.X - 3,
                   window.Box.Bottom - 29, area.Width + 6);
-        const std::string_view refusal = GetRefusal(item);
-        if (refusal.empty()) body.Left(DescribeUse(item), area.X - 3, window.Box.Bottom - 15, area.Width - 68);
-        else Pen(g, Ink::LACKING).Left(refusal, area.X - 3, window.Box.Bottom - 15, area.Width - 68);
         const ChipModel* const model = GetSoldModel(item);
         const int64_t owned =
             model ? model->GetStockNum() : (item.relativeItem_ ? *item.relativeItem_ : item).GetStock();
@@ -188,7 +137,6 @@ private:
     }
 
     std::vector<ItemData*> goods_;  // what sells out stays in its row
-    std::vector<ItemData*> seen_;   // as new
 };
 
 }  // namespace

@@ -8,7 +8,6 @@
 #include "game/forms/screens/build/facilities.h"
 #include "game/forms/screens/items/item_screen.h"
 #include "game/shared/app_draw.h"
-#include "game/state/tickets.h"
 
 namespace game {
 
@@ -79,14 +78,10 @@ private:
             pen.Right(GetCountText(belonging), right, y, 60);
         });
         const Belonging* const selected = GetSelected();
-        if (selected)
-            DrawExplanation(g, window, 35, Explain(*selected), selected->item ? DescribeUse(*selected->item) : "");
-    }
-
-    static std::string Explain(const Belonging& belonging) {
-        if (!belonging.item) return belonging.model->explain_;
-        const std::string_view refusal = tickets::GetRefusal(*belonging.item);
-        return refusal.empty() ? belonging.item->GetExplain() : std::string(refusal);
+        DrawExplanation(g, window, 35,
+                        !selected        ? ""
+                        : selected->item ? selected->item->GetExplain()
+                                         : selected->model->explain_);
     }
 
     static std::string GetCountText(const Belonging& belonging) {

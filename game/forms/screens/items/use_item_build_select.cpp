@@ -1,5 +1,4 @@
-// The kinds of facility that one item can be used on. It improves all buildings of a kind, so the figures are those of
-// a new one, which those that stand exceed by their levels and neighbours.
+// The kinds of facility that one item can be used on. It improves all buildings of a kind.
 #include <algorithm>
 #include <vector>
 
@@ -39,31 +38,23 @@ private:
         ChipModel* const model = Chosen(models_);
         if (!model) return;
         if (item_.stock_ < 1) return Refuse("アイテムの在庫がありません");
-        if (IsTooHasty()) return;
-        UseUp(*this, item_, ASK_TO_USE, model->name_,
-              [this, model] { Push(screens::MakeUseItemEffect(item_, *model, nullptr)); });
+        item_.SubStock(1);
+        Push(screens::MakeUseItemEffect(item_, *model, nullptr));
     }
 
     void OnDraw(Graphics& g) override {
-        const std::string_view title = IsChosenMarked() ? "もう一度押すと使います" : "強化する施設の一覧";
-        const WindowInfo window = DrawWindow(g, title, {.taller = 4, .pages = PAGE_END});
+        const WindowInfo window = DrawWindow(g, "強化する施設の一覧", {.taller = 4, .pages = PAGE_END});
         const int32_t left = window.Area.X, right = window.Area.Right(), effect = right - 84, middle = right - 42;
         const Pen heading(g, Ink::HEADING);
         const FontScope font(g, SMALL_FONT);
         AppDraw::DrawIcon(g, left, window.Header.Y - 2, item_);
         GUtil::DrawNumImage(g, R::Com::Num18(), {.header = "c", .value = item_.stock_}, left + 18, window.Header.Y + 2);
         heading.Center("効果", effect, window.Header.Y + 2, 28);
-        Pen(g, Ink::BODY).Left("基本の値", left + 40, window.Header.Y + 2, effect - left - 58);
         heading.Right(page_ == PAGE_LAND ? "回数" : "人気", middle, window.Header.Y + 2, 27);
         heading.Right(page_ == PAGE_LAND ? "地価" : "料金", right, window.Header.Y + 2, 39);
 
-        const ListShape list{.count = Count(models_),
-                             .rows = ROWS,
-                             .top = 10,
-                             .pitch = 18,
-                             .marker = true,
-                             .spends = true,
-                             .empty = "無し"};
+        const ListShape list{
+            .count = Count(models_), .rows = ROWS, .top = 10, .pitch = 18, .marker = true, .empty = "無し"};
         DrawList(g, window, list, [&](int32_t row, int32_t y) {
             const ChipModel& model = *library::At(models_, row);
             if (item_.stock_ < 1) g.SetColor(Ink::GREYED);

@@ -88,7 +88,7 @@ private:
 
     // --- The show. A held key hurries it ---------------------------------------------------------------------------
 
-    bool IsOver() const { return frame_ > (HasChanged() ? ROLLED : SORRY) + 4; }
+    bool IsOver() const { return frame_ > (HasChanged() ? 102 : 54); }
 
     void OnUpdate() override {
         constexpr int32_t AFTER_LANDING = 45, AFTER_ALL = 110;
@@ -104,19 +104,12 @@ private:
     }
 
     void OnDraw(Graphics& g) override {
-        constexpr int32_t PITCH = 16, CAPTION = 16;
+        constexpr int32_t PITCH = 16;
         const int32_t lines = Count(changes_);
-        const bool is_kind = chipModel_ && !building_;
-        const WindowInfo window = DrawWindow(g, chara_ ? "アイテム贈答" : "アイテム使用",
-                                             {.wider = -12, .taller = PITCH * lines - 34 + (is_kind ? CAPTION : 0)});
+        const WindowInfo window =
+            DrawWindow(g, chara_ ? "アイテム贈答" : "アイテム使用", {.wider = -12, .taller = PITCH * lines - 34});
         Pen(g, Graphics::BLACK).Center(item_.name_, window.Header.X, window.Header.Y, window.Area.Width);
         DrawPicture(g, window.Center(), window.Box.Top + 5);
-        if (is_kind) {  // what stands has other figures, by its level and its neighbours
-            const FontScope font(g, SMALL_FONT);
-            Pen(g, Ink::BODY)
-                .Center(LT(HasChanged() ? "どの<0>も良くなります（基本の値）" : "<0>の基本の値", chipModel_->name_),
-                        window.Center(), window.Area.Bottom() + 4 - PITCH * lines - CAPTION, window.Area.Width);
-        }
         for (int32_t i = 0; i < lines; ++i) {
             DrawChange(g, window.Area, library::At(changes_, i), window.Area.Bottom() + 4 - PITCH * (lines - i));
         }

@@ -30,12 +30,10 @@ private:
     void OnUpdate() override {
         ScrollControl(Count(items_), ROWS);
         ItemData* const item = Chosen(items_);
-        if (!item || item->stock_ < 1 || IsTooHasty()) return;
-        const std::string& receiver = chara_ ? chara_->name_ : building_->Model()->name_;
-        UseUp(*this, *item, chara_ ? ASK_TO_GIVE : ASK_TO_USE, receiver, [this, item] {
-            Push(chara_ ? screens::MakeUseItemEffect(*item, *chara_)
-                        : screens::MakeUseItemEffect(*item, *building_->Model(), building_));
-        });
+        if (!item || item->stock_ < 1) return;
+        item->SubStock(1);
+        Push(chara_ ? screens::MakeUseItemEffect(*item, *chara_)
+                    : screens::MakeUseItemEffect(*item, *building_->Model(), building_));
     }
 
     void OnDraw(Graphics& g) override {
@@ -46,8 +44,7 @@ private:
         heading.Center("効果", effect, window.Header.Y, 34);
         heading.Right("所有", right, window.Header.Y, 32);
 
-        const ListShape list{
-            .count = Count(items_), .rows = ROWS, .pitch = 18, .marker = true, .spends = true, .empty = "無し"};
+        const ListShape list{.count = Count(items_), .rows = ROWS, .pitch = 18, .marker = true, .empty = "無し"};
         DrawList(g, window, list, [&](int32_t row, int32_t y) {
             const ItemData& item = *library::At(items_, row);
             const Pen pen(g, item.stock_ < 1 ? Ink::GREYED : g.GetColor());
@@ -58,9 +55,8 @@ private:
             pen.Right(LT("<0>個", item.stock_), right, y, 32);
         });
         const ItemData* const selected = Selected(items_);
-        if (selected) DrawExplanation(g, window, 22, chara_ ? DescribeGift(*selected) : DescribeUse(*selected));
-        if (IsChosenMarked()) DrawHint(g, window, chara_ ? "もう一度押すと贈ります" : "もう一度押すと使います");
-        else DrawHint(g, window, chara_ ? "選択して贈ります" : "選択して使用します");
+        DrawExplanation(g, window, 22, selected ? selected->GetExplain() : "");
+        DrawHint(g, window, chara_ ? "選択して贈ります" : "選択して使用します");
     }
 
     const framework::LiveRef<Building> building_;

@@ -118,7 +118,6 @@ Screen::WindowInfo ResidentTable::DrawTable(Graphics& g, std::string_view title)
               .top = 9,
               .cursor = is_choosing_,
               .marker = marks_choice_,
-              .spends = spends_,
               .empty = "無し"},
              [&](int32_t row, int32_t y) { DrawRow(g, window.Area, *At(residents_, row), y); });
     return window;

@@ -35,8 +35,7 @@ protected:
 
     std::vector<Character*> residents_;  // at first in the order in which they moved in
     bool is_choosing_ = true;            // else the table stands still, without a cursor
-    bool marks_choice_ = false;          // the first tap on another row only chooses it
-    bool spends_ = false;                // so does one on the chosen row: nobody is asked
+    bool marks_choice_ = false;          // a tap only marks a row, and a second one chooses it
 
 private:
     using Key = screens::ResidentKey;

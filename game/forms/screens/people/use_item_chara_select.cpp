@@ -21,19 +21,18 @@ namespace {
 class UseItemCharaSelect final : public ResidentTable {
 public:
     explicit UseItemCharaSelect(ItemData& item) : ResidentTable(TYPE_USEITEM_CHARA_SELECT, true), item_(item) {
-        marks_choice_ = spends_ = true;
+        marks_choice_ = true;
     }
 
 private:
     void OnChoose(Character& resident) override {
         if (item_.GetStock() < 1) return Refuse("アイテムの在庫がありません");
-        if (IsTooHasty()) return;
-        UseUp(*this, item_, ASK_TO_GIVE, resident.name_,
-              [this, &resident] { Push(screens::MakeUseItemEffect(item_, resident)); });
+        item_.SubStock(1);
+        Push(screens::MakeUseItemEffect(item_, resident));
     }
 
     void OnDraw(Graphics& g) override {
-        const WindowInfo window = DrawTable(g, IsChosenMarked() ? "もう一度押すと贈ります" : "どの住民に贈りますか？");
+        const WindowInfo window = DrawTable(g, "どの住民に贈りますか？");
         const Character* const resident = Selected(residents_);
         if (!resident) return;
         const FontScope font(g, SMALL_FONT);

@@ -18,7 +18,6 @@
 #include "library/app/input/vm_input.h"
 #include "library/app/touch/touch_option.h"
 #include "library/io/config.h"
-#include "library/io/system/jsystem.h"
 
 namespace game {
 
@@ -89,23 +88,6 @@ void Screen::ScrollOnly(int32_t count, int32_t rows) {
     if (GetCanvas().CheckKeyRepeat(Canvas::KEY_UP)) --scrollValue_;
     if (GetCanvas().CheckKeyRepeat(Canvas::KEY_DOWN)) ++scrollValue_;
     scrollValue_ = std::max(0, std::min(count - rows, scrollValue_));
-}
-
-bool Screen::IsTooHasty() {
-    constexpr int64_t READING = 500;  // milliseconds
-    const int64_t now = library::JSystem::CurrentTimeMillis();
-    const int64_t marked = GetCanvas().CheckPhysicalKey() ? 0 : view_->GetMarkTime();  // by a tap, not by the keys
-    if (now - std::max(spent_, marked) < READING) return true;
-    spent_ = now;
-    return false;
-}
-
-void Screen::MarkChosen(int32_t area_id) const {
-    if (IsActive() && !IsKeyMode() && !view_->IsTouch()) view_->SetMarker(area_id, GameView::VALUE_SELECT | select_);
-}
-
-bool Screen::IsChosenMarked() const {
-    return GameView::CheckMarker(GameView::ID_SLIST, GameView::VALUE_SELECT | select_);
 }
 
 // --- Questions and other screens --------------------------------------------------------------------------------
@@ -194,7 +176,6 @@ void Screen::DrawList(Graphics& g, const WindowInfo& window, const ListShape& li
         if (is_selected) DrawFinger(g, box.X, band.Center().Y);  // below the row's tag
         draw_row(row, y);
     }
-    if (list.marker && !list.spends) MarkChosen(GameView::ID_SLIST);
 }
 
 void Screen::DrawScroll(Graphics& g, const WindowInfo& window, int32_t count, int32_t rows, int32_t cursorKind) {

@@ -37,8 +37,7 @@ struct ListShape {
     int32_t top = 8;      // of the first row's text, in the box
     int32_t pitch = 16;
     bool cursor = true;           // else the rows are only read
-    bool marker = false;          // a tap on the chosen row decides it, on another one only chooses; else any decides
-    bool spends = false;          // with a marker: the first tap only marks even the chosen row
+    bool marker = false;          // a tap only marks a row, and a second one decides it; else any decides
     std::string_view empty = {};  // said in the place of no rows
 };
 
@@ -80,13 +79,6 @@ protected:
     T* Chosen(const std::vector<T*>& rows) const {
         return Decided() ? Selected(rows) : nullptr;
     }
-
-    // Asked before something is spent without a question. A press that comes faster than one can read what the last
-    // one did was half of a double click.
-    bool IsTooHasty();
-    // After the areas of its list have been added: a tap on the chosen one decides, on another one only chooses that.
-    void MarkChosen(int32_t area_id) const;
-    bool IsChosenMarked() const;  // the next tap on the chosen row decides
 
     // --- Questions and other screens ----------------------------------------------------------------------------
 
@@ -138,9 +130,6 @@ protected:
     // Until EndWindow, what is drawn is scaled to fit the view.
     void BeginWindow(Graphics& g) const;
     void EndWindow() const;
-
-private:
-    int64_t spent_ = 0;  // when it happened last, milliseconds
 };
 
 }  // namespace game

@@ -82,7 +82,6 @@ private:
         DrawPerson(g, Character::Advisor(), Pose::Standing, box.Center().X + 30, ground - 6);
 
         for (int32_t row = 0; row < Count(areas_); ++row) DrawRow(g, inside, row, ground + 6 + row * 18);
-        MarkChosen(GameView::ID_DLGSEL);
         IsOpen(shown) ? DrawHint(g, window, shown.explain_)
                       : DrawHint(g, window, "一度クリアすると選べます", Ink::GREYED);
     }

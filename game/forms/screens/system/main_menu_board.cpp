@@ -78,7 +78,7 @@ std::optional<Work> GetHallWork() {
     }
     const Building* const hall = AppData::GetInstance().GetTownHall();
     if (!hall || !hall->IsUpgrading()) return std::nullopt;
-    return Work{"アップグレード中", hall->GetShownWorkingTime(), hall->WorkingTimeMax, SubForm::TYPE_TOWN_HALL,
+    return Work{"アップグレード中", hall->WorkingTime, hall->WorkingTimeMax, SubForm::TYPE_TOWN_HALL,
                 hall->Model()};
 }
 
@@ -91,7 +91,7 @@ std::vector<Work> GetLaboratoryWork() {
     }
     for (const Building* building : AppData::GetInstance().Map().AllBuildings()) {
         if (building->Model()->id_ == ChipModel::ID_TOWN_HALL || !building->IsUpgrading()) continue;
-        work.push_back({Macro::LT("『<0>』の改装", building->GetModelName()), building->GetShownWorkingTime(),
+        work.push_back({Macro::LT("『<0>』の改装", building->GetModelName()), building->WorkingTime,
                         building->WorkingTimeMax, SubForm::TYPE_LABORATORY, building->Model()});
     }
     return work;

@@ -2,6 +2,7 @@
 #include "game/data/character.h"
 #include "game/data/item_product_data.h"
 #include "game/data/monster_data.h"
+#include "game/state/tickets.h"
 #include "game/state/town.h"
 #include "tests/game/forms/facilities/facility_test.h"
 
@@ -28,16 +29,43 @@ protected:
 
 TEST_F(ItemScreens, TheShopSellsWhatItHasAndNoMore) {
     SellOnly(Rice(), 1);
+    Rice().saleNew_ = true;
     const int64_t price = Rice().GetPrice(), held = Rice().GetStock();
     const auto shop = screens::MakeShop();
+    Visit(shop);
+    CloseScreens();
+    EXPECT_TRUE(Rice().saleNew_) << "until it is bought";
     Visit(shop);
     for (int32_t i = 0; i < 2; ++i) {
         Press(Keys::Select);
         ReadOn(*shop);
     }
-    EXPECT_TRUE(Shows("入荷は月に一度"));
+    EXPECT_FALSE(Rice().saleNew_);
     EXPECT_EQ(Rice().GetStock(), held + 1);
     EXPECT_EQ(S::Money.Value(), FORTUNE - price);
+}
+
+// However quick the taps are.
+TEST_F(ItemScreens, AListWithMarkersActsAtTheSecondTap) {
+    Building& shop = Put(ChipModel::ID_CHAYA);
+    Character& resident = *App().GetResidentsList().front();
+    HoldOnly(Rice().id_, 8);
+    SellOnly(Rice(), 8);
+    const std::pair<screens::ScreenPtr, int32_t> lists[] = {{screens::MakeShop(), 1},
+                                                            {screens::MakeUseItemSelect(shop), -1},
+                                                            {screens::MakeUseItemSelect(resident), -1},
+                                                            {screens::MakeUseItemBuildSelect(Rice()), -1},
+                                                            {screens::MakeUseItemCharaSelect(Rice()), -1}};
+    for (const auto& [list, change] : lists) {
+        SCOPED_TRACE(list->type_.Name());
+        Visit(list);
+        const int64_t held = Rice().GetStock();
+        TapArea(GameView::ID_SLIST, GameView::VALUE_SELECT);
+        EXPECT_EQ(Rice().GetStock(), held);
+        TapArea(GameView::ID_SLIST, GameView::VALUE_SELECT);
+        EXPECT_EQ(Rice().GetStock(), held + change);
+        CloseScreens();
+    }
 }
 
 TEST_F(ItemScreens, TheShopGivesNoCredit) {
@@ -59,7 +87,6 @@ TEST_F(ItemScreens, EveryKitThatIsBoughtCanBeBuilt) {
         const auto shop = screens::MakeShop();
         Visit(shop);
         for (int32_t i = 0; i < pieces; ++i) {
-            Frames(12);  // half of a double click buys nothing
             Press(Keys::Select);
             ReadOn(*shop);
         }
@@ -100,22 +127,20 @@ TEST_F(ItemScreens, AnIntroductionBringsOneStrangerAtATime) {
     EXPECT_TRUE(TickUntil([] { return S::UsingLetter == -1; }, 500));
 }
 
-TEST_F(ItemScreens, ACardThatCanCallNobodySaysSo) {
-    const ItemData& card = HoldOnly(ItemData::ID_SHIKIFUDA, 5);
-    const auto is_offered = [] {
-        return GameView::GetInstance().GetComponent(GameView::ID_DLGSEL, GameView::VALUE_SELECT) != nullptr;
-    };
-    Visit(screens::MakeItemList());
-    EXPECT_TRUE(is_offered());
+TEST_F(ItemScreens, WhatCanBringNobodyAnyMoreIsNotUsedUp) {
     for (MonsterData* const shikigami : MonsterData::SelectCallable()) shikigami->ChangeState(MonsterData::STATE_OPEN);
-    Frames(2);
-    EXPECT_FALSE(is_offered());
-    Shot("card");
-    Press(Keys::Select);
-    EXPECT_EQ(TopName(), "TYPE_ITEMLIST");
-    EXPECT_GE(std::ranges::count(Texts(), "もう新しい式神はいません", &engine::DrawnText::text), 2)
-        << "below the list, and aloud";
-    EXPECT_EQ(card.GetStock(), 5);
+    for (Character* const chara : tickets::SelectInvitable()) chara->ChangeState(Character::STATE_FINDED);
+    for (const int32_t id : {ItemData::ID_SHIKIFUDA, ItemData::ID_LETTER}) {
+        const ItemData& ticket = HoldOnly(id, 5);
+        const auto list = screens::MakeItemList();
+        Visit(list);
+        EXPECT_TRUE(GameView::GetInstance().GetComponent(GameView::ID_DLGSEL, GameView::VALUE_SELECT));
+        Press(Keys::Select);
+        Frames(5);
+        EXPECT_EQ(Top(), list.get());
+        EXPECT_EQ(ticket.GetStock(), 5);
+        CloseScreens();
+    }
 }
 
 TEST_F(ItemScreens, ALandTabletIsTakenWhenItsLandIsChosen) {
@@ -172,26 +197,6 @@ TEST_F(ItemScreens, AnItemIsUsedOnceOnABuilding) {
     ReadOn(*list);
     EXPECT_EQ(Rice().GetStock(), held - 1);
     EXPECT_EQ(shop.Model()->GetItemUseNum(Rice()), 1);
-}
-
-TEST_F(ItemScreens, ADearItemIsUsedOnlyAfterAYes) {
-    ItemData& jewel = *std::ranges::max(
-        ItemData::Select([](const ItemData& item) { return item.Check(ItemData::FLAG_USE_FACILITY); }), {},
-        &ItemData::GetPrice);
-    for (ItemData* const item : ItemData::data()) item->stock_ = 0;
-    jewel.stock_ = 1;
-    const auto list = screens::MakeUseItemSelect(Put(ChipModel::ID_CHAYA));
-    Visit(list);
-    Frames(12);
-    Press(Keys::Select);
-    Frames(5);
-    Shot("use_dear");
-    Press(Keys::Select);
-    EXPECT_EQ(jewel.stock_, 1) << "No is what it proposes";
-    Frames(12);
-    Press(Keys::Select);
-    Agree();
-    EXPECT_EQ(jewel.stock_, 0);
 }
 
 TEST_F(ItemScreens, ResearchCostsItsPointsAndEndsWithTheBuilding) {
