@@ -193,10 +193,10 @@ void GridMenu::DrawTabArrows(Graphics& g, const Rect& panel) const {
     if (GetKeyMode() == framework::KeyModes::Joystick) {
         return library::Joystick::ShowOnceButtonZLZR(g, panel.X, panel.Y + 11, panel.Width, type_.Name(), 100);
     }
-    const int32_t sway = frame_ % 20 / 5, y = panel.Y + 9;
-    GameView::AddTouch(g, GameView::ID_ARROW, panel.X - sway, y, R::Com::Barw(), library::Dir::LEFT,
+    const int32_t beside = 6 + frame_ % 20 / 5, y = panel.Y + 9;  // swaying
+    GameView::AddTouch(g, GameView::ID_ARROW, panel.X - beside, y, R::Com::Barw(), library::Dir::LEFT,
                        GameView::KEYID_LEFT, TouchOption::Create()->Margin(50, -10, 20, 0));
-    GameView::AddTouch(g, GameView::ID_ARROW, panel.Right() + sway - 1, y, R::Com::Barw(), library::Dir::RIGHT,
+    GameView::AddTouch(g, GameView::ID_ARROW, panel.Right() + beside, y, R::Com::Barw(), library::Dir::RIGHT,
                        GameView::KEYID_RIGHT, TouchOption::Create()->Margin(-10, 50, 20, 0));
 }
 
