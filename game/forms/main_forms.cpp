@@ -32,8 +32,7 @@ void Ask(const std::string& question, std::function<void(bool yes)> answer) {
 }
 
 std::string GetQuitQuestion() {
-    return Macro::LT(IsTownWhole() ? "ゲームを終了します\n都はそのまま残ります"
-                                   : "終了すると最後の\n自動セーブに戻ります");
+    return Macro::LT(IsTownWhole() ? "ゲームを終了します" : "終了すると最後の\n自動セーブに戻ります");
 }
 
 void RedrawTown() { PlayScreen().ResetOffscreen(); }

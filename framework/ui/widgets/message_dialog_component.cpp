@@ -1,7 +1,6 @@
 #include "framework/ui/widgets/message_dialog_component.h"
 
 #include <algorithm>
-#include <cstdlib>
 #include <utility>
 
 #include "framework/ui/view/vf_game_view.h"
@@ -63,17 +62,6 @@ void MessageDialogComponent::SetText(std::string text, Captions buttons, int32_t
 void MessageDialogComponent::SetButton(Captions buttons, int32_t /*selectionIndex*/) {
     Buttons = std::move(buttons).value_or(std::vector<std::string>{"了解"});
     SelectionIndex = 0;
-}
-
-void MessageDialogComponent::KeepAnswersFrom(const library::Point& press) {
-    constexpr int32_t REACH = 18, LIFT = 36;
-    const framework::WindowInfo window = Window::Measure(Title, {.width = ToInt(Size().Width),
-                                                                 .height = ToInt(Size().Height),
-                                                                 .side = SIDE,
-                                                                 .header = HEADER,
-                                                                 .footer = FOOTER,
-                                                                 .flags = Window::InvalidTouchClose});
-    if (std::abs(press.Y - window.Footer.Y) < REACH) SetPosition(Position() - library::PointF(0, LIFT));
 }
 
 library::TouchValue MessageDialogComponent::GetTouchValue(int32_t type, int32_t /*index*/) {

@@ -29,8 +29,6 @@ public:
     // The first button is selected, whatever the index; set SelectionIndex afterwards for another.
     void SetText(std::string text, Captions buttons = {}, int32_t selectionIndex = 0);
     void SetButton(Captions buttons, int32_t selectionIndex = 0);
-    // Moves the window up if an answer would come up beneath that place of the view. After SetText.
-    void KeepAnswersFrom(const library::Point& press);
 
     std::string Title = "メッセージ";
     std::string Text;

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "framework/core/forms/form_manager.h"
-#include "framework/ui/widgets/toast_component.h"
 #include "game/data/category_data.h"
 #include "game/data/chip_model.h"
 #include "game/data/competition_data.h"
@@ -28,7 +27,6 @@
 
 namespace game {
 
-using framework::ToastComponent;
 using library::Graphics;
 
 // --- What waits behind an entry -----------------------------------------------------------------------------
@@ -137,35 +135,6 @@ bool MenuComponent::OnCheckParam(library::Id menuId, std::string_view key) {
     if (key == "new") return HasNews(menuId);
     if (key == "guide") return IsGuidedTo(menuId);
     return key == "visible";
-}
-
-// --- Grey entries -------------------------------------------------------------------------------------------
-
-namespace {
-
-std::string_view GetContestRefusal() {
-    const auto is_near = [](const CompetitionData& row) { return row.state_ == row.STATE_HIDE; };
-    const auto is_far = [](const CompetitionData& row) { return row.state_ == row.STATE_UNFINDED; };
-    if (HasAny(CompetitionData::data(), is_near)) return "次の大会の知らせが、じきに届きます";
-    return HasAny(CompetitionData::data(), is_far) ? "都が育つと、次の大会に招かれます" : "全ての大会で優勝しました";
-}
-
-// Why it cannot be chosen now.
-std::string_view GetRefusal(library::Id menuId) {
-    switch (menuId) {
-    case MenuComponent::ID_COMPETITION: return GetContestRefusal();
-    case MenuComponent::ID_GYOJI: return "まだ行事を知りません";
-    case MenuComponent::ID_RETIRE: return "敵が来るまでお待ちください";
-    }
-    return "説明する施設を選んでください";
-}
-
-}  // namespace
-
-void MenuComponent::OnUpdate() {
-    VfMenuComponent::OnUpdate();
-    const MenuItem* const clicked = ClickedItem();
-    if (clicked && !clicked->Enable) ToastComponent::Add(GetRefusal(clicked->Id), ToastComponent::Red);
 }
 
 // --- Drawing ------------------------------------------------------------------------------------------------

@@ -69,7 +69,6 @@ protected:
     void OnDraw(library::Graphics& g, float x, float y, float width, float height) override;
     void OnDrawMenuItem(library::Graphics& g, const library::Rect& button, MenuItem& menu,
                         const library::RectF& textRect, Styles style, MenuStates state) override;
-    void OnUpdate() override;
     bool OnCheckParam(library::Id menuId, std::string_view key) override;
     void Decide(library::Id menuId) override;
 

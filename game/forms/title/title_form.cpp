@@ -112,7 +112,7 @@ bool TitleForm::Update() {
     showMenu_ ? UpdateMenu() : UpdateHiddenMenu();
 
     if (VfSoftLabel::SYURYOU) {
-        Push(LT("ゲームを終了します"), YES_NO, NO, [this](VfFormBase& answer) {
+        Push(LT("ゲームを終了します"), YES_NO, [this](VfFormBase& answer) {
             if (answer.result_ == YES) formMan_->RemoveAllForms();
         });
     } else if (VfSoftLabel::SITE) {

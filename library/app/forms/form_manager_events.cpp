@@ -15,7 +15,6 @@ namespace {
 Dialog MakeTerminationDialog() {
     Dialog dialog(Dialog::DIALOG_YESNO, "確認");
     dialog.SetText("ゲームを終了します");
-    dialog.SetFocus(Dialog::BUTTON_NO);  // who pressed the back key too often may press the decide key next
     return dialog;
 }
 

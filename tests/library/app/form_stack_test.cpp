@@ -230,7 +230,6 @@ TEST_F(FormStack, TheBackKeyEndsTheGameOnlyWhenNobodyTakesItAndThePlayerAgrees) 
     manager.ProcessBackKey();
     EXPECT_THAT(app.Frame(), Contains("first.Update"));
     EXPECT_EQ(app.host.dialogs.questions.at(0).text, "ゲームを終了します");
-    EXPECT_EQ(app.host.dialogs.questions.at(0).focus, 1) << "one key too many ends no game";
 
     manager.ProcessBackKey();
     app.Frame();

@@ -70,7 +70,7 @@ private:
         if (frame_ == SMOKE_FRAME) apdat_->PlaySe(R::Sound::BOMB);
         if (frame_ < OPEN_FRAME || !IsOffered() || !Decided()) return;
         if (const auto reason = apdat_->DoCheckBattleMode(nullptr, nullptr)) return Tell(*reason);
-        ConfirmFight("戦闘演習を開始します", [this] { Begin(); });
+        Confirm("戦闘演習を開始します", [this] { Begin(); });
     }
 
     void Begin() {

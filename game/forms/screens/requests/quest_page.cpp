@@ -46,7 +46,7 @@ private:
     // --- What the player can do ---------------------------------------------------------------------------------
 
     void OnUpdate() override {
-        if (std::exchange(is_explained_, false)) return AskToFight(Quest());
+        if (std::exchange(is_explained_, false)) return RequestBarrier(Quest());
         QuestData& read = Quest();
         if (TurnPage(Count(quests_))) {
             read.new_ = false;
@@ -120,13 +120,13 @@ private:
             apdat_->World().SetBlur(false);
             is_explained_ = true;
         } else {
-            AskToFight(quest);
+            apdat_->Check(SaveData::FLAG_ONMYOJI) ? StartRaid(quest) : RequestBarrier(quest);
         }
     }
 
-    void AskToFight(QuestData& quest) {
-        ConfirmFight(
-            "依頼を開始しますか？", [this, &quest] { StartRaid(quest); }, [this] { OnBack(); });
+    void RequestBarrier(QuestData& quest) {
+        Push("依頼を開始しますか？", YES_NO,
+             [this, &quest](VfFormBase& question) { question.result_ == YES ? StartRaid(quest) : OnBack(); });
     }
 
     void StartRaid(QuestData& quest) {
@@ -145,7 +145,7 @@ private:
     }
 
     void GiveUp(QuestData& quest) {
-        ConfirmLoss("依頼をキャンセルします", [this, &quest] {
+        Confirm("依頼をキャンセルします", [this, &quest] {
             apdat_->NoteDeed();
             quest.Cancel(/*popup=*/false);
             LetClientSpeak(quest, EventData::ID_QUEST_CANCEL);

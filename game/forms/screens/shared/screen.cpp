@@ -100,16 +100,10 @@ void Screen::Confirm(const std::string& text, std::function<void()> yes) {
     });
 }
 
-void Screen::ConfirmLoss(const std::string& text, std::function<void()> yes, std::function<void()> otherwise) {
-    Push(text, YES_NO, NO, [yes = std::move(yes), otherwise = std::move(otherwise)](VfFormBase& question) {
+void Screen::ConfirmLoss(const std::string& text, std::function<void()> yes) {
+    Push(text, YES_NO, NO, [yes = std::move(yes)](VfFormBase& question) {
         if (question.result_ == YES) yes();
-        else if (otherwise) otherwise();
     });
-}
-
-// Raiders come for the Hall.
-void Screen::ConfirmFight(std::string_view question, std::function<void()> yes, std::function<void()> otherwise) {
-    ConfirmLoss(LT(question) + "<br>" + LT("負けると政務殿はひと月休みです"), std::move(yes), std::move(otherwise));
 }
 
 void Screen::Refuse(std::string_view text) { ToastComponent::Add(text, ToastComponent::Red); }

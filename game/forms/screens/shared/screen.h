@@ -84,9 +84,7 @@ protected:
 
     void Tell(const std::string& text);                                // in a dialog
     void Confirm(const std::string& text, std::function<void()> yes);  // everything that costs something asks first
-    // These propose No. The second adds what a defeat costs.
-    void ConfirmLoss(const std::string& text, std::function<void()> yes, std::function<void()> otherwise = {});
-    void ConfirmFight(std::string_view question, std::function<void()> yes, std::function<void()> otherwise = {});
+    void ConfirmLoss(const std::string& text, std::function<void()> yes);  // proposes No
     static void Refuse(std::string_view text);  // in a red toast
     static void Report(std::string_view text);  // what was done, in a blue one
 

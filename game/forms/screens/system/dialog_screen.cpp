@@ -2,11 +2,9 @@
 #include <utility>
 
 #include "framework/ui/widgets/message_dialog_component.h"
-#include "game/forms/parts/game_view.h"
 #include "game/forms/screens/shared/screen.h"
 #include "game/state/app_data.h"
 #include "game/state/screens.h"
-#include "library/app/canvas.h"
 #include "library/types/text.h"
 
 namespace game {
@@ -25,15 +23,7 @@ public:
     }
 
 private:
-    // One that proposes No is about a loss. Who presses the same place once more, since he has not seen it yet, is not to
-    // answer it.
-    void OnInit() override {
-        AddComponent(box_);
-        const bool is_about_a_loss = box_->SelectionIndex != 0;
-        if (is_about_a_loss && !GetCanvas().CheckPhysicalKey())
-            box_->KeepAnswersFrom({view_->lastTouchX, view_->lastTouchY});
-    }
-
+    void OnInit() override { AddComponent(box_); }
     void OnUpdate() override {
         if (box_->DecidedIndex != -1) Pop(box_->DecidedIndex);
     }

@@ -93,12 +93,7 @@ private:
             menu_->CancelDecide();
             if (decided->Id == Menu::ID_SHOP) ReplaceWith(screens::MakeShop());
             if (decided->Id == Menu::ID_COMPETITION) ReplaceWith(screens::MakeCompetitionSelect());
-            if (decided->Id == Menu::ID_RETIRE) {
-                ConfirmFight("リタイアしますか？", [this] {
-                    apdat_->frmGame_->Retire();
-                    Pop();
-                });
-            }
+            if (decided->Id == Menu::ID_RETIRE) AskToRetire();
         } else if (Soft::SAVE.IsPush()) {
             ReplaceWith(screens::MakeSave());
         } else if (Soft::SITE.IsPush()) {
@@ -106,9 +101,14 @@ private:
         }
     }
 
-    // A key goes back one step. A finger beside the menu means all of it.
+    void AskToRetire() {
+        Push("リタイアしますか？", YES_NO, [this](VfFormBase& question) {
+            if (question.result_ == YES) apdat_->frmGame_->Retire();
+            if (question.result_ != NO) Pop();
+        });
+    }
+
     void OnBack() override {
-        if (menu_->IsExpand() && GetCanvas().CheckPhysicalKey()) return menu_->Collapse();
         if (std::exchange(menu_->Focused, true)) Pop();
     }
 

@@ -2,7 +2,6 @@
 #include "framework/world/world_component.h"
 #include "game/data/category_data.h"
 #include "game/data/specialty_town_data.h"
-#include "game/forms/parts/menu_component.h"
 #include "game/forms/screens/build/facilities.h"
 #include "game/shared/popup_message.h"
 #include "game/shared/touch_guide.h"
@@ -15,10 +14,7 @@
 namespace game {
 namespace {
 
-class Offers : public ScreenTest {
-protected:
-    using Menu = MenuComponent;
-};
+using Offers = ScreenTest;
 
 TEST_F(Offers, WhatResearchHasFoundIsInTheMenuBeforeItsNotice) {
     const std::vector<ItemData*> plans = ItemData::Select([](const ItemData& item) {
@@ -43,27 +39,6 @@ TEST_F(Offers, WhatResearchHasFoundIsInTheMenuBeforeItsNotice) {
     model.builded_ = true;
     App().ExecuteScript(plan.execsScript_);
     EXPECT_TRUE(IsPlayOnTop()) << "who has built one knows it";
-}
-
-TEST_F(Offers, AGreyEntryOfTheMenuSaysWhy) {
-    for (CompetitionData* const contest : CompetitionData::data())
-        contest->ChangeState(CompetitionData::STATE_UNFINDED);
-    for (GyojiData* const rite : GyojiData::data()) rite->ChangeState(GyojiData::STATE_UNFINDED);
-    const std::pair<library::Id, const char*> ENTRIES[] = {{Menu::ID_COMPETITION, "都が育つと、次の大会に招かれます"},
-                                                           {Menu::ID_GYOJI, "まだ行事を知りません"}};
-    for (const auto& [entry, reason] : ENTRIES) {
-        Open(screens::MakeMainMenu());
-        Menu& menu = *Top()->GetComponent<Menu>();
-        const Menu::MenuItem& item = library::Deref(menu.GetMenuItem(entry));
-        EXPECT_FALSE(item.Enable);
-        menu.Expand(item.Parent->Id);
-        menu.Select(entry);
-        Decide();
-        Frames(5);
-        EXPECT_TRUE(Shows(reason));
-        EXPECT_EQ(TopName(), "TYPE_MAIN_MENU");
-        CloseScreens();
-    }
 }
 
 TEST_F(Offers, TheBuildingsLeadToOneButForTheirProfits) {

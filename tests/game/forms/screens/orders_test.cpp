@@ -211,13 +211,34 @@ TEST_F(Orders, OnlyOneOtherRequestIsPursuedAtATime) {
     Decide();
     EXPECT_TRUE(Shows("他の依頼を挑戦中です"));
     S::ChallengeQuest = -1;
-    ReadAll(TYPE_QUEST);
-    EXPECT_EQ(S::ChallengeQuest, -1) << "No is what its question proposes";
+    S::Flag = S::Flag & ~SaveData::FLAG_ONMYOJI;
+    Decide();
+    Answer(NO);
+    EXPECT_FALSE(IsOn(TYPE_QUEST)) << "its page closes with the question";
+    EXPECT_EQ(S::ChallengeQuest, -1);
+    S::Flag = S::Flag | SaveData::FLAG_ONMYOJI;
     Open(screens::MakeQuest({&raid}));
     Decide();
-    Answer(YES);
-    EXPECT_EQ(S::ChallengeQuest, raid.id_);
+    EXPECT_EQ(S::ChallengeQuest, raid.id_) << "who knows the diviner is not asked";
     EXPECT_TRUE(TickUntil([] { return App().IsBattleScene(); }, 100));
+}
+
+TEST_F(Orders, ARaidIsGivenUpAfterAYesAndGoingBackClosesTheMenuToo) {
+    BeginRaid();
+    Open(screens::MakeMainMenu());
+    Press(Keys::Up);  // to the last entry, where the next menu begins
+    Decide();
+    Frames(5);
+    EXPECT_TRUE(Shows("リタイアしますか？"));
+    Back();
+    EXPECT_TRUE(IsPlayOnTop());
+    Open(screens::MakeMainMenu());
+    Decide();
+    Answer(NO);
+    EXPECT_TRUE(IsOn(TYPE_MAIN_MENU));
+    Decide();
+    Answer(YES);
+    EXPECT_NE(Play().raid_.mode_, GameForm::BattleModes::Battle);
 }
 
 TEST_F(Orders, ATeamLeavesWhenItIsFullAndASecondChoiceTakesAMemberOut) {
