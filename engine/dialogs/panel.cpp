@@ -37,14 +37,24 @@ void Write(Gui& gui, std::string_view text, float x, float y, int scale, uint32_
     gui.DrawLabel(TheFace(), text, TEXT_SIZE * scale, style, x * zoom, y * zoom, argb);
 }
 
+// Each with the voicing marks that follow it: those have no width, and are lost when drawn alone.
+std::vector<std::string> PartLetters(std::string_view text) {
+    std::vector<std::string> letters;
+    for (const char32_t character : ToUtf32(text)) {
+        const std::string letter = ToUtf8({&character, 1});
+        if (letters.empty() || WidthOf(letter) > 0) letters.push_back(letter);
+        else letters.back() += letter;
+    }
+    return letters;
+}
+
 // For titles and buttons. Heavy letters need a pixel more between them.
 float HeadingWidth(std::string_view text) {
-    return WidthOf(text) + static_cast<float>(std::max<std::size_t>(ToUtf32(text).size(), 1) - 1);
+    return WidthOf(text) + static_cast<float>(std::max<std::size_t>(PartLetters(text).size(), 1) - 1);
 }
 
 void WriteHeading(Gui& gui, std::string_view text, float x, float y, int scale, uint32_t argb) {
-    for (const char32_t character : ToUtf32(text)) {
-        const std::string letter = ToUtf8({&character, 1});
+    for (const std::string& letter : PartLetters(text)) {
         Write(gui, letter, x, y, scale, argb, FONT_BOLD);
         x += WidthOf(letter) + 1;
     }

@@ -244,6 +244,12 @@ TEST(Panel, FitsAnyScreen) {
     }
 }
 
+TEST_F(DialogsTest, LettersKeepTheirVoicingMarks) {
+    Open({.title = "ﾀﾞｳﾝﾛｰﾄﾞ", .text = {}, .positive = "ﾊﾟ", .negative = {}});
+    NextFrame();
+    EXPECT_TRUE(Shows("ﾀﾞ") && Shows("ﾄﾞ") && Shows("ﾊﾟ"));
+}
+
 TEST_F(DialogsTest, ATitleThatIsTooMuchForItsBarStandsAboveTheWords) {
     EXPECT_GT(PlanPanel({"名前", "", {"決定"}, 100}, 480, 720).title.width, 0);
     for (const char* const title : {"サポート\n専用", "お問合せのコードを入力して下さい"}) {

@@ -90,7 +90,6 @@ public:
     bool CheckTouch(int32_t id) const;
     bool CheckFirstTouch(int32_t id, int32_t value) const;  // and pressed it first
     bool CheckFirstTouch(int32_t id) const;
-    int32_t GetPressedId() const { return touchDownComponentId_; }  // of the area on which the press began; −1: none
     bool IsTouch() const { return touch_; }
     bool CheckTouchComponent(const TouchComponent& component, float x, float y) const;  // pixels of the screen
 
