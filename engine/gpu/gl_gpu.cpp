@@ -337,9 +337,7 @@ void GlGpu::Apply(const PassState& state, Sampling sampling, const Matrix4& matr
     if (IsNew(driver_.blend, state.blend)) SetBlend(state.blend);
     if (IsNew(driver_.stencil, state.stencil)) SetStencil(state.stencil);
     if (IsNew(driver_.depth_test, state.depth_test)) {
-        glDepthFunc(state.depth_test == DepthTest::Always    ? GL_ALWAYS
-                    : state.depth_test == DepthTest::Farther ? GL_GREATER
-                                                             : GL_LEQUAL);
+        glDepthFunc(state.depth_test == DepthTest::Always ? GL_ALWAYS : GL_LEQUAL);
     }
     SetWrites(state.colour_write, state.depth_write);
 }

@@ -61,7 +61,7 @@ enum class Blend : uint8_t {
     MultiplyByAlpha,  // d·(its own alpha), which stays
 };
 enum class AlphaTest : uint8_t { None, Visible, Opaque, Translucent };  // −, a >= 0.01, a > 0.99, a <= 0.99
-enum class DepthTest : uint8_t { NotFarther, Farther, Always };
+enum class DepthTest : uint8_t { NotFarther, Always };
 enum class StencilUse : uint8_t { Off, InsideOnly, WriteOne, WriteZero };  // inside: where it is not 0
 
 struct PassState {

@@ -66,16 +66,6 @@ struct DepthOffsetScope : PopScope<&library::Graphics::PopDepthOffset> {
     DepthOffsetScope(library::Graphics& g, float offset) : PopScope(g) { g.PushDepthOffset(offset); }
 };
 
-struct HiddenScope : PopScope<&library::Graphics::PopHidden> {  // only what something nearer hides
-    static constexpr int32_t AFTERWARDS = 2;                    // the queue of what does not count as hiding it
-
-    explicit HiddenScope(library::Graphics& g) : PopScope(g) { g.PushHidden(); }
-};
-
-struct QueueScope : PopScope<&library::Graphics::PopRenderQueue> {
-    QueueScope(library::Graphics& g, int32_t queue) : PopScope(g) { g.PushRenderQueue(queue); }
-};
-
 struct FontScope : PopScope<&library::Graphics::PopFont> {
     FontScope(library::Graphics& g, int32_t size) : PopScope(g) { g.PushFont(size); }
 };

@@ -25,7 +25,7 @@ std::optional<Rectangle> Graphics::guiGroup_;
 // How much was pushed when the bracket began.
 struct Graphics::StackState {
     std::size_t clip, font, renderMode, blendMode, clipEnable, origin, renderQueue, imageClip, culling, imageExpand;
-    int matrix, hidden;
+    int matrix;
 };
 
 namespace {
@@ -118,7 +118,7 @@ void Graphics::ResetRender() {
     flipmode_ = FLIP_NONE;
     SetRenderMode();
     SetBlendMode(BLEND_NONE, 0);
-    renderQueue_ = hiddenCount_ = 0;
+    renderQueue_ = 0;
     imageExpand_ = PlainImageExpand();
     ClearImageClip();
     ClearCulling();
@@ -228,16 +228,6 @@ void Graphics::PopBlendMode() {
     ResetRenderCache();
 }
 
-void Graphics::PushHidden() {
-    ++hiddenCount_;
-    ResetRenderCache();
-}
-
-void Graphics::PopHidden() {
-    if (hiddenCount_ > 0) --hiddenCount_;
-    ResetRenderCache();
-}
-
 void Graphics::PushRenderQueue(int queue) {
     PushRenderQueue();
     SetRenderQueue(queue);
@@ -329,8 +319,7 @@ std::shared_ptr<MeshRecord> Graphics::EndMeshRecord() { return GetMeshManager().
 void Graphics::BeginState() {
     stackState_.push_back({clipStack_.size(), fontStack_.size(), renderModeStack_.size(), blendModeStack_.size(),
                            clipEnableStack_.size(), originStack_.size(), renderQueueStack_.size(),
-                           imageClipStack_.size(), cullingStack_.size(), imageExpandStack_.size(), localMatrixIndex_,
-                           hiddenCount_});
+                           imageClipStack_.size(), cullingStack_.size(), imageExpandStack_.size(), localMatrixIndex_});
 }
 
 void Graphics::EndState() {
@@ -341,7 +330,6 @@ void Graphics::EndState() {
     while (fontStack_.size() > state.font) PopFont();
     while (renderModeStack_.size() > state.renderMode) PopRenderMode();
     while (localMatrixIndex_ > state.matrix) PopMatrix();
-    while (hiddenCount_ > state.hidden) PopHidden();
     while (blendModeStack_.size() > state.blendMode) PopBlendMode();
     while (clipEnableStack_.size() > state.clipEnable) PopClipEnable();
     while (originStack_.size() > state.origin) PopOrigin();

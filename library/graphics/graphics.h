@@ -280,12 +280,6 @@ public:
     int GetBlendMode() const { return blendMode_.mode; }
     uint32_t GetBlendColor() const { return blendMode_.argb; }
 
-    // What follows shows only where something nearer hides it. It comes after all that is solid, unless that has a later
-    // queue.
-    void PushHidden();
-    void PopHidden();
-    bool IsHidden() const { return hiddenCount_ > 0; }
-
     // Added to the queue of what follows: higher ones are drawn later.
     void SetRenderQueue(int queue) { renderQueue_ = queue; }
     int GetRenderQueue() const { return renderQueue_; }
@@ -668,7 +662,7 @@ private:
 
     RenderMode renderMode_;
     BlendMode blendMode_;
-    int renderQueue_ = 0, hiddenCount_ = 0;
+    int renderQueue_ = 0;
     std::shared_ptr<Material> renderForceMaterial_;
     RenderCache renderCache_;
 

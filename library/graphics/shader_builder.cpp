@@ -13,7 +13,6 @@ ShaderBuilder::ShaderBuilder(const Graphics& g, Image* image, float alpha, bool 
     : useClip_(g.IsClipEnable()),
       useTexture_(image != nullptr),
       isGUI_(g.IsRenderGUIMode()),
-      isHidden_(g.IsHidden()),
       renderOperator_(g.GetRenderModeOperator()),
       renderSrcAlpha_(g.GetRenderModeSrcRatio()),
       renderDstAlpha_(g.GetRenderModeDstRatio()),
@@ -58,7 +57,6 @@ int ShaderBuilder::GetNameId() const {
         id |= NAMEBIT_OPAQUE;
     }
     if (isGUI_) return id;
-    if (isHidden_) id |= NAMEBIT_HIDDEN;
     if (alphaType_ == Image::ALPHATYPE_TRANSPARENT) id |= NAMEBIT_TRANSPARENT;
     else if (alphaType_ == Image::ALPHATYPE_ALPHATEST) id |= NAMEBIT_ALPHATEST;
     if (opaTransOrder_ == 1) id |= NAMEBIT_OPATRANS1;
@@ -96,7 +94,6 @@ const std::string& ShaderBuilder::GetName(int nameId) {
     add(NAMEBIT_OPAQUE, "-Opaque");
     add(NAMEBIT_TRANSPARENT, "-Trans");
     add(NAMEBIT_ALPHATEST, "-Alpha");
-    add(NAMEBIT_HIDDEN, "-Hidden");
     add(NAMEBIT_OPATRANS1, "OT1");
     add(NAMEBIT_OPATRANS2, "OT2");
     return name;
@@ -149,7 +146,6 @@ AlphaTest FigureAlphaTest(int id) {
 
 int FigureQueue(int id) {
     if (id & Builder::NAMEBIT_GUI) return ShaderManager::QUEUE_GEOMETRY;
-    if (id & Builder::NAMEBIT_HIDDEN) return ShaderManager::QUEUE_ALPHATEST + 1;
     const int queue = id & Builder::NAMEBIT_TRANSPARENT ? ShaderManager::QUEUE_TRANSPARENT
                       : id & Builder::NAMEBIT_ALPHATEST ? ShaderManager::QUEUE_ALPHATEST
                                                         : ShaderManager::QUEUE_GEOMETRY;
@@ -160,8 +156,7 @@ PassState FigureState(int id) {
     PassState state;
     state.blend = FigureBlend(id);
     state.alpha_test = FigureAlphaTest(id);
-    state.depth_write = !(id & (Builder::NAMEBIT_GUI | Builder::NAMEBIT_TRANSPARENT | Builder::NAMEBIT_HIDDEN));
-    if (id & Builder::NAMEBIT_HIDDEN) state.depth_test = DepthTest::Farther;
+    state.depth_write = !(id & (Builder::NAMEBIT_GUI | Builder::NAMEBIT_TRANSPARENT));
     state.vertex_colour = !(id & Builder::NAMEBIT_UNTICOLOR);
     if (id & Builder::NAMEBIT_USECLIP) state.stencil = StencilUse::InsideOnly;
     return state;

@@ -34,7 +34,6 @@ public:
     static constexpr int NAMEBIT_CLEAR_COLOR = 131072;
     static constexpr int NAMEBIT_CLEAR_DEPTH = 262144;
     static constexpr int NAMEBIT_CLEAR_STENCIL = 524288;
-    static constexpr int NAMEBIT_HIDDEN = 1048576;  // only behind what is nearer
     static constexpr int NAMEBIT_CLEAR = NAMEBIT_CLEAR_COLOR | NAMEBIT_CLEAR_DEPTH | NAMEBIT_CLEAR_STENCIL;
 
     // `white`: no vertex is darker than the texture. `alpha`: of the figure as a whole, 0..1.
@@ -50,7 +49,7 @@ public:
 
 private:
     bool setClip_ = false, maskMode_ = false, useBlendColor_ = false, untiColor_ = false;
-    const bool useClip_, useTexture_, isGUI_, isHidden_;
+    const bool useClip_, useTexture_, isGUI_;
     int renderOperator_;
     const int renderSrcAlpha_, renderDstAlpha_;
     int alphaType_ = -1;

@@ -109,15 +109,6 @@ TEST_F(GlGpuTest, DepthKeepsTheNearerAndNothingIsCutOffAtThePlanes) {
     EXPECT_EQ(PixelAt(2, 6), GREEN);
 }
 
-TEST_F(GlGpuTest, WhatIsHiddenCanBeDrawnAlone) {
-    Fill({.blend = Blend::Off, .depth_write = true}, RED, {0, 0, 8, 16}, 50);
-    Fill({.blend = Blend::Off, .depth_test = DepthTest::Farther}, GREEN, {0, 0, 16, 8}, 60);
-    Fill({.blend = Blend::Off, .depth_test = DepthTest::Farther}, BLUE, {0, 8, 16, 8}, 40);
-    EXPECT_EQ(PixelAt(4, 4), GREEN);
-    EXPECT_EQ(PixelAt(4, 12), RED);
-    EXPECT_EQ(PixelAt(12, 4), 0U);
-}
-
 TEST_F(GlGpuTest, AnEnlargedCutOutLeavesNoChinkInWhatIsDrawnBehindItLater) {
     const std::array<uint8_t, 8> dots = {255, 0, 0, 255, 0, 0, 0, 0};
     const TextureId figure = gpu->CreateTexture(2, 1, PixelFormat::Argb32, dots);

@@ -1,7 +1,6 @@
 // A walker in the picture of the town, in the light of its cell, with what it carries and what has befallen it.
 #include <optional>
 
-#include "game/battle/combat/field.h"
 #include "game/data/character.h"
 #include "game/data/monster_data.h"
 #include "game/data/vehicle_data.h"
@@ -95,18 +94,6 @@ public:
         DrawAilments();
         if (human_.fighter_->attackEffect_ && task_ && task_->Id == HumanTask::ID_ATTACK)
             DrawAttack(*human_.fighter_->attackEffect_);
-    }
-
-    // The part of it that a roof hides, in the colour of its side.
-    void DrawHidden() const {
-        constexpr float BEFORE_ITS_PLACE = 2;
-        constexpr int32_t FAINT = 220;
-        const bool is_raider = human_.type_ == Human::TYPE_MONSTER;
-        const HiddenScope hidden(g_);
-        const OpacityScope faint(g_, FAINT);
-        const BlendScope side(g_, Graphics::BLEND_COLOR, is_raider ? Rgb(255, 48, 32, 140) : Rgb(64, 208, 255, 140));
-        g_.SetDepth(depth_ + BEFORE_ITS_PLACE);
-        DrawFigure();
     }
 
 private:
@@ -224,14 +211,7 @@ void Human::OnDynamicRender(Graphics& g) {
         if (!IsHiddenByBuilding(*this)) DrawChara(g, Position.X, Position.Y - static_cast<float>(GetFloorHeight()));
         return;
     }
-    WalkerPainter painter(g, *this);
-    const bool decides_raid = IsFighter() && IsInAction(*this) && !fighter_->summonEffect_;
-    if (decides_raid) painter.DrawHidden();
-    {
-        const QueueScope after_hidden(
-            g, decides_raid ? HiddenScope::AFTERWARDS : 0);  // so that none shows through another
-        painter.Draw();
-    }
+    WalkerPainter(g, *this).Draw();
     if (IsGrieving()) ++destructHomeCount_;
     if (fighter_ && fighter_->summonEffect_) AdvanceSummoning(*this);
 }

@@ -2,7 +2,6 @@
 
 #include "framework/world/world_component.h"
 #include "game/people/human.h"
-#include "game/shared/draw_scopes.h"
 #include "game/state/app_data.h"
 #include "game/town/effects/effect_kinds.h"
 #include "game/town/map/game_map.h"
@@ -43,7 +42,6 @@ void MyEffect::OnUpdate() {
 
 void MyEffect::OnDynamicRender(library::Graphics& g) {
     const EffectKind& kind = EffectKind::Of(Type);
-    const QueueScope smoke_hides_nobody(g, AppData::GetInstance().IsBattleScene() ? HiddenScope::AFTERWARDS : 0);
     if (kind.onMap) kind.onMap(*this, g);
     if (kind.drawn) kind.drawn(*this);
 }

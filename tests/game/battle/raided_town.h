@@ -20,8 +20,6 @@ namespace game {
 
 class RaidedTown : public GameTest {
 protected:
-    using GameTest::GameTest;
-
     static constexpr int32_t FIRST_REQUEST = 30, BOSS_REQUEST = 36;
     enum class Player { Idle, Defending };
 
@@ -47,12 +45,12 @@ protected:
         App().StartBattleMode(&quest, nullptr, false);
     }
 
-    static void StartTraining(int32_t level, const IntList& types = {2, 1, 3}) {
+    static void StartTraining(int32_t level) {
         S::CombatLevel = level;
         App().challengeBattle_ = std::make_shared<ChallengeBattle>();
         App().challengeBattle_->Init(level);
         const auto quest = MakeDummyBattle(level - 1);
-        quest->monsterTypes_ = types;
+        quest->monsterTypes_ = {2, 1, 3};
         App().StartBattleMode(quest, false);
     }
 
