@@ -1,9 +1,7 @@
 // How the rules reach the screens that are not sub-screens: those that it starts with, and the play screen.
 #include "framework/core/boot/velmo_engine.h"
 #include "framework/core/forms/form_manager.h"
-#include "game/forms/parts/game_view.h"
 #include "game/forms/play/building/town_works.h"
-#include "game/forms/play/drawing/hud.h"
 #include "game/forms/play/game_form.h"
 #include "game/forms/title/boot_form.h"
 #include "game/forms/title/title_form.h"
@@ -57,14 +55,6 @@ std::optional<int32_t> GetTickerFloor() {
     if (!play || !play->IsActive()) return {};
     if (play->state_ != GameForm::STATE_MAIN && play->state_ != GameForm::STATE_CATCH) return {};
     return play->GetTravelSceneHeight() + (play->GetFollowedHuman() ? WALKER_BAR : 0);
-}
-
-void HideTown(library::Graphics& g, const library::Rect& notice) {
-    const auto drag_on = [](GameForm& play, const library::TouchEvent& e) { play.IsButtonClicked(e); };
-    GameForm& play = PlayScreen();
-    if (play.drag_.forceTouch_) return;
-    GameView::AddTouch(g, GameView::ID_TICKER, notice.X, notice.Y, notice.Width, notice.Height, 0,
-                       hud::OnTouch(play, drag_on, library::TouchOption::FLAG_SAME_ID));
 }
 
 }  // namespace game::screens

@@ -89,8 +89,6 @@ void PopupMessage::OnPreDraw(Graphics& g, library::SurfaceBase* surface) {
     if (surface) SetPosition(0, 0, surface->GetGameWidth(), surface->GetGameHeight() - covered.value_or(0));
 }
 
-void PopupMessage::OnDrawMessage(Graphics& g, const Rect& bar) { screens::HideTown(g, bar); }
-
 void PopupMessage::DrawChara(Graphics& g, int32_t x, int32_t y, framework::VfDataPack& chara,
                              const Message* /*message*/) {
     if (const Character* const speaker = chara.Get<Character>())

@@ -33,7 +33,6 @@ protected:
                    const Message* message) override;
     void DrawText(library::Graphics& g, std::string_view text, const library::Rect& textArea,
                   const Message* message) override;
-    void OnDrawMessage(library::Graphics& g, const library::Rect& bar) override;
 };
 
 // A row of buttons that only shows: it draws nothing on them, and none can be decided. For whoever builds on this: the

@@ -1,9 +1,5 @@
 #include "game/shared/touch_guide.h"
 
-#include <algorithm>
-
-#include "game/data/chip_model.h"
-#include "game/data/monster_data.h"
 #include "game/shared/draw_scopes.h"
 #include "game/state/app_data.h"
 
@@ -13,22 +9,7 @@ namespace {
 
 constexpr int32_t RING = 8;  // around the tip, in units
 
-bool CanTrainShikigami(const AppData& app) {
-    return std::ranges::any_of(MonsterData::GetList(MonsterData::Types::Shikigami), [&app](const MonsterData* one) {
-        const int32_t cost = one->GetLevelupCost();
-        return one->state_ == MonsterData::STATE_OPEN && cost > 0 && app.CheckPoint(cost);
-    });
-}
-
 }  // namespace
-
-bool TouchGuide::IsWaiting(int32_t id, const Args& args) const {
-    const AppData& app = AppData::GetInstance();
-    if (app.IsBattleScene()) return id != ID_SHIKIGAMI;
-    if (id == ID_SHIKIGAMI_UP) return !CanTrainShikigami(app);
-    const ChipModel* const model = id == ID_BUILD && !args.empty() ? ChipModel::FromId(args.front()) : nullptr;
-    return model && !app.CheckMoney(model->GetBuildPrice());
-}
 
 TouchGuide::Hand TouchGuide::RightOf(const library::Rect& target) {
     return {.tip = {target.Right() + RING, target.Center().Y}};

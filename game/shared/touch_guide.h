@@ -29,9 +29,6 @@ public:
 
     static constexpr int32_t FLAG_MENU = 1;  // of a kind: it leads through the menu
 
-    // Until the player can do it: pay for the building or the training, or turn to the town again after a raid.
-    bool IsWaiting(int32_t id, const Args& args) const override;
-
     // The finger touches `tip`; the rest is right of that and below, or on the other sides.
     struct Hand {
         library::Point tip = library::Point::Null;

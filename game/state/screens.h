@@ -116,7 +116,6 @@ void ShowRaid();                    // that has just been started
 int32_t GetManaInFlight();          // points on their way to the gauge
 // How high the bars at the town's lower edge reach, above which the ticker runs. None: the town is not left to itself.
 std::optional<int32_t> GetTickerFloor();
-void HideTown(library::Graphics& g, const library::Rect& notice);  // from taps; a drag from there moves the view
 
 // --- What is open -----------------------------------------------------------------------------------------------
 

@@ -290,9 +290,7 @@ void VfGamePad::DrawNote(Graphics& g, std::string_view text, float x, float y, i
     g.PopFont();
 }
 
-// It belongs to the first screen itself, not to the keys of what lies above it.
 void VfGamePad::DrawVersion(Graphics& g, float x, float y, int32_t fontSize) {
-    if (const FormManager& forms = FormManager::GetInstance(); forms.GetTopForm() != forms.GetDownForm()) return;
     const std::string minor = library::StringUtil::FormatString(Config::APPLI_VERSION % 100, 2, U'0');
     DrawNote(g, "ver " + std::to_string(Config::APPLI_VERSION / 100) + "." + minor, x, y, fontSize, CENTRE);
 }

@@ -15,8 +15,6 @@ namespace {
 
 constinit std::vector<VfTouchGuide::Data> kinds;
 
-auto GetRank(const TouchGuideItem& item) { return std::tuple(item.prioritize_, item.show_, item.count_); }
-
 }  // namespace
 
 bool VfTouchGuide::Target::Matches(const Args& args) const {
@@ -63,16 +61,14 @@ void VfTouchGuide::UpdateVisibility() {
             items_.erase(items_.begin() + static_cast<std::ptrdiff_t>(i));
         }
     }
-    const auto best = std::ranges::max_element(items_, {}, GetRank);
+    const auto best = std::ranges::max_element(
+        items_, {}, [](const TouchGuideItem& item) { return std::tuple(item.prioritize_, item.show_, item.count_); });
     for (TouchGuideItem& item : items_) item.show_ = &item == &*best;
 }
 
 const TouchGuideItem* VfTouchGuide::FindShown() const {
-    const TouchGuideItem* shown = nullptr;
-    for (const TouchGuideItem& item : items_) {
-        if ((!shown || GetRank(item) > GetRank(*shown)) && !IsWaiting(item.id_, item.args_)) shown = &item;
-    }
-    return shown;
+    const auto found = std::ranges::find_if(items_, &TouchGuideItem::show_);
+    return found == items_.end() ? nullptr : &*found;
 }
 
 bool VfTouchGuide::IsExist(int32_t id, const Target& target) const {

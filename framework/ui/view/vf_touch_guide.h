@@ -74,8 +74,6 @@ public:
     void Serialize(library::OutputStream& stream) override;
     void Deserialize(library::InputStream& stream) override;
     virtual bool IsAlive(int32_t /*id*/, const Args& /*args*/) { return true; }
-    // Meanwhile the next one is shown.
-    virtual bool IsWaiting(int32_t /*id*/, const Args& /*args*/) const { return false; }
     virtual void DrawTouchGuide(library::Graphics& g, int32_t x, int32_t y);
 
 private:

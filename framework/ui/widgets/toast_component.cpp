@@ -22,9 +22,6 @@ constexpr int64_t SHOW_TIME = 1500, FADE_TIME = 500;  // ms
 constexpr float STEP = 12;                            // from one to the next
 constexpr float EDGE = 2;                             // of the view; a text that would reach into it shrinks
 constexpr int32_t FONT_SIZE = 10, SMALLEST_FONT = 4;
-constexpr int32_t MARGIN = 4;  // of its ground, beside the text
-constexpr int32_t DARK = 127;  // green of a colour that needs a light ground
-constexpr Graphics::ARGB CREAM{255, 255, 250, 235};
 
 std::vector<ToastComponent*>& Toasts() {
     static auto& toasts = *new std::vector<ToastComponent*>;  // it outlasts them all
@@ -97,11 +94,13 @@ void ToastComponent::OnDraw(Graphics& g, float x, float y, float /*width*/, floa
         g.PopFont();
         g.PushFont(size);
     }
-    const Graphics::ARGB ground = color.G > DARK ? Graphics::ARGB{255, color.R / 4, color.G / 4, color.B / 4} : CREAM;
-    const auto width = static_cast<float>(g.StringWidth(message_) + 2 * MARGIN);
-    g.FillRect(x - width / 2, y - 1, width, STEP, Graphics::GetColorOfRGB(ground.R, ground.G, ground.B, alpha));
+    if (alpha == 255) {
+        g.SetColor(color.R / 4, color.G / 4, color.B / 4);
+        g.DrawString(message_, x, y + 0.5F, Graphics::ANCHOR_CENTER);
+        g.DrawString(message_, x + 0.5F, y + 0.5F, Graphics::ANCHOR_CENTER);
+        g.DrawString(message_, x + 0.5F, y, Graphics::ANCHOR_CENTER);
+    }
     g.SetColor(color.R, color.G, color.B, alpha);
-    g.DrawRect(x - width / 2, y - 1, width, STEP);
     g.DrawString(message_, x, y, Graphics::ANCHOR_CENTER);
     g.PopFont();
     library::Font::PopLocalizeSetting();

@@ -255,7 +255,6 @@ void VfPopupMessageComponent::DrawMessage(Graphics& g, int32_t x, int32_t top, i
     g.PushFont(POPUP_FONT_SIZE);
     const ScopeExit restore([&g] { g.PopFont(); });
     if (message.Text) DrawText(g, *message.Text, bar.text, &message);
-    OnDrawMessage(g, {x, top, width, GetBarHeight(style_, message.Image)});
 }
 
 void VfPopupMessageComponent::DrawText(Graphics& g, std::string_view text, const Rect& textArea,

@@ -95,7 +95,6 @@ protected:
                            const Message* /*message*/) {}
     virtual void DrawText(library::Graphics& g, std::string_view text, const library::Rect& textArea,
                           const Message* message);
-    virtual void OnDrawMessage(library::Graphics& /*g*/, const library::Rect& /*bar*/) {}  // it is drawn
 
     void OnDraw(library::Graphics& g, float x, float y, float width, float height) override;
     void OnUpdate() override;

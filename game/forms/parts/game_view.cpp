@@ -51,7 +51,7 @@ void GameView::RegistTouchKinds() {
     regist(ID_STAMINA, 5, 10, PressTouchedButton);
     regist(ID_AMENITY, 5, 5, PressTouchedButton);
     regist(ID_BUILDCMD, 0, 0, PressTouchedButton);
-    for (int32_t id = ID_CHOICE; id <= ID_TICKER; ++id) regist(id, 0, 0, nullptr);
+    for (int32_t id = ID_CHOICE; id <= ID_TOP_BAR; ++id) regist(id, 0, 0, nullptr);
 
     for (const int32_t kind : {VALUE_SELECT2, VALUE_FOCUS, VALUE_HAT}) {
         if (CreateTouchValue() != kind) throw library::StateError("the kinds of touch values are out of order");

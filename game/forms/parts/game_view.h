@@ -35,7 +35,6 @@ public:
     static constexpr int32_t ID_SUMMON = 219;
     static constexpr int32_t ID_TIMED_BUTTON = 220;  // see TakeTimedPresses
     static constexpr int32_t ID_TOP_BAR = 221;       // hides the town behind it
-    static constexpr int32_t ID_TICKER = 222;        // hides the town behind it, and a drag from there moves the view
 
     static constexpr int32_t VALUE_SELECT2 = 0x100000;  // another one than the framework's
     static constexpr int32_t VALUE_FOCUS = 0x110000;

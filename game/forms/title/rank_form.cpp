@@ -15,6 +15,7 @@
 #include "game/shared/seb_sets.h"
 #include "game/state/app_data.h"
 #include "library/app/canvas.h"
+#include "library/language/language.h"
 #include "library/media/text_layout.h"
 
 namespace game {
@@ -67,8 +68,8 @@ void RankForm::Draw(Graphics& g) {
 
     const int32_t y = window.Footer.Y;
     g.DrawString(library::TextLayout::PlainText(capital), window.Center(), y, Graphics::ANCHOR_CENTER, Rgb(0, 0, 60));
-    if (score < 1) return;
-    g.DrawString("ﾊｲｽｺｱ", window.Center() - 62, y + 20, Graphics::ANCHOR_LEFT, Ink::HEADING);
+    if (library::Language::Japanese())
+        g.DrawString("ﾊｲｽｺｱ", window.Center() - 62, y + 20, Graphics::ANCHOR_LEFT, Ink::HEADING);
     g.DrawString(is_money ? YEN(score) : UNI("P", score), window.Center() + 66, y + 20, Graphics::ANCHOR_RIGHT,
                  Rgb(200, 100, 60));
 }

@@ -94,30 +94,6 @@ TEST_F(Raids, WhatWasWonCountsForTheGrowthAtOnce) {
     expect_counted("a training fight");
 }
 
-TEST_F(Raids, TheHandLeadsToTheFirstSummoningWhateverTheTownStillWants) {
-    const framework::VfTouchGuide::Args inn = {ChipModel::ID_INN1};
-    S::Money = 1000000;
-    App().ResetTouchGuide();
-    framework::VfTouchGuide& guide = *App().TouchGuide();
-    guide.Add(TouchGuide::ID_BUILD, inn);
-    guide.Add(TouchGuide::ID_SHIKIGAMI);
-    guide.Add(TouchGuide::ID_DEVELOP);
-    EventData::Get(EventData::ID_FEED_EXPLAIN).executed_ = false;
-    StartRequest(FIRST_REQUEST);
-    ASSERT_TRUE(TickUntil([] { return Play().raid_.battlePause_; }, 500));
-    CloseScreens();
-    Frames(10);
-    Shot("lesson_hand");
-    EXPECT_TRUE(Soft::SUMMON.IsShow());
-    EXPECT_TRUE(guide.IsShow(TouchGuide::ID_SHIKIGAMI));
-
-    guide.Remove(TouchGuide::ID_SHIKIGAMI);  // he has summoned one
-    EXPECT_EQ(guide.GetShowId(), -1);
-    Play().Retire();
-    PlayOut(Player::Idle);
-    EXPECT_TRUE(guide.IsShow(TouchGuide::ID_BUILD, inn));
-}
-
 TEST_F(Raids, TheNextOneRunsAfterTheLessonWasGivenUp) {
     EventData::Get(EventData::ID_FEED_EXPLAIN).executed_ = false;
     StartRequest(FIRST_REQUEST);

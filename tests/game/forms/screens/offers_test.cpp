@@ -145,18 +145,6 @@ TEST_F(Offers, WhatThePlayerHasSeenIsNotNew) {
     CloseScreens();
 }
 
-TEST_F(Offers, TheHandPointsAtABuildingOnlyWhileItCanBePaid) {
-    framework::VfTouchGuide& guide = *App().TouchGuide();
-    for (const int32_t id : guide.GetList()) guide.Remove(id);
-    guide.Add(TouchGuide::ID_SHOP);
-    guide.Add(TouchGuide::ID_BUILD, {ChipModel::ID_YASHIKI}, /*prioritize=*/true);
-    const int64_t price = ChipModel::Get(ChipModel::ID_YASHIKI).GetBuildPrice();
-    S::Money = price - 1;
-    EXPECT_EQ(guide.GetShowId(), TouchGuide::ID_SHOP);
-    S::Money = price;
-    EXPECT_TRUE(guide.IsShow(TouchGuide::ID_BUILD, ChipModel::ID_YASHIKI));
-}
-
 TEST_F(Offers, OnlyTheFirstPageOfAModelClosesWhenItIsDecided) {
     Open(screens::MakeModelInfo(*AShop().Model()));
     Press(Keys::Right);

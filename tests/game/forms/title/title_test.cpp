@@ -225,7 +225,6 @@ protected:
 
 TEST_F(Suspended, IsOfferedFirstAndGoesOnIntoTheNormalSlot) {
     EXPECT_TRUE(Says("中断データから再開"));
-    EXPECT_FALSE(Shows("ver "));
     Shot("suspended");
     Choose();
     Choose();
@@ -300,6 +299,8 @@ TEST_F(Title, ShowsTheHighScoresAndTheStreetByNight) {
     Choose();
     EXPECT_TRUE(Shows("12,345"));
     Shot("high_score");
+    Press(Keys::Right);
+    EXPECT_TRUE(Shows("0文"));
 }
 
 TEST_F(Title, EndsTheProgramAfterAYes) {
