@@ -3,7 +3,6 @@
 
 #include <cstdint>
 
-#include "library/types/geometry/location.h"
 #include "library/types/geometry/point.h"
 
 namespace game {
@@ -13,10 +12,9 @@ struct CursorDrag {
     int32_t touchBuildDragFrame_ = 0;  // frames for which it has been dragged
     // The world's cursor, while it rests where the drag ended.
     library::Point touchBuildDragEnd_ = library::Point::Null;
-    library::Point buildDragOffset_;                          // from the finger to the building
-    bool forceTouch_ = false;                                 // it slid off a button and moves the view
-    library::Location pickedCell_ = library::Location::Null;  // that a tap brings to the cursor; null: none
-    int32_t touchDisableWait_ = 0;                            // frames for which a new touch is ignored
+    library::Point buildDragOffset_;  // from the finger to the building
+    bool forceTouch_ = false;         // it slid off a button and moves the view
+    int32_t touchDisableWait_ = 0;    // frames for which a new touch is ignored
 };
 
 }  // namespace game

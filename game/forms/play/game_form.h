@@ -41,8 +41,6 @@ class MapChip;
 class MonsterData;
 class QuestData;
 struct Quote;
-enum class Drawback : int32_t;
-struct NeighbourPair;
 
 class GameForm : public GameFormBase {
     using Label = framework::VfSoftLabel;
@@ -137,17 +135,12 @@ public:
 
     Placement GetPlacement() const;                                  // of the command's model, which must be there
     bool CheckBuildPermission(const library::Location& cell) const;  // the present command may be given there
-    // Of the place at the cursor, while a building is in hand. One that stays as it stood has none.
-    Drawback GetDrawback() const;
-    std::vector<NeighbourPair> GetPairs() const;  // that it would make there
     bool ShowsGoodPlaces() const;
     bool IsPutBack(const MapChip& chip) const;  // the moved building would stand there as it stood
     library::Rect GetBuildRange() const;        // from the first corner to the cursor; Rect::Null without one
     library::Rect GetReplaceRangeArea() const;
     int64_t GetBuildPrice() const;  // of what the next command would build
     std::span<const int32_t> GetBuildCommand() const;
-    std::string_view GetCommandRefusal(const library::Location& cell) const;  // empty: the command may be given there
-    std::string_view GetCommandRefusal() const { return GetCommandRefusal(GetCursorLocation()); }
     void OnTouchCommand(const library::TouchEvent& e);  // of one of its buttons
     bool IsButtonClicked(const library::TouchEvent& e);
     void Rotate();
@@ -250,9 +243,6 @@ private:
     void CloseStaleChoice();
     void OpenChoice(const library::Point& place, MapChip* chip, std::span<Human* const> humans);
     void TouchCursor(const library::Point& place);
-    library::Location GetTappedCell(const library::Point& place) const;
-    library::Location GetCellBeforeWall(const library::Location& cell) const;
-    bool IsPicking() const;
     bool IsWorthTapping(const library::Location& cell) const;
     void LetGoOfCursor();  // it stays where it was dragged
     void EndTouch();
@@ -266,16 +256,12 @@ private:
     void BeginCommand(const Setting& state, ChipModel* model);
     void UpdateBuildPermission();
     void ExplainGoodPlaces();
-    void ExplainStreet();
     bool CanRotate() const;
     void UpdateCommand(bool is_first);
     void UpdateCommandKeys();
-    void ProposePlace();
-    void ProposeCorner();
     void Decide(MapChip& chip);
     bool Accept(const Quote& quote);
     void BuildAt(const library::Location& cell);
-    std::vector<Building*> FindReachable(const library::Location& cell) const;
     bool SelectSite(const library::Location& cell);
     void LayAt(const library::Location& cell);
     void ReplaceAt(MapChip& chip);
@@ -293,7 +279,6 @@ private:
     bool UpdateTutorial();
     void UpdateSummonKeys();
     void PickUpAt(const library::Location& cell);
-    void ProposePost(const library::PointF& goal);
 
     static inline bool initializing_ = false;  // Init is running
 

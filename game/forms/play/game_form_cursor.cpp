@@ -24,8 +24,7 @@ namespace {
 constexpr int32_t GLIDE_FRAMES = 5;
 constexpr int32_t CATCH_FRAMES = 6, ARRIVAL_FRAMES = 30;  // until the state ends
 constexpr int32_t CURSOR_HUMAN_TICKS = 100;
-constexpr int32_t SELECT_FRAMES = 60;  // for which a chosen building is marked
-constexpr int32_t FOCUS_TICKS = 6;     // that a walker keeps the focus after the cursor has left him
+constexpr int32_t FOCUS_TICKS = 6;  // that a walker keeps the focus after the cursor has left him
 
 // The bars at the top and the bottom of the screen.
 constexpr int32_t TOP_MARGIN = 20, BOTTOM_MARGIN = 18;
@@ -229,14 +228,12 @@ void GameForm::ForgetStaleSelection() {
     if (pointing_.onTouchHuman_ && !pointing_.onTouchHuman_->Visible()) pointing_.onTouchHuman_ = nullptr;
     if (camera.FollowTarget()) pointing_.drawSelectFrame_ = false;
     else if (pad_->IsKeyMode()) pointing_.drawSelectFrame_ = pointing_.cursorHideWait_ > 0;
-    else if (camera.Position() != pointing_.selectTouchCamera_ || --pointing_.selectFrameWait_ <= 0)
-        pointing_.drawSelectFrame_ = false;
+    else if (camera.Position() != pointing_.selectTouchCamera_) pointing_.drawSelectFrame_ = false;
 }
 
 void GameForm::ShowSelectFrame() {
     pointing_.drawSelectFrame_ = true;
     pointing_.selectTouchCamera_ = world_->Camera.Position();
-    pointing_.selectFrameWait_ = SELECT_FRAMES;
 }
 
 }  // namespace game

@@ -8,7 +8,6 @@
 #include "game/data/item_data.h"
 #include "game/data/quest_data.h"
 #include "game/forms/play/game_form.h"
-#include "game/forms/screens/battle/shikigami.h"
 #include "game/resources/r.h"
 #include "game/save/s.h"
 #include "game/shared/macro.h"
@@ -35,20 +34,6 @@ const LandArea* FindLastOpenableArea(const GameMap& map) {
     return last;
 }
 
-const LandArea* FindNearestOpenableArea(const GameMap& map, const library::PointF& from) {
-    const LandArea* nearest = nullptr;
-    const auto get_distance = [&](const LandArea& area) {
-        const library::PointF way = library::PointF(area.GetCenter()) - from;
-        return way.Dot(way);
-    };
-    for (const std::vector<LandArea>& row : map.areaMap_) {
-        for (const LandArea& area : row) {
-            if (area.CanOpen() && (!nearest || get_distance(area) < get_distance(*nearest))) nearest = &area;
-        }
-    }
-    return nearest;
-}
-
 void Invite(AppData& apdat, QuestData& quest, Inn& inn) {
     if (S::ChallengeQuest != -1) QuestData::Get(S::ChallengeQuest).Cancel(true);
     inn.inviteQuestId_ = quest.id_;
@@ -63,19 +48,12 @@ void Invite(AppData& apdat, QuestData& quest, Inn& inn) {
     else apdat.ExecuteScript(quest.executeScript_);
 }
 
-// The raid's strength, and beside it one's own; and what is at stake.
-std::string DescribeOdds(int32_t raid_level) {
-    return "\n" + Macro::LT("難易度 Lv.<0>", raid_level) + "  " + Macro::LT("守りLv.<0>", GetDefenceLevel()) + "\n" +
-           Macro::LT("弓やぐら一基で守り＋<0>", LEVELS_OF_TOWER) + "\n" + Macro::LT("負けると政務殿はひと月休みです");
-}
-
 }  // namespace
 
 bool GameForm::DevelopMode() {
     BeginCommand(STATE_DEVELOP, nullptr);
-    const GameMap& map = apdat_->Map();
-    if (const LandArea* const area =
-            S::DevelopCount == 0 ? FindLastOpenableArea(map) : FindNearestOpenableArea(map, world_->Camera.Center())) {
+    // The first time the player is shown where such land lies.
+    if (const LandArea* const area = S::DevelopCount == 0 ? FindLastOpenableArea(apdat_->Map()) : nullptr) {
         const library::PointF center = area->GetCenter();
         world_->Camera.SetTrackPoint(center.X, center.Y, 5, 80);
     }
@@ -96,11 +74,9 @@ void GameForm::DevelopAt(const library::Location& cell) {
     } else if (ticket.GetStock() < cost) {
         apdat_->AbortDialog(LT("<0>が足りません", ticket.name_));
     } else if (CanDevelop(apdat_->Map(), cell)) {
-        std::string question = LT("<0>を<1>消費し、\n土地を開拓します", ticket.name_ + "\t" + ticket.GetNumText(cost));
-        const bool is_risky = S::DevelopCount > 0;
-        if (is_risky)
-            question += "\n" + LT("そこから魔物が来るかも") + DescribeOdds(LandArea::GetRaidLevel(S::DevelopCount));
-        Push(question, YES_NO, is_risky ? NO : YES, [this, area, cost, &ticket](const VfFormBase& answer) {
+        const std::string question =
+            LT("<0>を<1>消費し、\n土地を開拓します", ticket.name_ + "\t" + ticket.GetNumText(cost));
+        Push(question, YES_NO, [this, area, cost, &ticket](const VfFormBase& answer) {
             if (answer.result_ != YES) return;
             ticket.SubStock(cost);
             area->StartDevelop(S::DevelopCount++);
@@ -110,9 +86,7 @@ void GameForm::DevelopAt(const library::Location& cell) {
 }
 
 void GameForm::DoContinueDevelop(LandArea& area) {
-    const std::string question =
-        LT("開拓を再開します") + "\n" + LT("魔物はまた来ます") + DescribeOdds(area.enemyLevel_);
-    Push(question, YES_NO, NO, [this, &area](const VfFormBase& answer) {
+    Push(LT("開拓を再開します"), YES_NO, [this, &area](const VfFormBase& answer) {
         if (answer.result_ != YES) return;
         area.developNow_ = area.enemyReserve_ = true;
         area.sleep_ = false;

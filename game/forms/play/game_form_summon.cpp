@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <optional>
 #include <ranges>
-#include <tuple>
 
 #include "framework/core/vf_util.h"
 #include "framework/world/world_component.h"
@@ -85,8 +84,7 @@ Human& PostShikigami(GameMap& map, const MonsterData& shikigami, const Location&
 }  // namespace
 
 bool GameForm::SummonMode(MonsterData* shikigami) {
-    const bool has_just_begun = state_ != STATE_SUMMON;
-    if (has_just_begun) selectSummonBackup_ = Summoning::PICK_UP;
+    if (state_ != STATE_SUMMON) selectSummonBackup_ = Summoning::PICK_UP;
     summoning_.selectSummonId_ = shikigami ? shikigami->id_ : Summoning::PICK_UP;
     summoning_.summonList_ = shikigami ? ListOwnShikigamis() : std::vector<int32_t>();
     summoning_.summonMap_ = MakeSummonMap(apdat_->Map());
@@ -96,52 +94,8 @@ bool GameForm::SummonMode(MonsterData* shikigami) {
         Follow(nullptr);
         const library::PointF center = apdat_->Map().GetCellCenter(lesson_.battleTutorialSummon_);
         world_->Camera.SetCenter(center.X, center.Y);
-    } else if (has_just_begun && apdat_->IsBattleScene()) {
-        ProposePost(world_->Camera.Center());
     }
     return true;
-}
-
-// The view stays where he defends, if there is a place on the raiders' path. Only for one just beside it does it move a
-// little: on a narrow screen a gate may hide the rest. Then comes one that no building hides, then the nearest to `goal`.
-void GameForm::ProposePost(const library::PointF& goal) {
-    constexpr int32_t EDGE = 20, BUTTONS = 64;  // units of the view; these lie below the place
-    constexpr int32_t GLIDE = 5;                // frames
-    const GameMap& map = apdat_->Map();
-    Follow(nullptr);
-    const library::Rect open = GetOpenScreen();
-    const library::RectF view(
-        library::Rect(open.X + EDGE, open.Y + EDGE, open.Width - 2 * EDGE, open.Height - EDGE - BUTTONS));
-    const library::RectF beside(
-        library::Rect(open.X - open.Width / 2, open.Y - open.Height / 2, 2 * open.Width, 2 * open.Height));
-    enum class Place : int32_t { OnPath, OnPathBeside, InView, OnPathElsewhere, Elsewhere };
-    using Rank = std::tuple<Place, bool, float>;  // the least is the best
-    std::optional<std::pair<Rank, Location>> best;
-    map.ForEachChip(map.Lot.Range(), [&](const MapChip& chip) {
-        const Location cell(chip.Xi(), chip.Yi());
-        if (!CheckSummon(cell)) return;
-        const library::PointF center = map.GetCellCenter(cell), way = center - goal;
-        const library::PointF at = world_->GetScreenPosition(center.X, center.Y);
-        const bool is_in_view = view.Contains(at.X, at.Y);
-        Place place = is_in_view ? Place::InView : Place::Elsewhere;
-        if (summoning_.path_[cell.Yi][cell.Xi] != 0) {
-            place = is_in_view                    ? Place::OnPath
-                    : beside.Contains(at.X, at.Y) ? Place::OnPathBeside
-                                                  : Place::OnPathElsewhere;
-        }
-        if (best && best->first < Rank(place, false, way.Dot(way))) return;
-        const MapChip* const seen = GetTouchCell(library::ToInt(center.X), library::ToInt(center.Y));
-        const bool is_hidden = seen && seen->Building() && seen->Building() != chip.Building();
-        const Rank rank(place, is_hidden, way.Dot(way));
-        if (!best || rank < best->first) best = {rank, cell};
-    });
-    if (!best) return;
-    const library::Point center = map.GetCellCenter(best->second);
-    const Place place = std::get<Place>(best->first);
-    if (place != Place::OnPath && place != Place::InView)
-        return world_->Camera.SetTrackPoint(center.X, center.Y, GLIDE, 80);
-    drag_.touchBuildDragEnd_ = center;
-    world_->SetCursor(center);
 }
 
 void GameForm::ChangeShikigami() {
@@ -205,10 +159,7 @@ void GameForm::SummonAt(const Location& cell) {
     S::MagicPoint -= shikigami.summonCost_;
     display_.buildEffectCell_ = cell;
     display_.buildEffectWait_ = SUMMON_EFFECT_TICKS;
-    if (lesson_.battleTutorial_ != RaidLesson::TUTORIAL_SUMMON) {
-        if (!CheckSummon(cell)) ProposePost(apdat_->Map().GetCellCenter(cell));  // for the next one
-        return;
-    }
+    if (lesson_.battleTutorial_ != RaidLesson::TUTORIAL_SUMMON) return;
     frame_ = 0;
     lesson_.battleTutorial_ = RaidLesson::TUTORIAL_SUMMONED;
     raid_.battlePause_ = false;

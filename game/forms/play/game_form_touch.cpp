@@ -35,7 +35,6 @@ constexpr library::Size WALKER_BOX(16, 26);
 // Pixels of the screen.
 constexpr library::Size FINGER_MARGIN(12, 8);
 constexpr int32_t TIP_REACH = 60;
-constexpr int32_t PICK_GLIDE_FRAMES = 6;
 constexpr int32_t BUTTON_SLIP = 3;  // after which a press becomes a drag
 
 int32_t GetTargetX(const TouchChoice::Target& target) {
@@ -113,21 +112,6 @@ void GameForm::OnTouchCamera(int32_t type, const TouchEvent& e) {
         break;
     case TouchEvent::TYPE_CLICK:
         if (drag_.touchBuildDrag_ && !world_->Camera.ClickEnable && world_->Camera.IsTap()) LetGoOfCursor();
-        if (drag_.pickedCell_ && world_->Camera.IsTap()) {
-            const PointF center(apdat_->Map().GetCellCenter(drag_.pickedCell_));
-            world_->Camera.SetTrackPoint(center.X, center.Y, PICK_GLIDE_FRAMES, 0);
-        }
-        if (IsCursorState() && !drag_.touchBuildDrag_ && !drag_.pickedCell_ && world_->Camera.IsTap() &&
-            !IsWorthTapping(GetTappedCell({e.x, e.y}))) {
-            const std::string_view refusal = GetCommandRefusal(GetTappedCell({e.x, e.y}));
-            apdat_->AbortDialog(LT(state_ == STATE_GUIDE ? "宿を選んでください"
-                                   : state_ == STATE_REPLACE && !command_.replaceFrom_
-                                       ? "そこには動かせるものがありません"
-                                   : refusal.empty() ? "そこには建てられません"
-                                                     : refusal));
-            if (IsPicking() || ((IsPlacing() || state_ == STATE_BUILD_RANGE) && !GetCanvas().IsPlayedByFinger()))
-                display_.refusedCell_ = GetCursorLocation();
-        }
         break;
     case TouchEvent::TYPE_ON: display_.constructBlinkWait_ = 0; break;
     default: break;
@@ -144,7 +128,6 @@ void GameForm::OnTouchDown(const Point& place) {
     ForgetTouched();
     pointing_.onTouchTime_ = library::JSystem::CurrentTimeMillis();
     drag_.touchBuildDragFrame_ = 0;
-    drag_.pickedCell_ = Location::Null;
     drag_.touchBuildDragEnd_ = Point::Null;
     framework::Camera& camera = world_->Camera;
     camera.MoveToTouchEnable = true;
@@ -203,10 +186,8 @@ void GameForm::OpenChoice(const Point& place, MapChip* chip, std::span<Human* co
     std::ranges::stable_sort(choice_.touchChoiceTargets_, {}, GetTargetX);
 }
 
-// For a moment after it has begun to fade, who meant one of them still hits it.
 void GameForm::CloseStaleChoice() {
-    const int64_t age = library::JSystem::CurrentTimeMillis() - pointing_.onTouchTime_;
-    const bool is_over = age >= TouchChoice::SHOWN + TouchChoice::FADING && !view_->CheckTouch(GameView::ID_CHOICE);
+    const bool is_over = library::JSystem::CurrentTimeMillis() - pointing_.onTouchTime_ >= TouchChoice::SHOWN;
     if (!IsActive() || state_ != STATE_MAIN || is_over) choice_.touchChoiceOn_ = false;
 }
 
@@ -224,63 +205,31 @@ void GameForm::Choose(const TouchChoice::Target& target) {
 }
 
 // On what hangs at the cursor the finger drags that, and a tap decides. Beside it, it drags the view, and a tap on the
-// town's land brings the cursor there. A finger that misses it by a little can drag it too, but taps what it hits. So
-// does one within a large ghost: what it costs is spent only by a tap on the cursor's own cell.
+// town's land brings the cursor there. A finger that misses it by a little can drag it too, but taps what it hits.
 void GameForm::TouchCursor(const Point& place) {
     const GameMap& map = apdat_->Map();
     framework::Camera& camera = world_->Camera;
     Location anchor = lastCursorLocation_ ? lastCursorLocation_ : GetCursorLocation();
     library::Size size = command_.buildModel_ ? GetCursorSize(GetPlacement()) : library::Size(1, 1);
-    const Building* const chosen = IsPicking() ? map.GetBuildingFromLocation(anchor.Xi, anchor.Yi) : nullptr;
-    if (chosen && state_ == STATE_REPLACE) {  // it is held at its foot
-        anchor = chosen->RightBottom();
-        size = chosen->GetSize();
+    const bool is_picking = state_ == STATE_REPLACE && !command_.replaceFrom_ && !command_.replaceRangeMode_;
+    if (const Building* const building = is_picking ? map.GetBuildingFromLocation(anchor.Xi, anchor.Yi) : nullptr) {
+        anchor = building->RightBottom();
+        size = building->GetSize();
     }
     const library::Rect cells = GetFootprint(anchor, size);
-    const MapChip* const touched = IsPicking() ? GetTouchCell(place.X, place.Y) : nullptr;
-    const Building* const seen = touched ? touched->Building() : nullptr;
-    const Location ground = GetPointedCell(place), pointed = seen ? seen->RightBottom() : GetTappedCell(place);
-    const bool is_inside = cells.Contains(ground.Xi, ground.Yi) || (chosen && chosen == seen);
-    const bool is_on_cursor = IsPlacing() ? ground == anchor : is_inside;
-    const bool is_near =
-        GetCanvas().IsPlayedByFinger() && !seen &&
-        map.CheckCellTouch(cells.X, cells.Y, cells.Width, cells.Height, PointF(place).X, PointF(place).Y);
-    drag_.touchBuildDrag_ = !drag_.forceTouch_ && (is_inside || is_near);
+    const Location touched = GetPointedCell(place);
+    const bool is_inside = !drag_.forceTouch_ && cells.Contains(touched.Xi, touched.Yi);
+    const PointF finger(place);
+    drag_.touchBuildDrag_ = is_inside || (!drag_.forceTouch_ && map.CheckCellTouch(cells.X, cells.Y, cells.Width,
+                                                                                   cells.Height, finger.X, finger.Y));
     if (drag_.touchBuildDrag_) {
         camera.SwipeEnable = false;
         drag_.buildDragOffset_ = map.GetCellCenter(anchor) - place;
     }
-    if (!drag_.touchBuildDrag_ || !is_on_cursor) {
+    if (!is_inside) {
         camera.ClickEnable = false;
-        camera.MoveToTouchEnable = !seen && IsWorthTapping(pointed);
-        if (seen && IsWorthTapping(pointed)) drag_.pickedCell_ = pointed;
-        else if (!IsWorthTapping(pointed) && GetCanvas().IsPlayedByFinger())
-            drag_.pickedCell_ = GetCellBeforeWall(pointed);
+        camera.MoveToTouchEnable = IsWorthTapping(touched);
     }
-}
-
-// What is placed goes by the ground, but a gate hides the ground behind it.
-Location GameForm::GetTappedCell(const Point& place) const {
-    const MapChip* const seen = IsPlacing() ? GetTouchCell(place.X, place.Y) : nullptr;
-    return seen && seen->Check(ChipModel::FLAG_GATE) ? GetCell(*seen) : GetPointedCell(place);
-}
-
-// At the foot of the far walls there is grass, which the player takes for land to build on.
-Location GameForm::GetCellBeforeWall(const Location& cell) const {
-    const GameMap& map = apdat_->Map();
-    const bool may_build = !IsPicking() && state_ != STATE_DEVELOP;
-    const MapChip* const chip = may_build ? map.GetMapChipFromLocation(cell) : nullptr;
-    if (!chip || chip->ModelId() != ChipModel::ID_WALL) return Location::Null;
-    for (const Location& before : {cell + Location(1, 0), cell + Location(0, 1)}) {
-        if (map.CheckLot(before.Xi, before.Yi)) return before;
-    }
-    return Location::Null;
-}
-
-// What stands there is chosen by its picture.
-bool GameForm::IsPicking() const {
-    if (state_ == STATE_REPLACE) return !command_.replaceFrom_ && !command_.replaceRangeMode_;
-    return state_ == STATE_GUIDE || (state_ == STATE_DESTRUCT && !command_.buildRoadStart_);
 }
 
 // The wall and the land behind it are, for the commands that work there.
@@ -312,10 +261,7 @@ void GameForm::EndTouch() {
 
 void GameForm::ClickCommand(int32_t command) {
     switch (command) {
-    case BUILDCMD_OK:
-        if (const std::string_view refusal = GetCommandRefusal(); !refusal.empty()) apdat_->AbortDialog(LT(refusal));
-        else GetCanvas().KeyClick(library::Canvas::KEY_SELECT);
-        break;
+    case BUILDCMD_OK: GetCanvas().KeyClick(library::Canvas::KEY_SELECT); break;
     case BUILDCMD_ROT: Rotate(); break;
     case BUILDCMD_SHIKIGAMI: ChangeShikigami(); break;
     default: ReturnToMenu();

@@ -17,7 +17,6 @@ struct Pointing {
     MapChip* onTouchChip_ = nullptr;  // null: no finger has chosen a place since the cursor moved
     int64_t onTouchTime_ = 0;         // milliseconds
     bool drawSelectFrame_ = false;
-    int32_t selectFrameWait_ = 0;        // frames for which it is still drawn
     library::PointF selectTouchCamera_;  // the frame goes when the camera leaves this position
     int32_t cursorHideWait_ = 0;         // ticks for which the cursor of the keys is still shown
 };

@@ -15,7 +15,7 @@ class MapChip;
 
 struct TouchChoice {
     using Target = std::variant<MapChip*, framework::LiveRef<Human>>;
-    static constexpr int64_t SHOWN = 3000, FADING = 500;  // milliseconds since the touch, and after that
+    static constexpr int64_t SHOWN = 3000;  // milliseconds since the touch
 
     bool touchChoiceOn_ = false;
     std::vector<Target> touchChoiceTargets_;  // from left to right

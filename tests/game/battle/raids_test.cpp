@@ -165,40 +165,6 @@ TEST_F(Raids, WhereverTheClearedLandLiesThereIsTimeToBeatThoseWhoComeFromThere) 
     }
 }
 
-TEST_F(Raids, ARequestSetsTheTownsDefenceBesideItsOwnLevel) {
-    MonsterData& archer = MonsterData::Get(MonsterData::ID_ARCHER);
-    archer.state_ = MonsterData::STATE_OPEN;
-    archer.level_ = 4;
-    QuestData& quest = QuestData::Get(BOSS_REQUEST);
-    quest.Appear(false);
-    Open(screens::MakeQuest({&quest}, 0, {}));
-    EXPECT_TRUE(Shows("難易度 Lv." + std::to_string(quest.GetBattleLevel())));
-    EXPECT_TRUE(Shows("守りLv.5"));
-    BuildNear(ChipModel::ID_ARCHER);
-    Frames();
-    EXPECT_TRUE(Shows("守りLv.7"));
-    ASSERT_TRUE(Map().Build(ChipModel::ID_ARCHER, 17, 17, false)->Building()->IsConstructing());
-    Frames();
-    EXPECT_TRUE(Shows("守りLv.9")) << "it is ready before they come";
-}
-
-TEST_F(Raids, AnAmuletBeginsAtAPlaceThatTakesItAndIsRefusedElsewhere) {
-    const ItemData& amulet = *ItemData::Select([](const ItemData& item) {
-                                  return item.relativeModel_ && item.relativeModel_->Check(ChipModel::FLAG_AMULET);
-                              }).front();
-    ItemData::Get(amulet.id_).stock_ = 1;
-    StartTraining(1);
-    ASSERT_TRUE(TickUntilFighting());
-    Play().BuildMode(amulet.relativeModel_, -1);
-    Ticks(10);
-    Frames(2);
-    Shot("amulet");
-    EXPECT_TRUE(Play().CheckBuildPermission(Play().GetCursorLocation()));
-    EXPECT_EQ(Play().GetCommandRefusal(), "");
-    App().World().SetCursor(Map().GetCellCenter(CellOf(*Hall().Mapchip())));
-    EXPECT_NE(Play().GetCommandRefusal(), "");
-}
-
 TEST_F(Raids, ARequestThatIsLostIsOfferedAgainAndTheHallIsRebuilt) {
     StartRequest(BOSS_REQUEST);
     EXPECT_FALSE(Film("boss_lost", Player::Idle));

@@ -17,7 +17,6 @@ ordeal careless [COUNT [SEED]]                 random presses and drags in whole
 ordeal loads [COUNT]                           loading again and again takes no more memory
 ordeal play [LAND [SEED]]                      the frames and the memory of a whole play; all its autosaves load
 ordeal raids [COUNT [SEED [PLAYS]]]            each raid that a careful player is asked to fight can be won on that day
-ordeal proposals [PITCH [FILE]...]             wherever one looks in a town, each building is proposed a good place
 )";
 
 }  // namespace
@@ -40,7 +39,6 @@ int main(int count, char** arguments) {
         if (name == "loads") return !ordeal::LoadOverAndOver(number(0, 100));
         if (name == "play") return !ordeal::TimeWholePlay(number(0, 0), number(1, 1));
         if (name == "raids") return !ordeal::FightOfferedRaids(number(0, 100), number(1, 1), number(2, 2));
-        if (name == "proposals") return !ordeal::TryProposals(number(0, 1), get_files(3));
         std::fputs(HELP, stderr);
     } catch (const std::exception& error) { std::fprintf(stderr, "%s\n", error.what()); }
     return 2;

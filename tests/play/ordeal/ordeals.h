@@ -25,7 +25,6 @@ bool PlayCarelessly(int32_t count, uint32_t first_seed);
 bool LoadOverAndOver(int32_t count);
 bool TimeWholePlay(int32_t land, uint32_t seed);
 bool FightOfferedRaids(int32_t count, uint32_t seed, int32_t plays);
-bool TryProposals(int32_t pitch, const std::vector<std::string>& files);
 
 // Saves of towns of the first, the fifth and the twelfth year, as they lie in a slot.
 std::vector<library::Bytes> FoundTowns(game::RunningGame& game);

@@ -69,6 +69,7 @@ private:
     // robot_building.cpp
     void BuildWhatIsNeeded();
     bool HasAllKinds() const;
+    bool IsGuidedTo(const game::ChipModel& model) const;
     int64_t GetHallSavings() const;
     void FormStreet();
     void BuildBridge();

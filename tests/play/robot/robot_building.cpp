@@ -12,6 +12,7 @@
 #include "game/forms/play/game_form.h"
 #include "game/forms/screens/sub_form.h"
 #include "game/save/s.h"
+#include "game/shared/touch_guide.h"
 #include "game/state/app_data.h"
 #include "game/state/town.h"
 #include "game/town/buildings/building.h"
@@ -112,12 +113,18 @@ int64_t Robot::GetHallSavings() const {
     return is_due && temper_ == Temper::Careful ? town.GetTownHallLevelUpCost() : 0;
 }
 
+// The finger in the build menu points at what would make a street.
+bool Robot::IsGuidedTo(const ChipModel& model) const {
+    return temper_ == Temper::Careful && RunningGame::App().TouchGuide()->IsShow(game::TouchGuide::ID_BUILD, model.id_);
+}
+
 void Robot::BuildWhatIsNeeded() {
     std::optional<std::size_t> exam_to_better;
     if ((HasAllKinds() || lacks_room_) && IsWealthy()) exam_to_better = GetWeakestExam();
     std::vector<ChipModel*> wanted = ChipModel::Select([&](const ChipModel& model) {
         const bool is_whim = temper_ == Temper::Careless && model.Check(ChipModel::FLAG_VISIT) && Chance(20);
-        return IsOnOffer(model) && (is_whim || CountBuilt(model.id_) < GetWantedCount(model, exam_to_better));
+        const bool is_wanted = CountBuilt(model.id_) < GetWantedCount(model, exam_to_better);
+        return IsOnOffer(model) && (is_whim || is_wanted || IsGuidedTo(model));
     });
     const int64_t hall_savings = GetHallSavings();
     // What is new and within reach comes before more of the same.
@@ -125,8 +132,8 @@ void Robot::BuildWhatIsNeeded() {
         const int64_t urgency =
             temper_ == Temper::Careful ? GetUrgency(model) : std::min<int64_t>(GetUrgency(model), 0);
         const bool is_new = model->Check(ChipModel::FLAG_VISIT) && CountBuilt(model->id_) == 0;
-        const bool comes_first =
-            urgency < 0 || (is_new && CanSpend(model->GetBuildPrice() + ROAD_MONEY + hall_savings));
+        const bool comes_first = urgency < 0 || IsGuidedTo(*model) ||
+                                 (is_new && CanSpend(model->GetBuildPrice() + ROAD_MONEY + hall_savings));
         return std::pair(!comes_first, urgency);
     };
     if (temper_ == Temper::Careless) std::ranges::shuffle(wanted, whims_);
@@ -228,8 +235,6 @@ void Robot::TakeFromBuildMenu(std::string_view name, int32_t tab) {
             hands_.Fail("was not given " + std::string(name));
         ReadAway();
     }
-    // Whoever explains the marks waits until the view has come to them.
-    for (int32_t i = 0; i < 40 && RunningGame::App().World().Camera.IsTracking(); ++i) hands_.Wait();
     hands_.Wait(2);
     while (!RunningGame::IsPlayOnTop()) ReadAway();
 }
@@ -252,7 +257,6 @@ void Robot::Build(ChipModel& model, const Site& site) {
     hands_.PointAt(site.anchor);
     const int32_t before = CountBuilt(model.id_);
     Confirm();
-    if (CountBuilt(model.id_) == before) Confirm();  // where the game proposed nothing, the first press shows the place
     if (CountBuilt(model.id_) == before) hands_.Fail("could not build " + model.name_);
 }
 

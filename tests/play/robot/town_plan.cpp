@@ -8,7 +8,6 @@
 #include "game/data/chip_model.h"
 #include "game/data/specialty_town_data.h"
 #include "game/forms/play/building/placement.h"
-#include "game/forms/play/building/site_judge.h"
 #include "game/town/buildings/building.h"
 #include "game/town/map/game_map.h"
 #include "game/town/map/map_chip.h"
@@ -203,6 +202,27 @@ bool TownPlan::IsGarden(const Location& cell) const {
     return map_.CheckLot(cell.Xi, cell.Yi) && map_.GetMapChipFromLocation(cell)->Check(ChipModel::FLAG_GARDEN);
 }
 
+// Through which people would get to the crossing if these cells were built over.
+int32_t TownPlan::CountOpenGates(const Rect& built_over) const {
+    library::Grid<uint8_t> reached(map_.Height(), map_.Width());
+    std::vector<Location> open = {crossing_};
+    while (!open.empty()) {
+        const Location cell = open.back();
+        open.pop_back();
+        for (int32_t dir = 0; dir < Dir::END; ++dir) {
+            const Location next = cell + Dir::GetCellOffset(dir);
+            if (!map_.CheckLot(next.Xi, next.Yi) || built_over.Contains(next.Xi, next.Yi)) continue;
+            const MapChip& chip = *map_.GetMapChipFromLocation(next);
+            if (!chip.GetFooting().Passing || std::exchange(reached[next.Yi][next.Xi], 1)) continue;
+            open.push_back(next);
+        }
+    }
+    return static_cast<int32_t>(std::ranges::count_if(map_.entryPoints_, [&](const auto& entry) {
+        const Location inside = entry->GetInGate();
+        return reached[inside.Yi][inside.Xi] != 0;
+    }));
+}
+
 int32_t TownPlan::GetDistance(const Location& cell) const {
     return std::abs(cell.Xi - crossing_.Xi) + std::abs(cell.Yi - crossing_.Yi);
 }
@@ -337,6 +357,7 @@ std::optional<Site> TownPlan::FindSite(ChipModel& model, const Whim& whim, Layou
     const library::Grid<int32_t> paving = MeasurePaving(layout);
     const bool needs_road = model.Check(ChipModel::FLAG_ROAD_CHECK);
     const library::Grid<uint8_t> large_lots = FindLargeLots();
+    const int32_t open_gates = CountOpenGates(Rect::Null);
     std::optional<Site> best;
     int32_t least = OUT_OF_THE_QUESTION / 2;
 
@@ -357,7 +378,7 @@ std::optional<Site> TownPlan::FindSite(ChipModel& model, const Whim& whim, Layou
             cost += (IsLeftover(anchor) ? 0 : 100) + (door ? 10 : 0) - 3 * RateGarden(map_, cells);
         else cost += door ? 10 : 0;  // the roadsides are for those who need them
         if (cost >= least || ShutsSomebodyIn(map_, cells)) return;
-        if (game::SiteJudge(map_, {model, frame}).Judge({anchor, frame}) <= game::Drawback::ClosesTown) return;
+        if (CountOpenGates(cells) < open_gates) return;
         std::vector<Location> road;
         if (needs_road) road = ListPaving(*door, paving);
         if (std::ranges::any_of(road, [&](const Location& at) { return cells.Contains(at.Xi, at.Yi); })) return;
@@ -411,14 +432,27 @@ std::optional<Clearing> TownPlan::FindClearing(const ChipModel& model, const Whi
     return best;
 }
 
+// One at a crossing would close the streets beside it.
+bool TownPlan::SpansRoad(const ChipModel& gate, int32_t frame, const Location& cell) const {
+    const auto is_road = [this](const Location& at) {
+        const MapChip* const chip = map_.GetMapChipFromLocation(at);
+        return chip && chip->Check(ChipModel::FLAG_ROAD);
+    };
+    const std::vector<game::Entrance> entrances = game::GetEntrances(gate, frame, cell);
+    int32_t roads = 0;
+    for (int32_t dir = 0; dir < Dir::END; ++dir) roads += is_road(cell + Dir::GetCellOffset(dir));
+    return roads == std::ssize(entrances) && std::ranges::all_of(entrances, is_road, &game::Entrance::cell);
+}
+
 std::optional<Site> TownPlan::FindSiteOnRoad(ChipModel& model) const {
     std::optional<Site> best;
     for (const int32_t frame : ListFrames(model)) {
         map_.ForEachChip(map_.Lot.Range(), [&](const MapChip& chip) {
             const Location cell = game::GetCell(chip);
             if (!chip.Check(ChipModel::FLAG_ROAD) || (best && GetDistance(cell) >= GetDistance(best->anchor))) return;
-            if (game::SiteJudge(map_, {model, frame}).Judge({cell, frame}) == game::Drawback::None)
-                best = Site{cell, frame, {}};  // a gate across a crossing would close the streets beside it
+            if (game::IsPlaceFor(map_, {model, frame}, cell) &&
+                (model.Check(ChipModel::FLAG_AMULET) || SpansRoad(model, frame, cell)))
+                best = Site{cell, frame, {}};
         });
     }
     return best;

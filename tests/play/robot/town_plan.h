@@ -79,6 +79,8 @@ private:
     std::optional<library::Location> FindDoor(const game::ChipModel& model, int32_t frame,
                                               const library::Location& anchor,
                                               const library::Grid<int32_t>& paving) const;
+    bool SpansRoad(const game::ChipModel& gate, int32_t frame, const library::Location& cell) const;
+    int32_t CountOpenGates(const library::Rect& built_over) const;
     int32_t GetDistance(const library::Location& cell) const;
 
     const game::GameMap& map_;

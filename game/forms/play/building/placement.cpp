@@ -5,6 +5,7 @@
 
 #include "framework/script/script_engine.h"
 #include "game/data/chip_model.h"
+#include "game/data/specialty_town_data.h"
 #include "game/save/save_data.h"
 #include "game/state/app_data.h"
 #include "game/town/buildings/building.h"
@@ -66,6 +67,30 @@ bool CanCover(const GameMap& map, const Placement& placement, const MapChip* chi
     return !model.Check(ChipModel::FLAG_AMULET) || IsRoadCorner(map, *chip);
 }
 
+// On `inside` people come in through a gate: only what they can walk through may cover it.
+bool BarsGate(const Placement& placement, const Location& anchor, const Location& inside, int32_t inward) {
+    const ChipModel& model = placement.model;
+    const Rect cells = GetFootprint(anchor, model.GetSize(placement.frame));
+    if (model.Check(ChipModel::FLAG_AMULET) || !cells.Contains(inside.Xi, inside.Yi)) return false;
+    if (model.id_ != ChipModel::ID_KIDO && model.id_ != ChipModel::ID_BRIDGE) return true;
+    return std::ranges::none_of(GetEntrances(model, placement.frame, anchor), [&](const Entrance& entrance) {
+        return entrance.direction == inward && entrance.cell + Dir::GetCellOffset(inward) == inside;
+    });
+}
+
+bool KeepsGatesOpen(const GameMap& map, const Placement& placement, const Location& anchor) {
+    if (!placement.model.Check(ChipModel::FLAG_GATE)) {
+        return std::ranges::none_of(map.entryPoints_, [&](const GameMap::EntryPoint& entry) {
+            return BarsGate(placement, anchor, entry->GetInGate(), entry->dir_);
+        });
+    }
+    const library::Point middle = GetFootprint(anchor, placement.model.GetSize(placement.frame)).Center();
+    const int32_t inward = (library::Deref(placement.model.Core()).GetRotation(placement.frame) + 2) % Dir::END;
+    const Location inside = Location(middle.X, middle.Y) + Dir::GetCellOffset(inward);
+    const Building* const there = map.GetBuildingFromLocation(inside.Xi, inside.Yi);
+    return !there || !BarsGate({*there->Model(), there->Frame()}, there->RightBottom(), inside, inward);
+}
+
 bool IsToBeLaid(const GameMap& map, const Placement& placement, const MapChip& chip) {
     if (!chip.Model() || chip.Model() == &placement.model) return false;
     if (placement.model.Check(ChipModel::FLAG_ROAD)) {
@@ -75,6 +100,30 @@ bool IsToBeLaid(const GameMap& map, const Placement& placement, const MapChip& c
     }
     if (placement.model.Check(ChipModel::FLAG_LARGE_BUILD)) return CanCover(map, placement, &chip);
     return IsBuildPossible(map, placement, GetCell(chip));
+}
+
+bool HasNeighbour(const GameMap& map, const Rect& cells, int32_t modelId) {
+    bool found = false;
+    map.ForEachChip(GameMap::WithRing(cells), [&](const MapChip& chip) {
+        if (chip.ModelId() == modelId && IsOnLot(chip) && !cells.Contains(chip.Xi(), chip.Yi())) found = true;
+    });
+    return found;
+}
+
+int32_t RateNeighbour(const GameMap& map, const ChipModel& model, const MapChip& chip) {
+    const ChipModel* const there = chip.Model();
+    if (!there || there == &model) return 0;
+    int32_t value = 0;
+    for (const SpecialtyTownData* street : model.relativeSpecialtyTowns_) {
+        if (street->state_ == SpecialtyTownData::STATE_UNFINDED || !street->ContainsCombination(*there)) continue;
+        value = GOOD_PAIR;
+        for (int32_t i = 0; i < std::ssize(street->combination_); ++i) {
+            const int32_t third = street->GetCombinationModel(i);
+            if (third != model.id_ && third != there->id_ && HasNeighbour(map, chip.GetFootprint(), third))
+                return GOOD_STREET;
+        }
+    }
+    return value;
 }
 
 }  // namespace
@@ -131,7 +180,7 @@ bool IsBuildPossible(const GameMap& map, const Placement& placement, const Locat
             if (!left.Contains(xi, yi) && !CanCover(map, placement, map.GetMapChipFromLocation(xi, yi))) return false;
         }
     }
-    return true;
+    return KeepsGatesOpen(map, placement, anchor);
 }
 
 bool IsPlaceFor(const GameMap& map, const Placement& placement, const Location& anchor) {
@@ -161,6 +210,14 @@ std::vector<MapChip*> GetCellsToLay(const GameMap& map, const Placement& placeme
     return cells;
 }
 
+library::Grid<int32_t> FindGoodPlaces(const GameMap& map, const ChipModel& model) {
+    library::Grid<int32_t> values(map.Height(), map.Width());
+    map.ForEachChip(map.WholeArea(), [&](const MapChip& chip) {
+        if (IsOnLot(chip)) values[chip.Yi()][chip.Xi()] = RateNeighbour(map, model, chip);
+    });
+    return values;
+}
+
 // --- The other commands -------------------------------------------------------------------------------------
 
 bool CanReplace(const MapChip* mc) {
@@ -183,6 +240,13 @@ bool CanDestruct(const MapChip* mc) {
 }
 
 bool CanDestructNow(const MapChip* mc) { return CanDestruct(mc) && AreRemovalTermsMet(*mc->Model()); }
+
+// Plants grow dearer with their number, and are as quickly put back.
+bool IsDear(const Building& building) {
+    constexpr int64_t FEW_HUNDRED = 400;  // mon
+    const ChipModel& model = library::Deref(building.Model());
+    return !model.Check(ChipModel::FLAG_GARDEN) && model.GetBuildPrice() >= FEW_HUNDRED;
+}
 
 bool CanInvite(const MapChip* mc) {
     return mc && IsOnLot(*mc) && mc->Check(ChipModel::FLAG_INN) && !mc->IsConstructing();

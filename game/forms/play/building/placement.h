@@ -9,9 +9,11 @@
 #include "library/types/geometry/location.h"
 #include "library/types/geometry/rect.h"
 #include "library/types/geometry/size.h"
+#include "library/types/grid.h"
 
 namespace game {
 
+class Building;
 class ChipModel;
 class GameMap;
 class MapChip;
@@ -39,6 +41,11 @@ bool IsBuildPossible(const GameMap& map, const Placement& placement, const libra
 bool IsPlaceFor(const GameMap& map, const Placement& placement,
                 const library::Location& anchor);  // and on the town's land
 
+// By cell, what stands there: 0, a partner of the model in a street that the player knows, or one that already has a
+// third member beside it.
+constexpr int32_t GOOD_PAIR = 1, GOOD_STREET = 2;
+library::Grid<int32_t> FindGoodPlaces(const GameMap& map, const ChipModel& model);
+
 // Models that are laid from corner to corner, as roads are.
 bool CanBeginRange(const GameMap& map, const Placement& placement, const library::Location& corner);
 library::Rect GetRange(const Placement& placement, const library::Location& start, const library::Location& end);
@@ -48,6 +55,7 @@ std::vector<MapChip*> GetCellsToLay(const GameMap& map, const Placement& placeme
 bool CanReplace(const MapChip* mc);
 bool CanDestruct(const MapChip* mc);
 bool CanDestructNow(const MapChip* mc);  // and the terms of a gate or a cleared plot hold too
+bool IsDear(const Building& building);   // it goes only after a question
 bool CanInvite(const MapChip* mc);       // an inn that can take a guest
 bool CanDevelop(const GameMap& map, const library::Location& cell);
 

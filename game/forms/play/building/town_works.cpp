@@ -7,7 +7,6 @@
 #include "game/data/chip_model.h"
 #include "game/data/item_data.h"
 #include "game/forms/play/building/gates.h"
-#include "game/forms/play/building/site_judge.h"
 #include "game/people/human.h"
 #include "game/resources/r.h"
 #include "game/shared/macro.h"
@@ -28,13 +27,6 @@ using library::Location;
 using library::Rect;
 
 namespace {
-
-Quote::Refusal JudgePlace(const GameMap& map, const Placement& placement, const Location& anchor) {
-    const Drawback drawback = SiteJudge(map, placement).Judge({anchor, placement.frame});
-    return drawback == Drawback::NoPlace      ? Quote::Refusal::Place
-           : drawback == Drawback::ClosesTown ? Quote::Refusal::WayIn
-                                              : Quote::Refusal::None;
-}
 
 Quote QuotePrice(int64_t price) {
     return {AppData::GetInstance().CheckMoney(price) ? Quote::Refusal::None : Quote::Refusal::Money, price};
@@ -73,8 +65,7 @@ void PlayBuildSound(const ChipModel& model) {
 Quote TownWorks::QuoteBuild(const Placement& placement, const Location& anchor) const {
     const ChipModel& model = placement.model;
     const int64_t price = model.GetBuildPrice();
-    if (const Quote::Refusal refusal = JudgePlace(map_, placement, anchor); refusal != Quote::Refusal::None)
-        return {refusal, price};
+    if (!IsPlaceFor(map_, placement, anchor)) return {Quote::Refusal::Place, price};
     if (model.Check(ChipModel::FLAG_AMULET) && Deref(model.GetAmuletItem()).GetStock() < 1)
         return {Quote::Refusal::Amulet, price};
     return QuotePrice(price);
@@ -115,11 +106,6 @@ void TownWorks::Name(Building& building, ChipModel& model) const {
         building.name_ = stock->Name;
         building.number_ = stock->Number;
         building.level_ = stock->Level;
-        if (building.level_ > 1) {
-            const std::string name = library::TextLayout::PlainText(building.GetModelName());
-            AppData::GetInstance().Announce(
-                Macro::LT("<0>はレベル<1>のままです", name + "\t" + std::to_string(building.level_)));
-        }
     } else {
         building.number_ = FindFreeNumber(map_, building);
     }
@@ -160,7 +146,7 @@ void TownWorks::Lay(const Placement& placement, const Rect& range) {
 // --- Moving -------------------------------------------------------------------------------------------------
 
 Quote TownWorks::QuoteMove(const Placement& placement, const Location& anchor) const {
-    return {JudgePlace(map_, placement, anchor)};
+    return {IsPlaceFor(map_, placement, anchor) ? Quote::Refusal::None : Quote::Refusal::Place};
 }
 
 void TownWorks::Move(const Placement& placement, const Location& anchor) {

@@ -11,7 +11,7 @@ namespace game {
 class Building;
 
 struct Quote {
-    enum class Refusal : int32_t { None, Place, WayIn, Money, Amulet, LastGate };
+    enum class Refusal : int32_t { None, Place, Money, Amulet, LastGate };
 
     bool IsAllowed() const { return refusal == Refusal::None; }
 

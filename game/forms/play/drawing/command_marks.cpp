@@ -122,9 +122,13 @@ private:
 
     // --- Buttons ----------------------------------------------------------------------------------------------
 
+    // Building says itself why it refuses a place, so its button is always there.
     bool IsEnabled(int32_t command) const {
-        return command == GameForm::BUILDCMD_OK ? form_.GetCommandRefusal().empty()
-                                                : command != GameForm::BUILDCMD_NONE;
+        if (command != GameForm::BUILDCMD_OK) return command != GameForm::BUILDCMD_NONE;
+        if (Is(GameForm::STATE_DEVELOP)) return CanDevelop(map_, cell_);
+        if (Is(GameForm::STATE_SUMMON)) return form_.CheckSummon(cell_);
+        if (!Is(GameForm::STATE_DESTRUCT)) return true;
+        return form_.command_.buildRoadStart_ ? map_.CheckLot(cell_.Xi, cell_.Yi) : CanDestructNow(chip_);
     }
 
     // At the cursor, or as near to it as the buttons are whole on the screen, above the bar and beside what stands on it.
@@ -157,8 +161,8 @@ private:
     }
 
     void DrawButton(int32_t command, const PointF& at) const {
-        const bool is_enabled = IsEnabled(command), takes_touch = !form_.drag_.forceTouch_;
-        const bool is_pressed = is_enabled && takes_touch && form_.view_->CheckTouch(GameView::ID_BUILDCMD, command);
+        const bool is_enabled = IsEnabled(command), takes_touch = is_enabled && !form_.drag_.forceTouch_;
+        const bool is_pressed = takes_touch && form_.view_->CheckTouch(GameView::ID_BUILDCMD, command);
         const float scale = is_pressed ? PRESSED_BUTTON_SCALE : BUTTON_SCALE;
         const int32_t frame = command == GameForm::BUILDCMD_SHIKIGAMI ? BUTTON_SHIKIGAMI
                               : command == GameForm::BUILDCMD_NONE    ? GameForm::BUILDCMD_ROT
@@ -173,12 +177,10 @@ private:
             if (command == GameForm::BUILDCMD_SHIKIGAMI) DrawChosenShikigami(at);
         }
         if (!takes_touch) return;
-        // A grey one takes its touches too: nobody means the town behind it.
-        const int32_t value = command == GameForm::BUILDCMD_NONE ? GameForm::BUILDCMD_ROT : command;
         const library::RectF box = buttons.GetBRect(frame) * scale;
         const auto press = [](GameForm& play, const TouchEvent& e) { play.OnTouchCommand(e); };
         GameView::AddTouch(g_, GameView::ID_BUILDCMD, at.X - box.Width / 2, at.Y - box.Height / 2, box.Width,
-                           box.Height, value, OnTouch(form_, press));
+                           box.Height, command, OnTouch(form_, press));
     }
 
     void DrawChosenShikigami(const PointF& at) const {

@@ -43,7 +43,7 @@ constexpr int32_t NOTICE_TOP = 42, NOTICE_PITCH = 22;  // below the requests
 
 // The others of its kind that are under way are its further pages.
 void OpenQuest(GameForm& form, const TouchEvent& e) {
-    if (e.type != TouchEvent::TYPE_CLICK) return;
+    if (e.type != TouchEvent::TYPE_UP) return;
     QuestData& quest = QuestData::Get(e.component->value);
     std::vector<QuestData*> quests = QuestData::Select([&](const QuestData& other) {
         return &other != &quest && other.type_ == quest.type_ && other.state_ == QuestData::STATE_CHALLENGE;

@@ -14,7 +14,6 @@
 #include "game/town/map/game_map.h"
 #include "game/town/map/map_chip.h"
 #include "library/app/touch/touch_event.h"
-#include "library/io/system/jsystem.h"
 #include "library/media/seb.h"
 #include "library/types/graph.h"
 
@@ -52,9 +51,8 @@ void DrawResumeButton(GameForm& form, Graphics& g, LandArea& area) {
     }
     const int32_t value = area.BlockLocation().Yi + 100 * area.BlockLocation().Xi;
     const auto resume = [&area](GameForm& play, const TouchEvent& e) {
-        if (play.IsButtonClicked(e)) play.DoContinueDevelop(area);
+        if (e.type == TouchEvent::TYPE_CLICK) play.DoContinueDevelop(area);
     };
-    if (form.drag_.forceTouch_) return;
     GameView::AddTouch(g, GameView::ID_BUTTON, box.X, box.Y, box.Width, box.Height, value,
                        OnTouch(form, resume, library::TouchOption::FLAG_SAME_ID));
     if (!form.view_->CheckTouch(GameView::ID_BUTTON, value)) return;
@@ -63,7 +61,7 @@ void DrawResumeButton(GameForm& form, Graphics& g, LandArea& area) {
 }
 
 void OnTouchChoice(GameForm& form, const TouchEvent& e) {
-    if (e.type == TouchEvent::TYPE_CLICK && form.choice_.touchChoiceOn_)
+    if (e.type == TouchEvent::TYPE_UP && form.choice_.touchChoiceOn_)
         form.Choose(library::At(form.choice_.touchChoiceTargets_, e.component->value));
 }
 
@@ -119,10 +117,6 @@ void DrawChoice(GameForm& form, Graphics& g) {
     const int32_t rise = library::Graph::Easing(0, 10, 3, form.choice_.touchChoiceFrame_++, 80);
     PointF foot = form.choice_.touchChoicePoint_ - Point(0, rise);
     foot.X -= CHOICE_PITCH * static_cast<float>(count - 1) / 2;
-    const int64_t age = library::JSystem::CurrentTimeMillis() - form.pointing_.onTouchTime_;
-    const OpacityScope fading(
-        g, library::Graph::Easing(255, 60, int32_t{TouchChoice::FADING},
-                                  static_cast<int32_t>(std::max<int64_t>(age - TouchChoice::SHOWN, 0)), 0));
     for (int32_t i = 0; i < count; ++i, foot.X += CHOICE_PITCH) DrawChoiceBalloon(form, g, i, foot);
 }
 

@@ -130,7 +130,6 @@ private:
         Pen(g, Ink::HEADING).Center("報酬", x, area.Y + 20, area.Width);
 
         const FontScope font(g, SMALL_FONT);
-        Pen(g, Ink::HEADING).Center(LT("守りLv.<0>", GetDefenceLevel()), x, area.Bottom() - 9, area.Width);
         const ClipScope clip(g, area.X, area.Y, area.Width, area.Height);
         if (!IsOffered()) {
             for (const int32_t y : {40, 56}) Pen(g, Ink::GREYED).Center("？？？", x, area.Y + y, area.Width);

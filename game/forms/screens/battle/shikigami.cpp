@@ -21,14 +21,6 @@ std::vector<MonsterData*> GetSummonable() {
     return summonable;
 }
 
-int32_t GetDefenceLevel() {
-    int32_t sum = 0;
-    for (const MonsterData* const shikigami : GetSummonable()) sum += shikigami->level_;
-    for (const Building* const tower : AppData::GetInstance().Map().BuildingsOf(ChipModel::ID_ARCHER))
-        sum += tower->IsBroken() && !tower->IsConstructing() ? 0 : LEVELS_OF_TOWER;  // a new one is soon ready
-    return sum;
-}
-
 bool NeedsHigherHall(const MonsterData& shikigami) {
     return shikigami.GetLevelupTownHall() > AppData::GetInstance().town_->GetTownHallLevel();
 }

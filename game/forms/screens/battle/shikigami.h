@@ -10,10 +10,7 @@ namespace game {
 class MonsterData;
 class QuestData;
 
-constexpr int32_t LEVELS_OF_TOWER = 2;  // that a bow tower is worth at the least
-
 std::vector<MonsterData*> GetSummonable();           // that the player has, in their order
-int32_t GetDefenceLevel();                           // whoever reaches a raid's level with it is up to that
 bool NeedsHigherHall(const MonsterData& shikigami);  // for its next level
 int32_t GetTrainingPercent(const MonsterData& shikigami);
 

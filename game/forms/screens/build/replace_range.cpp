@@ -1,12 +1,14 @@
 // The five buttons under a chosen rectangle of the town.
 #include "game/forms/screens/build/replace_range.h"
 
+#include <algorithm>
 #include <array>
+#include <functional>
 
 #include "framework/world/world_component.h"
 #include "game/data/chip_model.h"
 #include "game/forms/parts/game_view.h"
-#include "game/forms/play/building/losses.h"
+#include "game/forms/play/building/placement.h"
 #include "game/forms/play/game_form.h"
 #include "game/forms/screens/build/range_move.h"
 #include "game/forms/screens/shared/screen.h"
@@ -39,11 +41,19 @@ private:
         if (!Decided()) return;
         const int32_t command = library::At(COMMANDS, select_);
         if (command != REMOVE) return AskToMove(range_.MakePlan(command));
-        ConfirmLoss(AskToRemoveAll(range_.FindRemovable()), [this] {
+        Ask(LT("選択した範囲を全て撤去します"), range_.FindRemovable(), [this] {
             Play().BuildBefore();
             range_.RemoveAll();
             Play().BuildAfter();
             Pop(RESULT_DONE);
+        });
+    }
+
+    // What is dear goes only if he means it.
+    void Ask(const std::string& question, const std::vector<Building*>& losses, std::function<void()> yes) {
+        const bool is_dear = std::ranges::any_of(losses, [](const Building* b) { return IsDear(*b); });
+        Push(question, YES_NO, is_dear ? NO : YES, [yes = std::move(yes)](const VfFormBase& answer) {
+            if (answer.result_ == YES) yes();
         });
     }
 
@@ -52,7 +62,8 @@ private:
         if (plan.leavesLots) return Tell("範囲外に出てしまうので\n移動できません");
         if (plan.obstacle) return Tell(LT("<0>とぶつかるので\n移動できません", plan.obstacle->name_));
         if (plan.destructs.empty()) return MoveReplaceRange(plan);
-        ConfirmLoss(AskToMoveOver(plan.destructs), [this, plan] { MoveReplaceRange(plan); });
+        Ask(LT("<0>個の設置物が破壊されます\n移動を実行しますか？", Count(plan.destructs)), plan.destructs,
+            [this, plan] { MoveReplaceRange(plan); });
     }
 
     // The view goes along.

@@ -9,7 +9,6 @@
 #include "game/data/quest_data.h"
 #include "game/forms/parts/game_view.h"
 #include "game/forms/play/game_form.h"
-#include "game/forms/screens/battle/shikigami.h"
 #include "game/forms/screens/requests/quest_card.h"
 #include "game/forms/screens/shared/pictures.h"
 #include "game/forms/screens/shared/screen.h"
@@ -185,7 +184,7 @@ private:
 
     // Its name, and two lines of what it takes and gives.
     void DrawHead(Graphics& g, const Rect& head) const {
-        constexpr int32_t LABEL = 36, GAP = 6;
+        constexpr int32_t LABEL = 36;
         const QuestData& quest = Quest();
         const int32_t star = quest.Check(QuestData::FLAG_IMPORTANT) ? 18 : 0;
         const int32_t width =
@@ -200,11 +199,8 @@ private:
         const bool is_running = is_investment && quest.state_ == QuestData::STATE_CHALLENGE;
         label.Left(is_investment ? "費用" : "条件", head.X, first, LABEL - 2);
         const bool is_lacking = is_investment && !is_running && !apdat_->CheckMoney(quest.GetCost());
-        const int32_t taken =
-            Pen(g, is_lacking ? Ink::LACKING : Ink::BODY)
-                .Left(is_investment ? YEN(quest.GetCost()) : quest.GetConditionText(), x, first, room);
-        if (quest.type_ == QuestData::Types::Battle)
-            label.Right(LT("守りLv.<0>", GetDefenceLevel()), head.Right(), first, room - taken - GAP);
+        Pen(g, is_lacking ? Ink::LACKING : Ink::BODY)
+            .Left(is_investment ? YEN(quest.GetCost()) : quest.GetConditionText(), x, first, room);
         label.Left(is_running ? "あと" : "報酬", head.X, second, LABEL - 2);
         const int32_t icon = is_running ? 0 : DrawRewardIcon(g, x, second);
         value.Left(is_running ? GetRestText(quest) : quest.GetRewardText(true), x + icon, second, room - icon);

@@ -80,105 +80,47 @@ TEST_P(Fingers, ATapMeansTheTileThatItHits) {
     }
 }
 
-// In the town, on its wall and on the land around it: the cursor comes, the command is carried out, or a word says why not.
-TEST_P(Fingers, NoTapOnTheMapIsIgnoredWhileACommandWaits) {
-    const std::vector<QuestData*> invitations =
-        QuestData::Select([](const QuestData& quest) { return quest.type_ == QuestData::Types::Invite; });
-    ASSERT_FALSE(invitations.empty());
-    const struct {
-        const char* name;
-        std::function<void()> begin;
-    } commands[] = {
-        {"building", [] { Play().BuildMode(&ChipModel::Get(ChipModel::ID_CHAYA), -1); }},
-        {"a road", [] { Play().BuildMode(&ChipModel::Get(ChipModel::ID_ROAD), -1); }},
-        {"choosing what to move", [] { Play().ReplaceMode(nullptr); }},
-        {"moving", [] { Play().ReplaceMode(Map().GetMapchip(20, 23)); }},
-        {"moving an area", [] { Play().ReplaceMode(nullptr), Play().command_.replaceRangeMode_ = true; }},
-        {"removing", [] { Play().DestructMode(); }},
-        {"land", [] { Play().DevelopMode(); }},
-        {"a guest", [&] { Play().GuideMode(*invitations.front()); }},
-        {"a spirit", [] { Play().SummonMode(&MonsterData::Get(MonsterData::ID_FIGHTER)); }},
-        {"recalling a spirit", [] { Play().SummonMode(nullptr); }},
-    };
-    const auto count_words = [] { return Play().GetComponents<framework::ToastComponent>().size(); };
-    for (const auto& command : commands) {
-        for (const Location& cell : {Location(25, 23), {21, 22}, {25, 31}, {25, 33}, {31, 25}, {15, 25}, {25, 15}}) {
-            SCOPED_TRACE(testing::Message() << command.name << ", " << cell.ToString());
-            command.begin();
-            Frames(8);
-            PutCursor({std::clamp(cell.Xi, 19, 28), std::clamp(cell.Yi + 2, 19, 27)});
-            Play().display_.refusedCell_ = Location::Null;
-            framework::ToastComponent::Clear();
-            Frames();
-            const Location before = Play().GetCursorLocation();
-            ASSERT_EQ(count_words(), 0u);
-            Tap(Map().GetCellCenter(cell));
-            EXPECT_TRUE(Play().GetCursorLocation() != before || !IsPlayOnTop() || count_words() > 0);
-            CloseScreens();
-            if (Play().state_ != GameForm::STATE_MAIN) Play().ChangeBack();
-            Frames();
-        }
-    }
-}
-
-// Who taps within the ghost may want it there: only a tap at the hand builds.
-TEST_P(Fingers, ATapWithinALargeGhostSpendsNothing) {
-    ChipModel& hall = ChipModel::Get(ChipModel::ID_TOWN_HALL);
-    hall.PushNewStock();
-    const library::Size size = hall.GetSize(0);
-    ASSERT_GT(size.Width * size.Height, 1);
-    const Location cursor(23, 27);
-    const auto tap = [&](const Location& cell, const char* device) {
-        Play().BuildMode(&hall, -1);
-        Frames(8);
-        PutCursor(cursor);
-        Tap(Map().GetCellCenter(cell), device);
-    };
+TEST_P(Fingers, ATapOnAnyCellOfTheGhostBuildsWhereItHangs) {
+    ChipModel& paddy = ChipModel::Get(ChipModel::ID_FARM);
+    paddy.ChangeState(ChipModel::STATE_FINDED);
+    const Location cursor(26, 28);
     for (const char* const device : {"drag", "finger"}) {
-        for (int32_t i = 1; i < size.Width * size.Height; ++i) {
-            const Location cell = cursor - Location(i % size.Width, i / size.Width);
-            tap(cell, device);
-            EXPECT_EQ(Play().GetCursorLocation(), cell) << device;
-            EXPECT_TRUE(Map().BuildingsOf(hall.id_).empty()) << device;
-            Play().ChangeBack();
-            Frames();
+        for (const Location& cell : {cursor, Location(25, 28), Location(25, 27)}) {
+            Play().BuildMode(&paddy, -1);
+            Frames(8);
+            PutCursor(cursor);
+            Tap(Map().GetCellCenter(cell), device);
+            const Building* const built = Map().GetBuildingFromLocation(cursor.Xi, cursor.Yi);
+            ASSERT_TRUE(built) << device << cell.ToString();
+            EXPECT_EQ(built->RightBottom(), cursor);
+            Map().Destruct(*Map().GetMapchip(cursor.Xi, cursor.Yi), false);
         }
     }
-    tap(cursor, "finger");
-    EXPECT_FALSE(Map().BuildingsOf(hall.id_).empty());
 }
 
-TEST_P(Fingers, TheGrassAtTheFootOfAFarWallMeansTheCellBeforeIt) {
-    Play().BuildMode(&ChipModel::Get(ChipModel::ID_IMMIGRANT), -1);
-    Frames(8);
-    const library::Rect lot = Map().Lot.Range();
-    for (const auto& [wall, before] : {std::pair(Location(20, lot.Y - 1), Location(20, lot.Y)),
-                                       std::pair(Location(lot.X - 1, 20), Location(lot.X, 20))}) {
-        PutCursor(before + Location(2, 2));
-        Tap(Map().GetCellCenter(wall) + Point(0, 4));
-        EXPECT_EQ(Play().GetCursorLocation(), before);
+TEST_P(Fingers, AChoiceWaitsThreeSecondsForTheFingerToBeLifted) {
+    constexpr int32_t WAIT = 60;  // frames
+    const GameView& view = GameView::GetInstance();
+    Human& walker = *App().SearchHuman(*App().GetResidentsList().front());
+    const auto is_before_a_house = [&] {
+        const Point chest(walker.Position - library::PointF(0, 10));
+        const MapChip* const chip = Play().GetTouchCell(chest.X, chest.Y);
+        return walker.Visible() && chip && chip->Check(ChipModel::FLAG_SELECT) &&
+               Play().GetHumans(chest.X, chest.Y).size() == 1;
+    };
+    for (const bool is_late : {false, true}) {
+        ASSERT_TRUE(TickUntil(is_before_a_house, 20000));
+        Frames();
+        Tap(Point(walker.Position - library::PointF(0, 10)));
+        ASSERT_TRUE(view.GetComponentId(GameView::ID_CHOICE));
+        Frames(is_late ? WAIT : WAIT / 2);
+        const library::TouchComponent* const balloon = view.GetComponentId(GameView::ID_CHOICE);
+        EXPECT_EQ(balloon != nullptr, !is_late);
+        if (balloon) TapArea(balloon->id, balloon->value);
+        EXPECT_EQ(IsPlayOnTop(), is_late);
+        CloseScreens();
+        Play().Follow(nullptr);
     }
-}
-
-TEST_P(Fingers, NothingIsPlacedBehindTheGateByATapOnItsRoof) {
-    const Building& gate = *Map().GetGates().at(0);
-    const Location inside = Map().entryPoints_.at(0)->GetInGate();
-    Play().BuildMode(&ChipModel::Get(ChipModel::ID_CHAYA), -1);
-    Frames(8);
-    PutCursor(inside + Location(-3, -3));
-    const Location before = Play().GetCursorLocation();
-    int32_t taps = 0;
-    for (int32_t rise = 0; rise < 60; rise += 6) {
-        const Point place = gate.GetCenter() - Point(0, rise);
-        const MapChip* const seen = Play().GetTouchCell(place.X, place.Y);
-        if (!seen || seen->Building() != &gate) continue;
-        ++taps;
-        Tap(place);
-        EXPECT_EQ(Play().GetCursorLocation(), before) << rise;
-        Play().display_.refusedCell_ = Location::Null;
-    }
-    EXPECT_GT(taps, 3);
-    Shot("gate_" + std::to_string(GetParam().width));
 }
 
 TEST_P(Fingers, ATapOnTheArcherMeansHisTower) {
@@ -218,34 +160,6 @@ TEST_P(Fingers, ATapOnADancerMeansHerStageAndOneOnTheBoatItsPond) {
     }
 }
 
-TEST_P(Fingers, ABalloonThatFadesStillTakesTheTapThatWasMeantForIt) {
-    constexpr int32_t FADING = 63, GONE = 12;  // frames
-    const GameView& view = GameView::GetInstance();
-    Human& walker = *App().SearchHuman(*App().GetResidentsList().front());
-    const auto is_before_a_house = [&] {
-        const Point chest(walker.Position - library::PointF(0, 10));
-        const MapChip* const chip = Play().GetTouchCell(chest.X, chest.Y);
-        return walker.Visible() && chip && chip->Check(ChipModel::FLAG_SELECT) &&
-               Play().GetHumans(chest.X, chest.Y).size() == 1;
-    };
-    for (const bool is_late : {false, true}) {
-        ASSERT_TRUE(TickUntil(is_before_a_house, 20000));
-        Frames();
-        const Point chest(walker.Position - library::PointF(0, 10));
-        Tap(chest);
-        ASSERT_TRUE(view.GetComponentId(GameView::ID_CHOICE));
-        Frames(FADING - 10);
-        if (is_late) Frames(GONE);
-        CloseScreens();
-        const library::TouchComponent* const balloon = view.GetComponentId(GameView::ID_CHOICE);
-        EXPECT_EQ(balloon != nullptr, !is_late);
-        if (balloon) TapArea(balloon->id, balloon->value);
-        EXPECT_EQ(IsPlayOnTop(), is_late);
-        CloseScreens();
-        Play().Follow(nullptr);
-    }
-}
-
 // Whole, and not behind the bar, what stands on it, or the keys at its ends.
 TEST_P(Fingers, ACommandsButtonsAreInViewWhereverItsCursorIs) {
     constexpr int32_t BARS = 18, KEYS = 40, PORTRAIT = 40, WHOLE = 30;
@@ -278,26 +192,11 @@ TEST_P(Fingers, ACommandsButtonsAreInViewWhereverItsCursorIs) {
                     EXPECT_LE(bottom, height - BARS);
                     EXPECT_GE(area->width, WHOLE) << "areas end at the edge";
                 }
-                EXPECT_GT(count, 1);
+                EXPECT_GT(count, 0);
             }
         }
         Play().ChangeBack();
         Frames();
-    }
-}
-
-TEST_P(Fingers, ABuildingWhoseWindowWasClosedIsSoonUnmarked) {
-    MapChip& shop = library::Deref(Map().Build(ChipModel::ID_CHAYA, 21, 21, true));
-    PutCursor({21, 21});
-    const std::function<void()> ways[] = {[&] { Tap(shop.GetCenter() - Point(0, 8)); }, [&] { Play().Choose(&shop); }};
-    for (const auto& open : ways) {
-        open();
-        Frames(12);
-        ASSERT_FALSE(IsPlayOnTop());
-        CloseScreens();
-        Frames(70);
-        EXPECT_FALSE(Play().pointing_.drawSelectFrame_);
-        EXPECT_FALSE(Play().pointing_.onTouchChip_);
     }
 }
 

@@ -73,8 +73,7 @@ TEST_F(PlayScreen, TheTownRunsOnlyWhileThePlayerWatchesIt) {
     Play().DestructMode();
     EXPECT_EQ(CountTicks(5), 0);
     Press(Soft::MODORU);
-    EXPECT_EQ(TopName(), "TYPE_BUILD") << "it came from there";
-    Press(Soft::MODORU);
+    EXPECT_EQ(CountTicks(5), 10);
     Press(Soft::MENU);
     EXPECT_EQ(CountTicks(5), 0);
 }
@@ -130,78 +129,6 @@ TEST_F(PlayScreen, AMouseBuildsOnTheCellThatItPointsAt) {
     EXPECT_EQ(S::Money, money);
 }
 
-TEST_F(PlayScreen, AfterAClickBeyondTheWallAPressFirstShowsWhereItWouldBuild) {
-    Play().BuildMode(&ChipModel::Get(ChipModel::ID_CHAYA), -1);
-    Frames();
-    TapCell({21, 21});
-    Do("tap 60 130");  // the forest
-    EXPECT_TRUE(Shows("そこには建てられません"));
-    Shot("refused");
-    Press(Keys::Select);
-    EXPECT_TRUE(Map().BuildingsOf(ChipModel::ID_CHAYA).empty());
-    Press(Keys::Select);
-    EXPECT_EQ(At(21, 21).ModelId(), ChipModel::ID_CHAYA);
-}
-
-TEST_F(PlayScreen, RemovingAndMovingMeanTheBuildingThatIsSeenAtTheFinger) {
-    Map().Build(ChipModel::ID_CHAYA, 19, 26, true);  // its roof covers the paddy behind it
-    for (const std::string device : {"finger", "drag"}) {
-        for (const bool removes : {true, false}) {
-            SCOPED_TRACE(device + (removes ? " removes" : " moves"));
-            removes ? Play().DestructMode() : Play().ReplaceMode(nullptr);
-            PutCursor({24, 24});
-            Frames(10);
-            const Point roof = OnScreen(Map().GetCellCenter(19, 26) - Point(0, 30));
-            const auto [x, y] = GameView::GetInstance().LocalTouchToScreen(roof.X, roof.Y);
-            const std::string at = std::to_string(x) + " " + std::to_string(y);
-            Do(device + " " + at + " " + at + " 2");
-            Frames(10);
-            Shot("picked_" + device + std::to_string(removes));
-            EXPECT_EQ(Play().GetCursorLocation(), Location(19, 26));
-            Play().ChangeBack();
-            Frames();
-        }
-    }
-}
-
-TEST_F(PlayScreen, TheFirstPlaceOfferedForABuildingCutsNoRoadClosesNoDoorAndIsSeen) {
-    const Location crossing(22, 24), behind_store(23, 23), before_door(21, 23);
-    Map().Build(ChipModel::ID_CHAYA, before_door.Xi, before_door.Yi - 1, true);
-    for (const Location& middle : {crossing, behind_store, before_door}) {
-        const Point view = Map().GetCellCenter(middle);
-        App().World().Camera.SetTrackPoint(view.X, view.Y, 1, 0);
-        Frames(8);
-        Play().BuildMode(&ChipModel::Get(ChipModel::ID_CHAYA), -1);
-        Frames(8);
-        Shot("offered" + std::to_string(middle.Xi));
-        const Location offered = Play().GetCursorLocation();
-        EXPECT_TRUE(Play().CheckBuildPermission(offered));
-        EXPECT_NE(offered, middle);
-        EXPECT_NE(offered, before_door);
-        EXPECT_FALSE(At(offered.Xi, offered.Yi).Check(ChipModel::FLAG_ROAD));
-        EXPECT_FALSE(At(offered.Xi + 1, offered.Yi + 1).Building());
-        Play().ChangeBack();
-        Frames();
-    }
-}
-
-TEST_F(PlayScreen, BackFromPlacingPointsAtWhatWasInHand) {
-    Play().BuildMode(&ChipModel::Get(ChipModel::ID_CHAYA), -1);
-    Frames();
-    Do("key escape");
-    Frames(8);
-    EXPECT_EQ(TopName(), "TYPE_BUILD");
-    Do("key return");
-    Frames(8);
-    EXPECT_EQ(Play().state_, GameForm::STATE_BUILD);
-    EXPECT_EQ(Play().command_.buildModel_, &ChipModel::Get(ChipModel::ID_CHAYA));
-
-    Play().DestructMode();
-    Frames();
-    Do("key escape\nwait 8\nkey return\nwait 8");
-    EXPECT_EQ(Play().state_, GameForm::STATE_DESTRUCT);
-}
-
 TEST_F(PlayScreen, EscapeClosesASubMenuBeforeItsMenu) {
     Press(Soft::MENU);
     const auto system = std::ranges::find(Texts(), "ｼｽﾃﾑ", &engine::DrawnText::text);
@@ -253,33 +180,32 @@ TEST_F(PlayScreen, ARefusalSaysWhyAndChangesNothing) {
     EXPECT_TRUE(Map().BuildingsOf(ChipModel::ID_CHAYA).empty());
 }
 
-TEST_F(PlayScreen, AButtonThatIsRefusedSaysWhyAndTheTownBehindItHearsNothing) {
-    struct Case {
+TEST_F(PlayScreen, OnlyAButtonThatDoesSomethingTakesTouches) {
+    const struct {
         std::function<bool()> begin;
         Location cell;
-        std::string_view refusal;
+        bool takes_ok;
+    } cases[] = {
+        {[] { return Play().BuildMode(&ChipModel::Get(ChipModel::ID_IMMIGRANT), -1); }, {20, 23}, true},
+        {[] { return Play().DestructMode(); }, {23, 22}, false},
+        {[] { return Play().DestructMode(); }, {22, 22}, true},
+        {[] { return Play().DevelopMode(); }, {23, 22}, false},
+        {[] { return Play().SummonMode(nullptr); }, {23, 22}, false},
+        {[] { return Play().SummonMode(&MonsterData::Get(MonsterData::ID_FIGHTER)); }, {22, 22}, true},
     };
-    const std::vector<Case> cases = {
-        {[] { return Play().SummonMode(&MonsterData::Get(MonsterData::ID_FIGHTER)); },
-         {20, 23},
-         "そこには召喚できません"},
-        {[] { return Play().SummonMode(nullptr); }, {23, 22}, "そこに式神はいません"},
-        {[] { return Play().DestructMode(); }, {23, 22}, "そこには撤去できるものがありません"},
-        {[] { return Play().DevelopMode(); }, {23, 22}, "そこは開拓できません"},
-        {[] { return Play().BuildMode(&ChipModel::Get(ChipModel::ID_ROAD), -1); }, {20, 23}, "そこには建てられません"},
+    const auto has_button = [](int32_t command) {
+        return GameView::GetInstance().GetComponent(GameView::ID_BUILDCMD, command) != nullptr;
     };
-    for (const Case& refused : cases) {
-        SCOPED_TRACE(refused.refusal);
-        refused.begin();
-        Frames(10);
-        PutCursor(refused.cell);
-        const library::PointF view = App().World().Camera.Position();
-        TapArea(GameView::ID_BUILDCMD, GameForm::BUILDCMD_OK);
-        EXPECT_TRUE(Shows(refused.refusal));
-        Frames(10);
-        EXPECT_EQ(Play().GetCursorLocation(), refused.cell);
-        EXPECT_EQ(App().World().Camera.Position(), view);
+    for (const auto& c : cases) {
+        c.begin();
+        SCOPED_TRACE(testing::Message() << Play().state_.Name() << c.cell.ToString());
+        PutCursor(c.cell);
+        Frames(2);
+        EXPECT_EQ(has_button(GameForm::BUILDCMD_OK), c.takes_ok);
+        EXPECT_TRUE(has_button(GameForm::BUILDCMD_BACK));
+        EXPECT_FALSE(has_button(GameForm::BUILDCMD_NONE));
         Play().ChangeBack();
+        Frames();
     }
 }
 
@@ -358,8 +284,7 @@ TEST_F(PlayScreen, ADearBuildingGoesOnlyAfterAYesAndAPlantAtOnce) {
     DecideAt(shop);
     Frames(5);
     Shot("remove_dear");
-    EXPECT_TRUE(Shows("茶屋"));
-    EXPECT_TRUE(Shows("建築費は戻りません"));
+    EXPECT_TRUE(Shows("を撤去しますか？"));
     Press(Keys::Select);
     ASSERT_TRUE(IsPlayOnTop());
     EXPECT_EQ(At(21, 21).ModelId(), ChipModel::ID_CHAYA) << "No is what it proposes";
@@ -403,8 +328,8 @@ TEST_F(PlayScreen, LandIsOpenedForATicketAfterAQuestion) {
     Press(Keys::Select);
     Frames(5);
     Shot("develop_question");
-    EXPECT_TRUE(Shows("難易度 Lv.7")) << "what may come out of it";
-    TapArea(GameView::ID_DLGCMD, GameView::VALUE_SELECT | MyFormBase::YES);
+    ASSERT_FALSE(IsPlayOnTop());
+    Press(Keys::Select);  // Yes is what it proposes
     EXPECT_TRUE(Map().GetArea(cell.Xi, cell.Yi)->developNow_);
     EXPECT_EQ(ticket.GetStock(), 0);
     EXPECT_EQ(Play().state_, GameForm::STATE_MAIN);

@@ -6,7 +6,6 @@
 #include "game/data/character.h"
 #include "game/data/chip_model.h"
 #include "game/data/item_data.h"
-#include "game/forms/play/building/site_judge.h"
 #include "game/forms/screens/build/facilities.h"
 #include "game/people/human.h"
 #include "game/save/s.h"
@@ -92,8 +91,22 @@ TEST_F(Works, NothingIsPlacedInTheGateway) {
     const Placement tea_house = Hold(ChipModel::ID_CHAYA);
     const Location inside = Map().entryPoints_.at(0)->GetInGate();
     ASSERT_EQ(Map().entryPoints_.size(), 1U);
-    EXPECT_EQ(Town().QuoteBuild(tea_house, inside).refusal, Refusal::WayIn);
-    EXPECT_EQ(Town().QuoteMove(Lift(*At(18, 23).Building()), inside).refusal, Refusal::WayIn);
+    EXPECT_EQ(Town().QuoteBuild(tea_house, inside).refusal, Refusal::Place);
+    EXPECT_EQ(Town().QuoteMove(Lift(*At(18, 23).Building()), inside).refusal, Refusal::Place);
+
+    Placement ward_gate = Hold(ChipModel::ID_KIDO);
+    for (const auto& [facing, lets_in] : {std::pair(Dir::RIGHT, false), std::pair(Dir::DOWN, true)}) {
+        ward_gate.frame = ward_gate.model.Core()->GetRotationFrame(facing);
+        EXPECT_EQ(Town().QuoteBuild(ward_gate, inside).IsAllowed(), lets_in) << facing;
+    }
+    Put(ward_gate, inside);
+    ward_gate.from = inside;
+    ward_gate.frame = ward_gate.model.Core()->GetRotationFrame(Dir::RIGHT);
+    EXPECT_FALSE(Town().QuoteMove(ward_gate, inside).IsAllowed()) << "turned where it stands";
+
+    ASSERT_TRUE(Town().QuoteBuild(HoldGate(Dir::DOWN), {28, 31}).IsAllowed());
+    Put(tea_house, {27, 30});
+    EXPECT_FALSE(Town().QuoteBuild(HoldGate(Dir::DOWN), {28, 31}).IsAllowed());
 }
 
 TEST_F(Works, TakesWhatItQuotedAndNothingForAQuote) {
@@ -253,16 +266,19 @@ TEST_F(Works, AGatesRoadBridgesRiversAndIsNarrowInTheMountains) {
     EXPECT_EQ(At(26, 33).ModelId(), beside);
 }
 
-TEST_F(Works, MarksTheFreePlacesWhereAShopMakesAStreet) {
-    const auto places = [&] {
-        return SiteJudge(Map(), Hold(ChipModel::ID_FISH_STORE))
-            .FindStreetPlaces(ChipModel::Get(ChipModel::ID_FISH_STORE).frame_);
+TEST_F(Works, MarksThePartnersInAStreetThatThePlayerKnows) {
+    const auto rate = [](int32_t modelId, const Location& cell) {
+        return FindGoodPlaces(Map(), ChipModel::Get(modelId))[cell.Yi][cell.Xi];
     };
-    Put(Hold(ChipModel::ID_CHAYA), {23, 22});
-    EXPECT_TRUE(places().empty());
-    Put(Hold(ChipModel::ID_VEGETABLE_STORE), {24, 21});
-    EXPECT_THAT(places(), testing::Contains(library::Location(24, 23)));
-    EXPECT_THAT(places(), testing::Not(testing::Contains(library::Location(23, 22))));
+    const Location tea_house(23, 22), greengrocer(24, 21);
+    Put(Hold(ChipModel::ID_CHAYA), tea_house);
+    EXPECT_EQ(rate(ChipModel::ID_FISH_STORE, tea_house), GOOD_PAIR);
+    EXPECT_EQ(rate(ChipModel::ID_FISH_STORE, greengrocer), 0);
+    EXPECT_EQ(rate(ChipModel::ID_SOBA, tea_house), 0) << "nobody knows of that street yet";
+    Put(Hold(ChipModel::ID_VEGETABLE_STORE), greengrocer);
+    EXPECT_EQ(rate(ChipModel::ID_FISH_STORE, tea_house), GOOD_STREET);
+    EXPECT_EQ(rate(ChipModel::ID_FISH_STORE, greengrocer), GOOD_STREET);
+    EXPECT_EQ(rate(ChipModel::ID_CHAYA, tea_house), 0);
 }
 
 TEST_F(Works, APlotTurnsLikeTheHouseThatWillStandThere) {

@@ -163,29 +163,6 @@ TEST_F(Orders, CombatTrainingBeginsARaidAndThenRests) {
     EXPECT_TRUE(TickUntil([] { return App().IsBattleScene(); }, 100));
 }
 
-TEST_F(Orders, ATowerThatShutsADoorInARaidSaysSo) {
-    BeginRaid();
-    ChipModel& tower = ChipModel::Get(ChipModel::ID_ARCHER);
-    const auto find_door = [&] {
-        for (const Building* const house : Map().AllBuildings()) {
-            const auto doors = GetEntrances(*house->Model(), house->Frame(), house->RightBottom());
-            if (house->Check(ChipModel::FLAG_HOUSE) && doors.size() == 1 && IsPlaceFor(Map(), {tower}, doors[0].cell))
-                return doors[0].cell;
-        }
-        return library::Location::Null;
-    };
-    const library::Location door = find_door();
-    ASSERT_TRUE(door);
-    S::Money = tower.GetBuildPrice();
-    Play().BuildMode(&tower, -1);
-    Frames(8);
-    App().World().SetCursor(library::Point(Map().GetCellCenter(door)));
-    Frames();
-    Decide();
-    EXPECT_EQ(Map().GetMapChipFromLocation(door)->ModelId(), tower.id_);
-    EXPECT_TRUE(Shows("への道がふさがりました"));
-}
-
 TEST_F(Orders, InvestmentsRunSideBySideUpToTheirLimit) {
     const auto open = QuestData::Select([](const QuestData& quest) {
         return quest.type_ == QuestData::Types::Invest && quest.state_ == QuestData::STATE_FINDED;
