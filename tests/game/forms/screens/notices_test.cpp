@@ -65,7 +65,7 @@ TEST_F(Notices, AMoveCountsEachResidentOnce) {
         const int32_t expected = App().GetResidentsNum() + (lived_here ? 0 : 1);
         screens::ShowImmigration(newcomer);
         Frames(60);
-        EXPECT_TRUE(Shows("住民数が" + std::to_string(expected) + "人になりました!!")) << lived_here;
+        EXPECT_TRUE(Shows("住民数が " + std::to_string(expected) + "人になりました!!")) << lived_here;
         CloseScreens();
     }
 }
