@@ -121,7 +121,7 @@ void GetOnAtRoad(Human& human) {
     const MapChip* const chip = human.GetMapchip();
     if (!chip || !(chip->Check(ChipModel::FLAG_ROAD) || chip->ModelId() == ChipModel::ID_GROUND)) return;
     human.task_->BeginInsert();
-    human.task_->AddMountVehicle(std::exchange(human.rideOnVehicleResearve_, ON_FOOT));
+    human.task_->AddRideOn(std::exchange(human.rideOnVehicleResearve_, ON_FOOT));
 }
 
 float GetOwnSpeed(const Human& human) {

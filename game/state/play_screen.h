@@ -16,12 +16,13 @@ namespace play_screen {
 
 bool IsTop();  // nothing lies above it
 
-// --- What the player does there. At most one is true. -----------------------------------------------------------
+// --- What the player does there. At most one of the first four is true. -----------------------------------------
 
 bool IsWatchingTown();
 bool IsWatchingRaid();  // then only fighters move
 bool IsGuidingGuest();  // only inns stand out
 bool IsChoosingLand();
+bool IsChangingTown();  // by building, moving, removing or choosing land
 
 // --- Whom and what he points at ---------------------------------------------------------------------------------
 
@@ -29,7 +30,6 @@ Human* GetFocus();  // the walker under the cursor
 void SetFocus(Human* human);
 Human* GetCaughtHuman();                                     // whom the camera has just begun to follow
 std::optional<int32_t> GetArrivalFrame(const Human& human);  // since the cursor began to glide to this newcomer
-std::optional<library::Location> GetBuildCell();             // under the cursor, while the town is being changed
 
 // A shikigami that is about to be posted.
 struct Posting {

@@ -26,6 +26,11 @@ bool IsWatchingRaid() { return IsIn(GameForm::STATE_BATTLE); }
 bool IsGuidingGuest() { return IsIn(GameForm::STATE_GUIDE); }
 bool IsChoosingLand() { return IsIn(GameForm::STATE_DEVELOP); }
 
+bool IsChangingTown() {
+    const GameForm* const form = Find();
+    return form && form->IsBuildState();
+}
+
 Human* GetFocus() {
     const GameForm* const form = Find();
     return form ? form->pointing_.focus_.get() : nullptr;
@@ -43,12 +48,6 @@ Human* GetCaughtHuman() {
 std::optional<int32_t> GetArrivalFrame(const Human& human) {
     if (!IsIn(GameForm::STATE_ARRIVED) || Find()->glide_.arrivedHuman_ != &human) return {};
     return Find()->glide_.catchFrame_;
-}
-
-std::optional<library::Location> GetBuildCell() {
-    const GameForm* const form = Find();
-    if (!form || !form->IsBuildState()) return {};
-    return form->GetCursorLocation();
 }
 
 std::optional<Posting> GetPosting() {

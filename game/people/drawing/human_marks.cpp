@@ -185,9 +185,7 @@ void Human::DrawInfo(Graphics& g) {
     if (repeaterUpFrame_ > 0) DrawRepeaterUp(g, *this);
 }
 
-// While the player chooses a cell, time stands still, and a banner would hide that cell until he is done.
 void Human::OnDraw(Graphics& g) {
-    if (AppData::GetInstance().Map().showBlindChip_) return;
     if (massBuyCharge_ && massBuyCharge_->frame > 0) DrawMassPurchase(g, Position, *massBuyCharge_);
     if (task_->FirstId() == HumanTask::ID_GET_VEHICLE) DrawMountBanner(g, Position, *task_->First());
     if (IsPointedAt(*this)) R::Com::FingerD().Draw(g, Position.X, GetHeadRow(*this) - 10, 0, -1);

@@ -118,7 +118,7 @@ void WalkToCart(Human& guest, const Location& stand, int64_t cartId) {
     tasks.AddWait(20);
     tasks.AddInviteResult();
     tasks.AddMove(door.X, door.Y, SOLEMN_PACE);
-    tasks.AddBoardVehicle(cartId);
+    tasks.AddRideOn(cartId);
     tasks.AddWait(20);
     tasks.AddReturnExit();
 }
@@ -170,7 +170,7 @@ bool steps::VehicleReady(Human& human, Task& task) {
     return true;
 }
 
-void HumanTask::AddBoardVehicle(int64_t vehicleId) { Add(ID_RIDEON, std::vector<int32_t>(), std::vector{vehicleId}); }
+void HumanTask::AddRideOn(int64_t vehicleId) { Add(ID_RIDEON, std::vector<int32_t>(), std::vector{vehicleId}); }
 
 bool steps::BoardVehicle(Human& human, Task& task) {
     if (Human* const cart = Deref(human.World).GetObject<Human>(At(task.L, 0))) cart->passengers_.emplace_back(&human);

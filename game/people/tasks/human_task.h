@@ -83,11 +83,11 @@ public:
     void AddCheckIn(const Building& inn);
     void AddInviteResult();
     void AddVehicleReady(int32_t xi, int32_t yi);  // the ox cart comes to that cell
-    void AddBoardVehicle(int64_t vehicleId);       // the cart's id in the world
+    void AddRideOn(int64_t vehicleId);             // the cart's id in the world
 
     // Mounts, by their row.
     void AddGetVehicle(int32_t vehicleId);
-    void AddMountVehicle(int32_t vehicleId);
+    void AddRideOn(int32_t vehicleId);
     void AddRideOff();
     static int32_t GetVehicleId(const library::Task& task);  // of ID_GET_VEHICLE and ID_RIDE_ON
 

@@ -45,7 +45,7 @@ bool steps::GetVehicle(Human& human, Task& task) {
     return true;
 }
 
-void HumanTask::AddMountVehicle(int32_t vehicleId) { Add(ID_RIDE_ON, std::array{vehicleId}); }
+void HumanTask::AddRideOn(int32_t vehicleId) { Add(ID_RIDE_ON, std::array{vehicleId}); }
 
 bool steps::MountVehicle(Human& human, Task& task) {
     const int32_t mount = HumanTask::GetVehicleId(task);

@@ -4,8 +4,6 @@
 #include "game/data/chip_model.h"
 #include "game/people/human.h"
 #include "game/shared/draw_scopes.h"
-#include "game/state/app_data.h"
-#include "game/state/game_calender.h"
 #include "game/town/map/game_map.h"
 #include "library/app/application.h"
 #include "library/io/streams/stream_util.h"
@@ -17,8 +15,6 @@ namespace game {
 Building& Behaviour::GetBuilding() const { return static_cast<game::Building&>(library::Deref(Building())); }
 
 GameMap& Behaviour::GetMap() const { return library::Deref(GetBuilding().Map()); }
-
-bool Behaviour::IsDeserted() { return HotelTime::IsNight() || AppData::GetInstance().IsBattleScene(); }
 
 Behaviour::Definition Behaviour::Models(std::initializer_list<int32_t> modelIds) {
     return {ChipModel::MAPFOLDER, std::vector(modelIds)};

@@ -21,7 +21,6 @@ public:
 
     game::Building& GetBuilding() const;
     GameMap& GetMap() const;
-    static bool IsDeserted();  // by night, and in a raid, nobody keeps a stage or a boat
 
 protected:
     static Definition Models(std::initializer_list<int32_t> modelIds);

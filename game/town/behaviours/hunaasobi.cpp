@@ -3,6 +3,7 @@
 #include "game/data/chip_model.h"
 #include "game/resources/r.h"
 #include "game/shared/app_draw.h"
+#include "game/state/game_calender.h"
 #include "game/town/map/game_map.h"
 #include "game/town/save_versions.h"
 #include "library/app/application.h"
@@ -21,7 +22,7 @@ std::array<library::Point, 3> Hunaasobi::GetShipPoints() const {
 }
 
 void Hunaasobi::Render(library::Graphics& g, framework::VfMapChip& /*mc*/, library::Point /*pos*/, int32_t /*frame*/) {
-    if (!showShip_ || IsDeserted()) return;
+    if (!showShip_ || HotelTime::IsNight()) return;
     const library::PointF mooring = GetShipPoints()[0];
     const Character* const nobody = nullptr;
     g.SetDepth(GetMap().GetDepthPosition(mooring));
@@ -29,7 +30,7 @@ void Hunaasobi::Render(library::Graphics& g, framework::VfMapChip& /*mc*/, libra
 }
 
 bool Hunaasobi::IsSeenAt(const library::Point& place) const {
-    return showShip_ && !IsDeserted() && R::Body::Hunaasobi().Covers(GetPicture(), place - GetShipPoints()[0]);
+    return showShip_ && !HotelTime::IsNight() && R::Body::Hunaasobi().Covers(GetPicture(), place - GetShipPoints()[0]);
 }
 
 int32_t Hunaasobi::GetPicture() const {

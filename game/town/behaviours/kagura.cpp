@@ -4,6 +4,7 @@
 
 #include "game/data/chip_model.h"
 #include "game/resources/r.h"
+#include "game/state/game_calender.h"
 #include "game/town/map/game_map.h"
 #include "library/media/seb.h"
 
@@ -45,14 +46,14 @@ int32_t Kagura::GetDancerPose() const {
 }
 
 void Kagura::Render(library::Graphics& g, framework::VfMapChip& /*mc*/, library::Point /*pos*/, int32_t /*frame*/) {
-    if (IsDeserted()) return;
+    if (HotelTime::IsNight()) return;
     for (const library::PointF dancer : GetDancerPositions()) {
         R::Game::Miko().Render(g, dancer, GetMap().GetDepthPosition(dancer), GetPicture());
     }
 }
 
 bool Kagura::IsSeenAt(const library::Point& place) const {
-    return !IsDeserted() && std::ranges::any_of(GetDancerPositions(), [&](const library::Point& dancer) {
+    return !HotelTime::IsNight() && std::ranges::any_of(GetDancerPositions(), [&](const library::Point& dancer) {
         return R::Game::Miko().Covers(GetPicture(), place - library::Point(dancer.X, dancer.Y - dancer.H));
     });
 }

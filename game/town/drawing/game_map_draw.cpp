@@ -1,12 +1,11 @@
 // How the map draws one item. What stands still goes into a layer that is kept; the rest is drawn in every frame.
 #include <algorithm>
 #include <array>
-#include <cstdlib>
 
 #include "game/data/chip_model.h"
 #include "game/resources/r.h"
 #include "game/save/s.h"
-#include "game/shared/app_draw.h"
+#include "game/shared/draw_scopes.h"
 #include "game/state/app_data.h"
 #include "game/state/play_screen.h"
 #include "game/town/drawing/building_draw.h"
@@ -65,15 +64,12 @@ void RenderLit(Graphics& g, const MapChip& chip, const ChipModel& model, int32_t
                         glows ? model.lightEmissiveColor_ : 0, offset);
 }
 
-// While the player builds, a garden near the cursor shows through whatever stands before it.
+// While the player builds, a garden shows through whatever stands before it.
 void RenderShowingThrough(Graphics& g, const MapChip& chip, const ChipModel& model, int32_t frame, int32_t ground) {
     constexpr float BEFORE_NEIGHBOURS = 100;
-    constexpr int32_t REACH = 3;  // cells
     const bool is_small_garden = model.Check(ChipModel::FLAG_GARDEN) && model.Check(ChipModel::FLAG_BUILDING) &&
                                  model.sizeWidth_ * model.sizeHeight_ == 1;
-    if (!is_small_garden) return;
-    const std::optional<library::Location> cursor = play_screen::GetBuildCell();
-    if (!cursor || std::max(std::abs(chip.Xi() - cursor->Xi), std::abs(chip.Yi() - cursor->Yi)) > REACH) return;
+    if (!is_small_garden || !play_screen::IsChangingTown()) return;
     const RenderModeScope half(g, Graphics::OP_ADD, 128, 128);
     g.PushDepthOffset(BEFORE_NEIGHBOURS);
     model.Render(g, chip, ground, frame);
@@ -89,20 +85,6 @@ int32_t GetRangeFrame(const library::Rect& range, int32_t xi, int32_t yi) {
     if (range.Width == 1 || range.Height == 1) return THIN;
     const auto third = [](int32_t at, int32_t begin, int32_t end) { return at == begin ? 0 : at == end - 1 ? 2 : 1; };
     return FRAMES[third(yi, range.Y, range.Bottom())][third(xi, range.X, range.Right())];
-}
-
-// A bridge that reaches the edge of the map is a landing stage: people come and go by boat.
-void RenderMooredBoat(Graphics& g, const GameMap& map, const Building& bridge) {
-    const bool is_along_x = bridge.GetRotation() == library::Dir::RIGHT;
-    const library::Location end = bridge.RightBottom();
-    const library::Location along = is_along_x ? library::Location(1, 0) : library::Location(0, 1);
-    const library::Location beside = is_along_x ? library::Location(0, 1) : library::Location(1, 0);
-    const MapChip* const water = map.GetMapChipFromLocation(end - along + beside);
-    if (map.GetMapChipFromLocation(end + along) || !water || water->ModelId() != ChipModel::ID_RIVER) return;
-    const Character* const nobody = nullptr;
-    const library::PointF at = water->GetCenter();
-    g.SetDepth(water->GetDepth(framework::DepthLayer::Normal));
-    AppDraw::DrawChara(g, at.X, at.Y, R::Body::HUNAASOBI, library::Seb::GetFlipFrame(0, !is_along_x), nobody);
 }
 
 }  // namespace
@@ -164,7 +146,7 @@ void GameMap::OnDynamicRenderMapChip(Graphics& g, framework::VfMapChip& cell, fr
     if (b.CheckTip() && play_screen::IsWatchingTown()) building_draw::TipMedal(g, b);
 }
 
-// The cut face of the earth along the front edges of the land that is known, and what lies moored there.
+// The cut face of the earth along the front edges of the land that is known.
 void GameMap::OnPostStaticRender(Graphics& g) {
     constexpr int32_t FACES_LEFT = 0, CORNER = 1, FACES_RIGHT = 2;
     constexpr float BEHIND_GROUND = 500;  // land in front hides its foot
@@ -178,7 +160,6 @@ void GameMap::OnPostStaticRender(Graphics& g) {
         const int32_t frame = left && right ? CORNER : left ? FACES_LEFT : FACES_RIGHT;
         R::Game::Fault().Render(g, GetCellPosition(xi, yi), chip.GetDepth(DepthLayer::Back) - BEHIND_GROUND, frame);
     });
-    for (const Building* const bridge : BuildingsOf(ChipModel::ID_BRIDGE)) RenderMooredBoat(g, *this, *bridge);
 }
 
 void GameMap::DrawMapChipRange(Graphics& g, int32_t xi, int32_t yi, const ChipModel& model, int32_t frame) const {

@@ -69,7 +69,8 @@ private:
                                          : Graph::Easing(-6, 23, 6, t - DROPS, -80);
         const library::PointF over_head = at + library::Point(0, fall - 35);
         if (t >= SPRINGS) {
-            ProductIcon(g_, over_head - library::Point(7, 7), {-5, -5}, ItemProductData::Get(product.itemId_));
+            const ScaleScope half(g_, 0.5f);
+            ProductIcon(g_, over_head - library::Point(3, 3), {-5, -5}, ItemProductData::Get(product.itemId_));
         }
         library::Seb& flash = R::Effect::MochitsukiEffect();
         const int32_t flash_frame = (t - BLOW) / 2;

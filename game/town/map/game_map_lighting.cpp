@@ -1,6 +1,4 @@
 // The light on the town: deep blue with warm pools in a night raid, and grey but for the inns while one is chosen.
-#include <algorithm>
-
 #include "framework/map/light_map.h"
 #include "game/data/chip_model.h"
 #include "game/save/s.h"
@@ -46,17 +44,6 @@ void AddLightsOf(framework::LightMap& light, const GameMap& map, const Building&
     }
 }
 
-// Where many fires burn together each adds little: it stays night even in the heart of a large town.
-void DimCrowdedLights(library::Grid<framework::LightMap::ColorElement>& corners) {
-    constexpr int32_t FULL_UP_TO = 120, SHARE_ABOVE = 10;
-    for (framework::LightMap::ColorElement& light : corners) {
-        const int32_t strongest = std::max({light.r, light.g, light.b});
-        if (strongest <= FULL_UP_TO) continue;
-        const int32_t kept = FULL_UP_TO + (strongest - FULL_UP_TO) / SHARE_ABOVE;
-        light.Set(light.r * kept / strongest, light.g * kept / strongest, light.b * kept / strongest);
-    }
-}
-
 }  // namespace
 
 // The player may lift the night towards day by so many percent.
@@ -78,7 +65,6 @@ void GameMap::UpdateLighting() {
             LightCells(light, *this, *b);
         }
     }
-    DimCrowdedLights(light.UpdatingPointColor());
     light.EndUpdate();
 }
 

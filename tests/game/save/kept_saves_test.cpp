@@ -80,7 +80,7 @@ TEST_F(KeptSaveTest, WhatWouldFailLaterIsRefusedByTheLoad) {
         {"who a walker is", [] { AnyWalker().charaId_ = 999; }},
         {"a walker's facing", [] { AnyWalker().dir_ = 999; }},
         {"a walker's pose", [] { AnyWalker().task_->AddWait(9), steps::Paint(*AnyWalker().task_->Last()).Seb = 9999; }},
-        {"ID_RIDE_ON", [] { AnyWalker().task_->AddMountVehicle(999); }},
+        {"ID_RIDE_ON", [] { AnyWalker().task_->AddRideOn(999); }},
         {"ID_IDLE", [] { AnyWalker().task_->Add(HumanTask::ID_IDLE); }},
         {"unknown work", [] { AnyBuilding().WorkingMode = 50; }},
         {"disposed", [] { Map().IsDisposed = true; }},

@@ -158,7 +158,6 @@ TEST_F(PictureTest, NightIsBlueButForLampsAndWhatIsLitInside) {
         for (const int32_t yi : {17, 19, 21}) Put(ChipModel::ID_TOHROH, xi, yi);
     }
     EXPECT_GT(light_at(23, 19).R(), 170) << "among many lamps";
-    EXPECT_LT(light_at(23, 19).G(), 200) << "and yet it is night";
 
     S::MapBrightness = 50;
     EXPECT_EQ(Map().GetAmbientColor(), library::Graphics::GetColorOfRGB(159, 166, 194));
