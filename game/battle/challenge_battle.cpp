@@ -7,7 +7,6 @@
 #include "game/save/s.h"
 #include "game/state/app_data.h"
 #include "game/state/chance.h"
-#include "game/state/tickets.h"
 #include "library/io/streams/stream_util.h"
 
 namespace game {
@@ -31,8 +30,7 @@ const ItemData* ChoosePrizeItem(int32_t level) {
     if (IsLandTicketDue(level)) return &ItemData::LandTicket();
     if (level % 3 == 1) return &ItemData::Get(ItemData::ID_POINT);
     for (const int64_t kind : {ItemData::FLAG_SEED, ItemData::FLAG_RANDOM_GET}) {
-        const auto goods = ItemData::Select(
-            [&](const ItemData& item) { return item.Check(kind) && item.sales_ && tickets::IsNeeded(item); });
+        const auto goods = ItemData::Select([&](const ItemData& item) { return item.Check(kind) && item.sales_; });
         if (!goods.empty()) return PickOne(goods);
     }
     return nullptr;

@@ -247,7 +247,6 @@ std::optional<ChipModel::Stock> ChipModel::PopStock() {
     return oldest;
 }
 
-int32_t ChipModel::GetKeptLevel() const { return stocks_.empty() ? 0 : stocks_.front().Level; }
 int32_t ChipModel::GetStockNum() const { return IsStock() ? static_cast<int32_t>(stocks_.size()) : -1; }
 int32_t ChipModel::GetTotalStockNum() const { return IsStock() ? GetStockNum() + CountBuildings(id_) : -1; }
 

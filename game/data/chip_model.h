@@ -289,7 +289,6 @@ public:
     void PushStock(int32_t number, int32_t level, int64_t date, std::string name, bool take);
     void PushNewStock() { PushStock(number_++, 1, 0, "", false); }  // one more building, of level 1
     std::optional<Stock> PopStock();
-    int32_t GetKeptLevel() const;      // of the next one from the stock; 0: there is none
     int32_t GetStockNum() const;       // −1: the model keeps no stock
     int32_t GetTotalStockNum() const;  // with those on the map
 

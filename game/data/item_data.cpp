@@ -16,7 +16,6 @@
 #include "game/resources/r.h"
 #include "game/save/s.h"
 #include "game/shared/macro.h"
-#include "game/shared/popup_message.h"
 #include "game/state/app_data.h"
 #include "game/state/scripts/custom_formula.h"
 #include "game/state/store.h"
@@ -117,8 +116,7 @@ void ItemData::ChangeState(int32_t state) {
     if (state_ == STATE_UNFINDED && state == STATE_FINDED && category_ == CategoryData::ID_RESEARCH) {
         const auto is_found = [](const ItemData* item) { return item->state_ != STATE_UNFINDED; };
         researchFindNo_ = static_cast<int32_t>(std::ranges::count_if(researchItems_, is_found));
-        if (IsTownOpen())
-            AnnounceRow("『<co=60,100,200><0></co>』が研究出来ます", name_, Character::ID_ADVISOR, GetOfferKey());
+        if (IsTownOpen()) AnnounceRow("『<co=60,100,200><0></co>』が研究出来ます", name_, Character::ID_ADVISOR);
     }
     FindableRow::ChangeState(state);
 }
@@ -185,9 +183,9 @@ int32_t ItemData::GetPurchaseCost() const { return CheckCategory(CategoryData::F
 void ItemData::SetSaleNum(int32_t num, bool notice) {
     if (notice && num > 0 && saleShop_ == SHOP_QUORRIN && AppData::GetInstance().Check(SaveData::FLAG_SHOP)) {
         if (!sales_) {
-            AnnounceRow("『<co=60,100,200><0></co>』が新発売!!", name_, Character::ID_QUORRIN, GetOfferKey());
+            AnnounceRow("『<co=60,100,200><0></co>』が新発売!!", name_, Character::ID_QUORRIN);
         } else if (Check(FLAG_ARRIVAL_NOTICE)) {
-            AnnounceRow("『<co=60,100,200><0></co>』を入荷しました", name_, Character::ID_QUORRIN, GetOfferKey());
+            AnnounceRow("『<co=60,100,200><0></co>』を入荷しました", name_, Character::ID_QUORRIN);
         }
     }
     sales_ = true;
@@ -203,10 +201,8 @@ int64_t ItemData::GetResearchTime() const { return researchTime_ < 1 ? 1200 : re
 
 void ItemData::StartResearch() {
     AppData::GetInstance().NoteDeed();
-    PopupMessage::Remove(GetOfferKey());
     researchProgress_ = 0;
     ChangeState(STATE_RESEARCH);
-    new_ = false;
     AppData::GetInstance().PlaySe(R::Sound::SE_HEAL);
 }
 
@@ -222,9 +218,6 @@ void ItemData::CompleteResearch() {
     const bool is_watching =
         AppData::GetInstance().IsTopForm(framework::FormManager::GetInstance().Back());  // the town
     if (is_watching) AnnounceRow("『<co=60,100,200><0></co>』の研究が完了しました", name_, Character::ID_ADVISOR);
-    // Who hurries to the menu finds it there before its notice comes.
-    ChipModel* const found = GetModel();
-    if (is_watching && found && found->state_ == ChipModel::STATE_UNFINDED) found->ChangeState(ChipModel::STATE_FINDED);
     const auto args = std::make_shared<CustomArgs>(relativeGyoji_ ? relativeGyoji_->name_ : "", -1, -1);
     ScriptEngine::Execute(execsScript_, args, {}, 0, is_watching ? TIME_TO_READ : 0);
     ++researchCount_;

@@ -119,7 +119,6 @@ public:
     // --- Research -----------------------------------------------------------------------------------------------
 
     int64_t GetResearchTime() const;
-    std::string GetOfferKey() const { return "item " + std::to_string(id_); }  // of the news that it is to be had
     void StartResearch();
     void CompleteResearch();
     void ForgoResearch();            // of a building that is known already

@@ -14,11 +14,9 @@
 #include "game/people/human.h"
 #include "game/save/s.h"
 #include "game/shared/data_pack.h"
-#include "game/shared/popup_message.h"
 #include "game/state/app_data.h"
 #include "game/state/screens.h"
 #include "game/state/scripts/custom_formula.h"
-#include "game/state/town.h"
 #include "game/town/behaviours/inn.h"
 #include "game/town/map/game_map.h"
 #include "library/io/system/time_util.h"
@@ -184,18 +182,16 @@ void QuestData::Appear(bool notice) {
             S::TalkChara = client_;
             app.ExecuteScript(findScript_, client ? client->name_ : "");
         }
-        AnnounceRow("要望『<co=60,100,200><0></co>』が追加", GetName(), Character::ID_ADVISOR, GetOfferKey());
+        AnnounceRow("要望『<co=60,100,200><0></co>』が追加", GetName(), Character::ID_ADVISOR);
     }
     ChangeState(STATE_FINDED);
 }
 
 void QuestData::Start() {
     AppData::GetInstance().NoteDeed();
-    PopupMessage::Remove(GetOfferKey());
     human_ = nullptr;
     progress_ = 0;
     state_ = STATE_CHALLENGE;
-    new_ = false;
     if (type_ != Types::Invest && type_ != Types::Invite) return;
     beginInvestTime_ = S::Gametime;
     endInvestTime_ = beginInvestTime_ + (type_ == Types::Invest ? GetInvestTime() : AppData::FRAME_TIME * TRAVEL_TICKS);
@@ -230,7 +226,6 @@ void QuestData::Complete() {
     } else if (type_ != Types::Special) {
         if (is_reported) RunCompleteScript();
         state_ = STATE_COMPLETED;
-        library::Deref(AppData::GetInstance().town_).UpdateDevelopPoints();
     }
     ++completeCount_;
     End();

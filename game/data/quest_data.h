@@ -128,9 +128,8 @@ public:
     int32_t GetGenderWeight(const Character& chara) const;  // as its client, in percent
     int32_t GetAgeWeight(const Character& chara) const;
     void Appear(bool notice);
-    std::string GetOfferKey() const { return "request " + std::to_string(id_); }  // of the news that it has come
-    void Start();                                                                 // its cost is paid by then
-    bool BringsResident() const;                                                  // when it is done
+    void Start();                 // its cost is paid by then
+    bool BringsResident() const;  // when it is done
     int32_t GetProgress(bool& complete) const;
     void Complete();
     void RunCompleteScript();  // with whom it is about; after its reward item, if it has one

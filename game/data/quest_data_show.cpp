@@ -5,7 +5,6 @@
 
 #include "game/data/character.h"
 #include "game/data/chip_model.h"
-#include "game/data/gyoji_data.h"
 #include "game/data/item_data.h"
 #include "game/data/job_data.h"
 #include "game/data/monster_data.h"
@@ -36,8 +35,6 @@ const MonsterData* GetPicturedRaider(const QuestData& quest) {
 std::string GetScriptRewardText(const QuestData& quest) {
     const ScriptPtr& script = quest.completeScript_;
     if (const ChipModel* model = FindNamedRow<ChipModel>(script, CustomFormula::BUILD)) return Macro::LT(model->name_);
-    if (const GyojiData* rite = FindNamedRow<GyojiData>(script, CustomFormula::GYOJI))
-        return Macro::LT("行事: <0>", rite->GetEffectText());
     if (Calls(script, CustomFormula::JOBCHANGE)) return Macro::LT("新しい職業");
     if (Calls(script, CustomFormula::TRAVELLER) || Calls(quest.inviteSucceed_, CustomFormula::TRAVELLER))
         return Macro::LT("新しい旅人");

@@ -38,8 +38,8 @@ bool TownTerms::AreMet() const {
 
 bool IsInThisLand(const IntList& areas) { return areas.empty() || Contains(areas, S::Area); }
 
-void AnnounceRow(std::string_view text, std::string_view name, int32_t speaker, std::optional<std::string> key) {
-    AppData::GetInstance().Announce(Macro::LT(text, name), speaker, std::move(key));
+void AnnounceRow(std::string_view text, std::string_view name, int32_t speaker) {
+    AppData::GetInstance().Announce(Macro::LT(text, name), speaker);
 }
 
 }  // namespace game

@@ -33,7 +33,7 @@ struct TownTerms {
 
 bool IsInThisLand(const IntList& areas);  // an empty list stands for all lands
 
-// A line on the ticker; "<0>" is the name. By its key it is taken back.
-void AnnounceRow(std::string_view text, std::string_view name, int32_t speaker, std::optional<std::string> key = {});
+// A line on the ticker; "<0>" is the name.
+void AnnounceRow(std::string_view text, std::string_view name, int32_t speaker);
 
 }  // namespace game

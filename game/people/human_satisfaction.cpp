@@ -20,7 +20,6 @@
 #include "game/state/app_data.h"
 #include "game/state/chance.h"
 #include "game/state/scripts/custom_formula.h"
-#include "game/state/tickets.h"
 #include "game/town/map/game_map.h"
 
 namespace game {
@@ -102,16 +101,11 @@ void LeaveTip(const Human& traveller) {
     if (place && !items.empty()) place->AddTip(*PickOne(items), 1);
 }
 
-// What would do nothing any more is given in money.
 void GiveGifts(Character& chara, int32_t repeater) {
     for (const IntList& gift : chara.travellerItems_) {
         const int32_t threshold = At(gift, 0);
-        int32_t item = At(gift, 1), count = At(gift, 2);
+        const int32_t item = At(gift, 1), count = At(gift, 2);
         if (threshold > repeater || chara.CheckAcquireTravellerGift(threshold)) continue;
-        if (const ItemData& brought = ItemData::Get(item); !tickets::IsNeeded(brought)) {
-            item = ItemData::ID_MONEY;
-            count *= brought.GetPrice();
-        }
         const int32_t event = item == ItemData::ID_LETTER        ? EventData::ID_TRAVELLERS_LETTER
                               : item == ItemData::ID_LAND_TICKET ? EventData::ID_TRAVELLERS_LAND
                                                                  : EventData::ID_TRAVELLERS_GIFT;

@@ -15,7 +15,6 @@
 #include "game/town/map/game_map.h"
 #include "library/app/application.h"
 #include "library/io/config.h"
-#include "library/media/sound_player.h"
 
 namespace game {
 
@@ -24,9 +23,6 @@ AppData::~AppData() = default;
 
 void AppData::Init() {
     library::Config::Init(library::IApplication::GetProperty("MIDlet-Jar-URL").value_or(""));
-    // An effect that finds no free port is left out. A raid would fill the player's own four all the time.
-    constexpr int32_t SOUND_PORTS = 8;
-    library::SoundPlayer::GetInstance().SetPortMax(SOUND_PORTS);
     screens::Start();
 }
 

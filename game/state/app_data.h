@@ -195,9 +195,8 @@ public:
     void ExecuteScript(const Character& chara, const Script& script, const OptionalText& args = {},
                        const Argi& argi = {}, int32_t line = 0, int32_t delay = 0);
 
-    // A line on the ticker with the face of a character, the advisor's unless another is named. It may have to wait, so
-    // what the player can meanwhile have done has a key, by which PopupMessage::Remove takes it back.
-    void Announce(std::string text, int32_t charaId = 0, OptionalText key = {});
+    // A line on the ticker with the face of a character, the advisor's unless another is named.
+    void Announce(std::string text, int32_t charaId = 0);
 
     // --- Requests -----------------------------------------------------------------------------------------------
 
@@ -232,7 +231,6 @@ public:
 
     void UpdateImmigration();  // once a tick: who wants to move in does so after a while
     void UpdateImmigrationList();
-    void ExplainSettlingPause();  // once the last plots are taken that the court has given leave for
     int32_t GetResidentsNum() const;
     std::vector<Character*> GetResidentsList() const;
     Human* SearchHuman(const Character& chara) const;  // null: nobody on the map is that character

@@ -10,7 +10,6 @@
 #include "game/shared/macro.h"
 #include "game/state/app_data.h"
 #include "game/state/screens.h"
-#include "game/state/settlers.h"
 #include "game/state/timer.h"
 #include "game/state/town.h"
 #include "game/town/map/game_map.h"
@@ -89,7 +88,6 @@ void BeginMonth(AppData& apdat, const GameCalender& now) {
         apdat.Announce(Macro::LT("<co=60,100,200>戦闘演習</co>が実施可能になりました"));
         S::CombatNew = 1;
     }
-    settlers::AnnounceNews();
     if (CountDown(S::CompetitionWait)) apdat.Announce(Macro::LT("大会へ参加可能になりました"));
 }
 

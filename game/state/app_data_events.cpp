@@ -82,8 +82,8 @@ void AppData::ExecuteScript(const Character& chara, const Script& script, const 
     ScriptEngine::Execute(script, std::make_shared<CustomArgs>(args, chara.id_, -1), argi, line, delay);
 }
 
-void AppData::Announce(std::string text, int32_t charaId, OptionalText key) {
-    library::Deref(popup_).Add(std::move(text), DataPack::Make(&Character::Get(charaId)), nullptr, {}, std::move(key));
+void AppData::Announce(std::string text, int32_t charaId) {
+    library::Deref(popup_).Add(std::move(text), DataPack::Make(&Character::Get(charaId)));
 }
 
 }  // namespace game

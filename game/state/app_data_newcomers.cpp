@@ -2,12 +2,10 @@
 #include <algorithm>
 
 #include "framework/core/vf_util.h"
-#include "framework/script/script_data.h"
 #include "framework/world/world_component.h"
 #include "game/data/character.h"
 #include "game/data/chip_model.h"
 #include "game/data/event_data.h"
-#include "game/data/quest_data.h"
 #include "game/people/human.h"
 #include "game/resources/r.h"
 #include "game/save/s.h"
@@ -17,7 +15,6 @@
 #include "game/state/app_data.h"
 #include "game/state/screens.h"
 #include "game/state/settlers.h"
-#include "game/state/town.h"
 #include "game/town/behaviours/house.h"
 #include "game/town/map/game_map.h"
 
@@ -27,59 +24,17 @@ namespace {
 
 constexpr int32_t LACK_HOUSE_NOTICE_AT = 400;  // ticks for which somebody has waited for a plot
 constexpr int32_t GATE_PAUSE = 20;             // ticks between two travellers at one gate
-constexpr const char* PLOT_NEWS = "settlers";  // a key of messages: only the latest is told
 constexpr const char* LACK_NEWS = "house";
 
-// He is known of only when the one before him has come.
-bool HasGrowthBrought(const Character& chara) {
-    return chara.state_ == Character::STATE_UNFINDED && framework::ScriptData::CheckEmpty(chara.migScript_) &&
-           chara.migDevelop_ != -1 && chara.migDevelop_ <= library::Deref(AppData::GetInstance().town_).developPoints_;
-}
-
-// Who wait to move in of their own accord.
-std::vector<Character*> ListSettlers() {
-    return Character::Select([](const Character& chara) {
-        return (chara.state_ == Character::STATE_FINDED || HasGrowthBrought(chara)) &&
-               chara.Check(Character::FLAG_RESIDENTS) && !chara.migLetter_ && !chara.migQuest_;
-    });
-}
-
-// Null: nobody waits.
+// The first of those who wait to move in of their own accord; null: nobody does.
 Character* FindNextSettler() {
-    const std::vector<Character*> waiting = ListSettlers();
-    const auto next = std::ranges::min_element(waiting, {}, &Character::sort_);
-    return next == waiting.end() ? nullptr : *next;
-}
-
-// Who came through a letter or a request, or will when it is done, and takes the next plot.
-int64_t CountHomeless() {
-    int64_t count = S::UsingLetter != -1;
-    for (const Human* const human : AppData::GetInstance().World().GetObjects<Human>())
-        count += human->type_ == Human::TYPE_RESIDENTS && !human->home_;
-    for (const QuestData* const quest : QuestData::data())
-        count += quest->state_ == QuestData::STATE_CHALLENGE && quest->BringsResident();
-    return count;
-}
-
-std::string DescribeThoseToCome() {
-    const auto later = Character::Select([](const Character& chara) {
-        return chara.state_ == Character::STATE_UNFINDED && chara.Check(Character::FLAG_RESIDENTS) &&
-               !chara.migLetter_ && !chara.migQuest_ && chara.migDevelop_ != -1 && !HasGrowthBrought(chara);
-    });
-    if (later.empty()) return Macro::LT("あとは紹介状や要望で人が来ます");
-    const Character* const next = *std::ranges::min_element(later, {}, &Character::migDevelop_);
-    return Macro::LT("発展度が<0>になると、もう一人来ます", next->migDevelop_);
-}
-
-// Why nobody settles at present.
-std::string DescribePause() {
-    if (S::ImmigrantStop == 1) {
-        const ChipModel& hall = ChipModel::Get(ChipModel::ID_TOWN_HALL);
-        return hall.IsBuildPossible() ? Macro::LT("<0>が建つと、また人が来ます", hall.name_)
-                                      : Macro::LT("人が来るのは、七月のお許しのあとです");
+    Character* next = nullptr;
+    for (Character* const chara : Character::data()) {
+        if (chara->state_ != Character::STATE_FINDED || !chara->Check(Character::FLAG_RESIDENTS)) continue;
+        if (chara->migLetter_ || chara->migQuest_) continue;
+        if (!next || chara->sort_ < next->sort_) next = chara;
     }
-    if (FindNextSettler()) return Macro::LT("建築中の家ができると、次の人が来ます");
-    return DescribeThoseToCome();
+    return next;
 }
 
 // Ticks. A larger town waits longer, though less so from 600 on.
@@ -155,52 +110,13 @@ void AppData::UpdateImmigration() {
     }
 }
 
-void AppData::ExplainSettlingPause() {
-    const auto plots = static_cast<int32_t>(Map().BuildingsOf(ChipModel::ID_IMMIGRANT).size());
-    if (CheckAlreadyEvent(EventData::ID_PALACE_INTRO) || GetResidentsNum() + plots < PALACE_POPULATION) return;
-    TryExecEvent(EventData::ID_SETTLING_PAUSES);
-}
-
-bool settlers::AreComing() {
-    const bool is_free = S::ImmigrantStop != 1 && !IsHouseBeingBuilt(AppData::GetInstance().Map());
-    return FindNextSettler() && (is_free || S::ImmigrantWait != 0);
-}
-
-std::string settlers::GetNews() {
-    if (AreComing()) return Macro::LT("もうすぐ誰かが越してきます");
-    const int64_t plots = AppData::GetInstance().Map().BuildingsOf(ChipModel::ID_IMMIGRANT).size();
-    return plots > 0 && plots <= CountHomeless() ? Macro::LT("もうすぐ来る人のための土地です") : DescribePause();
-}
-
-std::string settlers::GetPlotWarning() {
-    const int32_t plots = AppData::GetInstance().Map().BuildingsOf(ChipModel::ID_IMMIGRANT).size();
-    const bool are_coming = AreComing();
-    if (plots < CountHomeless() + (are_coming ? std::ssize(ListSettlers()) : 0)) return "";
-    return are_coming ? DescribeThoseToCome() : DescribePause();
-}
-
 void settlers::ShowLack() {
-    if (PopupMessage::Get(LACK_NEWS)) return;
     library::Deref(AppData::GetInstance().popup_)
         .AddFixedMessage(Macro::LT("住民募集が不足しています"), DataPack::Make(&Character::Advisor()), nullptr, {},
                          LACK_NEWS);
 }
 
 void settlers::HideLack() { PopupMessage::Remove(LACK_NEWS); }
-
-void settlers::AskForPlot() {
-    AppData& app = AppData::GetInstance();
-    if (std::ssize(app.Map().BuildingsOf(ChipModel::ID_IMMIGRANT)) >= CountHomeless()) return;
-    PopupMessage::Remove(PLOT_NEWS);
-    app.Announce(Macro::LT("来る人のために、住民募集を置きましょう"), Character::ID_ADVISOR, PLOT_NEWS);
-}
-
-void settlers::AnnounceNews() {
-    AppData& app = AppData::GetInstance();
-    if (app.Map().BuildingsOf(ChipModel::ID_IMMIGRANT).empty() || AreComing()) return;
-    PopupMessage::Remove(PLOT_NEWS);
-    app.Announce(GetNews(), Character::ID_ADVISOR, PLOT_NEWS);
-}
 
 void AppData::UpdateImmigrationList() {
     for (Character* const chara : Character::data()) {

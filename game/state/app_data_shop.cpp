@@ -10,7 +10,6 @@
 #include "game/shared/macro.h"
 #include "game/state/app_data.h"
 #include "game/state/chance.h"
-#include "game/state/tickets.h"
 #include "library/io/system/time_util.h"
 
 namespace game {
@@ -85,8 +84,7 @@ private:
     void AddSeed() {
         std::vector<ItemData*> seeds = ItemData::seedItems_;
         std::erase_if(seeds, [](const ItemData* item) {
-            return !item->sales_ || item->saleShop_ != ItemData::SHOP_QUORRIN || item->saleNum_ > 0 ||
-                   !tickets::IsNeeded(*item);
+            return !item->sales_ || item->saleShop_ != ItemData::SHOP_QUORRIN || item->saleNum_ > 0;
         });
         if (seeds.empty()) return;
         const ItemData& seed = *PickOne(seeds);
@@ -132,8 +130,7 @@ enum ShopMark : int32_t { MARK_DELIVERY = 1, MARK_NOVELTY };  // as S::ShopArriv
 void AnnounceDelivery(AppData& apdat, const Delivery::News& news) {
     S::ShopArrival = news.novelties.empty() ? MARK_DELIVERY : MARK_NOVELTY;
     for (const ItemData* const item : news.novelties) {
-        apdat.Announce(Macro::LT("『<co=60,100,200><0></co>』が新発売!!", item->name_), Character::ID_QUORRIN,
-                       item->GetOfferKey());
+        apdat.Announce(Macro::LT("『<co=60,100,200><0></co>』が新発売!!", item->name_), Character::ID_QUORRIN);
     }
     if (!news.novelties.empty() || news.restocked.empty()) return;
 
@@ -142,7 +139,7 @@ void AnnounceDelivery(AppData& apdat, const Delivery::News& news) {
     const ItemData& named = seed != news.restocked.rend() ? **seed : *PickOne(news.restocked);
     const char* const text = news.restocked.size() > 1 ? "『<co=60,100,200><0></co>』等を補充しました"
                                                        : "『<co=60,100,200><0></co>』を補充しました";
-    apdat.Announce(Macro::LT(text, named.name_), Character::ID_QUORRIN, named.GetOfferKey());
+    apdat.Announce(Macro::LT(text, named.name_), Character::ID_QUORRIN);
 }
 
 }  // namespace

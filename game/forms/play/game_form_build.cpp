@@ -32,7 +32,6 @@ using library::Location;
 namespace {
 
 constexpr int32_t BUILD_EFFECT_TICKS = 40;
-constexpr int32_t NUMBERS_SEEN = 25;  // ticks, before somebody speaks of them
 constexpr int32_t GOOD_MARKER_HEIGHT = 10;
 
 // Keys of messages on the ticker.
@@ -271,12 +270,10 @@ void GameForm::BuildAt(const Location& cell) {
     if (placement.model.id_ == ChipModel::ID_IMMIGRANT) settlers::HideLack();
     BuildBefore();
     works.Build(placement, cell);
-    if (placement.model.id_ == ChipModel::ID_IMMIGRANT) apdat_->ExplainSettlingPause();
     display_.buildEffectCell_ = cell;
     display_.buildEffectWait_ = BUILD_EFFECT_TICKS;
     BuildAfter();
     const ChipModel& model = placement.model;
-    if (model.id_ == ChipModel::ID_IMMIGRANT) settlers::AnnounceNews();
     const bool was_last_one = model.Check(ChipModel::FLAG_UNIQUE) && model.stocks_.empty();
     const bool was_last_amulet =
         model.Check(ChipModel::FLAG_AMULET) && library::Deref(model.GetAmuletItem()).GetStock() < 1;
@@ -323,9 +320,7 @@ void GameForm::BuildAfter() {
     if (apdat_->IsBattleScene()) return;
     GameMap& map = apdat_->Map();
     map.RoadCheck();
-    const bool has_risen = map.EndLandValue(/*ignoreDown=*/false, /*sparkles=*/false);
-    const bool is_garden = command_.buildModel_ && command_.buildModel_->Check(ChipModel::FLAG_GARDEN);
-    if (has_risen && is_garden) apdat_->TryExecEvent(EventData::ID_LAND_VALUE_UP, {}, {}, NUMBERS_SEEN);
+    map.EndLandValue(/*ignoreDown=*/false, /*sparkles=*/false);
     map.UpdateEntryPoints();
 }
 

@@ -24,7 +24,6 @@
 #include "game/shared/macro.h"
 #include "game/state/app_data.h"
 #include "game/state/screens.h"
-#include "game/state/settlers.h"
 #include "game/state/scripts/script_call.h"
 #include "game/state/tickets.h"
 #include "game/town/map/game_map.h"
@@ -229,10 +228,8 @@ void TakeIn(const ScriptCall& call) {
     if (!chara) return;
     if (S::UsingLetter == chara->id_) S::UsingLetter = -1;
     if (chara->payImmigrant_) return;
-    if (AppData::GetInstance().Map().BuildingsOf(ChipModel::ID_IMMIGRANT).empty()) {
-        settlers::ShowLack();
+    if (AppData::GetInstance().Map().BuildingsOf(ChipModel::ID_IMMIGRANT).empty())
         return screens::ShowNewResidents(*chara);
-    }
     screens::ShowImmigration(*chara);
     S::LackHouseNotice = 0;
 }

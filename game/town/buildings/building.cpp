@@ -42,9 +42,7 @@ void StopImmigrationIfCrowded(const GameMap& map) {
         return h->type_ == Human::TYPE_RESIDENTS && Deref(h->GetCharacter()).state_ == Character::STATE_IMMIGRATED &&
                h->home_ && !h->home_->IsConstructing();
     });
-    if (housed < AppData::PALACE_POPULATION) return;
-    S::ImmigrantStop = 1;
-    AppData::GetInstance().TryExecEvent(EventData::ID_SETTLING_PAUSES);
+    if (housed >= AppData::PALACE_POPULATION) S::ImmigrantStop = 1;
 }
 
 void TellStoryOf(const Building& finished) {

@@ -87,13 +87,12 @@ public:
     static constexpr int64_t UPGRADE_HOLD = 5;  // ticks before its end at which an upgrade waits for its notice
     bool IsUpgrading() const { return WorkingMode == static_cast<int32_t>(WorkingModes::Upgrade); }
     int32_t GetLevelMax() const;
-    bool IsUpgradePossible() const;     // there is a next level
-    bool CanUpgrade() const;            // and it has the experience
-    int32_t GetUpgradeCost() const;     // −1: there is no next level
-    int32_t GetUpgradeTime() const;     // ticks
-    std::string GetUpgradeKey() const;  // of the news that it can be upgraded
-    void AbandonUpgrade();              // one that is under way is paid back
-    int32_t GetNextExp() const;         // −1: its model has no levels
+    bool IsUpgradePossible() const;  // there is a next level
+    bool CanUpgrade() const;         // and it has the experience
+    int32_t GetUpgradeCost() const;  // −1: there is no next level
+    int32_t GetUpgradeTime() const;  // ticks
+    void AbandonUpgrade();           // one that is under way is paid back
+    int32_t GetNextExp() const;      // −1: its model has no levels
     void AddExp();
 
     // ---- Tips ----

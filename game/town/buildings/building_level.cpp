@@ -59,10 +59,6 @@ int32_t Building::GetUpgradeTime() const {
     return AtLevel(level_, seconds, seconds / 5, 0) * TICKS_PER_SECOND;
 }
 
-std::string Building::GetUpgradeKey() const {
-    return "upgrade " + std::to_string(ModelId()) + " " + std::to_string(number_);
-}
-
 void Building::AbandonUpgrade() {
     if (!IsUpgrading()) return;
     AppData::GetInstance().AddMoney(GetUpgradeCost(), AppData::REPORT_FACILITY);
@@ -76,9 +72,7 @@ void Building::AddExp() {
     if (exp_ >= need || ++exp_ < need || !IsUpgradePossible()) return;
     upgradeNew_ = true;
     AppData::GetInstance().Announce(library::Language::LT("『<co=60,100,200>改装:<0></co>』が研究可能",
-                                                          library::TextLayout::PlainText(GetModelName())),
-                                    Character::ID_ADVISOR, GetUpgradeKey());
-    AppData::GetInstance().TryExecEvent(EventData::ID_REFORM_INTRO);
+                                                          library::TextLayout::PlainText(GetModelName())));
 }
 
 void Building::AddTip(const ItemData& item, int32_t num) {
@@ -86,7 +80,6 @@ void Building::AddTip(const ItemData& item, int32_t num) {
     const auto same = std::ranges::find(*tip_, item.id_, &Tip::itemId);
     if (same == tip_->end()) tip_->push_back({item.id_, num});
     else same->num += num;
-    AppData::GetInstance().TryExecEvent(EventData::ID_TRAVELLERS_PARCEL, Model()->name_);
 }
 
 bool Building::PickTip() {

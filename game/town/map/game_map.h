@@ -136,7 +136,7 @@ public:
     int32_t GetLandValueBonus(int32_t xi, int32_t yi, int32_t width, int32_t height) const;  // from its top left cell
     // Around something that changes land values: the buildings then show what they have gained or lost.
     void BeginLandValue();
-    bool EndLandValue(bool ignoreDown, bool sparkles = true);  // true: one of them has gained
+    void EndLandValue(bool ignoreDown, bool sparkles = true);
 
     // ---- Drawing ----
 

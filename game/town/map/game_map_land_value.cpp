@@ -58,18 +58,15 @@ void GameMap::BeginLandValue() {
     for (Building* const b : AllBuildings()) beforeLandValues_.emplace_back(b, b->GetLandValue());
 }
 
-bool GameMap::EndLandValue(bool ignoreDown, bool sparkles) {
-    bool has_risen = false;
+void GameMap::EndLandValue(bool ignoreDown, bool sparkles) {
     for (const auto& [b, before] : beforeLandValues_) {
         if (!b || !(b->IsFrequented() || b->ModelId() == ChipModel::ID_IMMIGRANT)) continue;
         const int32_t change = b->GetLandValue() - before;
         if (change == 0 || (change < 0 && ignoreDown)) continue;
         ShowLandValueChange(*b, change);
-        has_risen |= change > 0;
         const library::Point center = b->GetCenter();
         if (sparkles) MyEffect::AddKirakira(center.X, center.Y, 0);
     }
-    return has_risen;
 }
 
 }  // namespace game

@@ -77,23 +77,6 @@ TEST_F(Raids, TheLessonWaitsForTheFirstShikigamiAndIsWonWithIt) {
     EXPECT_EQ(ItemData::LandTicket().GetStock(), 1);
 }
 
-TEST_F(Raids, WhatWasWonCountsForTheGrowthAtOnce) {
-    RaidDefender::TrainFor(10);
-    const auto expect_counted = [](const char* what) {
-        const int32_t shown = App().town_->developPoints_;
-        App().town_->UpdateDevelopPoints();
-        EXPECT_EQ(shown, App().town_->developPoints_) << what;
-    };
-    StartRequest(FIRST_REQUEST);
-    ASSERT_TRUE(PlayOut(Player::Defending));
-    Ticks(200);
-    ASSERT_EQ(QuestData::Get(FIRST_REQUEST).state_, QuestData::STATE_COMPLETED);
-    expect_counted("a request");
-    StartTraining(1);
-    ASSERT_TRUE(PlayOut(Player::Defending));
-    expect_counted("a training fight");
-}
-
 TEST_F(Raids, TheNextOneRunsAfterTheLessonWasGivenUp) {
     EventData::Get(EventData::ID_FEED_EXPLAIN).executed_ = false;
     StartRequest(FIRST_REQUEST);

@@ -57,7 +57,7 @@ TEST_F(QuietTown, TheNewYearClearsTheAccountsBeforeItsFirstUpkeep) {
     EXPECT_EQ(shop.lastMonthProfit_, 1000 - shop.GetUpkeep());
     EXPECT_EQ(shop.thisMonthProfit_, 0);
     CloseScreens();
-    EXPECT_TRUE(RunUntil([&] { return Shows("維持費が" + Macro::YEN(upkeep) + "引かれました"); }, 20));
+    EXPECT_TRUE(RunUntil([&] { return Shows("維持費が " + Macro::YEN(upkeep) + "ひかれました"); }, 20));
 }
 
 // --- The calendar -----------------------------------------------------------------------------------------------
@@ -157,15 +157,9 @@ TEST_F(QuietTown, ASettlerWaitsForAPlotAndThenBuildsAHouseOnIt) {
     EXPECT_EQ(owner.residentsNo_, S::ResidentsNo - 1);
 }
 
-TEST_F(GameTest, TheAdvisorTellsWhenNobodyElseMaySettleYet) {
+TEST_F(GameTest, WithFiveHouseholdsTheSettlersStopComing) {
     NewGame();
-    Map().Build(ChipModel::ID_IMMIGRANT, 18, 20, true);
-    App().ExplainSettlingPause();
-    EXPECT_TRUE(IsPlayOnTop());
-    Map().Build(ChipModel::ID_IMMIGRANT, 20, 20, true);
-    App().ExplainSettlingPause();
-    EXPECT_TRUE(RunUntil([this] { return Shows("これで、家五軒ぶんの場所が"); }, 20));
-    CloseScreens();
+    for (const int32_t xi : {18, 20}) Map().Build(ChipModel::ID_IMMIGRANT, xi, 20, true);
     ASSERT_TRUE(TickUntil([] { return S::ImmigrantStop == 1; }));
     EXPECT_EQ(App().GetResidentsNum(), AppData::PALACE_POPULATION);
 }

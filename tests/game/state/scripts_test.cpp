@@ -92,11 +92,11 @@ TEST_F(Scripts, TakeInWhoHasArrivedRatherThanTheNextOnTheList) {
     EXPECT_EQ(S::UsingLetter, -1);
 }
 
-TEST_F(Scripts, WhoIsTakenInWithoutAPlotIsNotForgotten) {
+TEST_F(Scripts, WhoIsTakenInWithoutAPlotIsStillTold) {
     for (const Building* const plot : Map().BuildingsOf(ChipModel::ID_IMMIGRANT).Copy())
         Map().Destruct(*plot->Mapchip());
     Call({F::EMIGRATION, Character::Select([](const Character& c) { return c.migQuest_; }).front()->id_});
-    EXPECT_NE(PopupMessage::Get("house"), nullptr) << "it stays until there is a plot";
+    EXPECT_EQ(TopName(), "TYPE_NEW_RESIDENTS");
 }
 
 TEST_F(Scripts, ThatLackAnArgumentOrNameNoRowFailWithTheirKeyword) {

@@ -10,7 +10,6 @@
 #include "game/people/human.h"
 #include "game/resources/r.h"
 #include "game/shared/macro.h"
-#include "game/shared/popup_message.h"
 #include "game/state/app_data.h"
 #include "game/town/behaviours/house.h"
 #include "game/town/behaviours/velmobosatsu.h"
@@ -193,7 +192,6 @@ void TownWorks::DestructRun(MapChip& chip) {
     if (Building* const building = chip.Building()) {
         ChipModel& model = Deref(building->Model());
         building->AbandonUpgrade();
-        PopupMessage::Remove(building->GetUpgradeKey());
         while (building->PickTip()) continue;  // they are the player's
         if (model.IsStock() || model.HasLevel())
             model.PushStock(building->number_, building->level_, 0, building->name_, false);

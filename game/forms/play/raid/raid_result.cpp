@@ -119,7 +119,6 @@ void RaidFlow::CountWin() {
     if (wins > 1) apdat_.TryExecEvent(EventData::ID_SHIKIGAMI_UP);
     if (!raid_.IsTraining()) return;
     ++S::CombatLevel;
-    apdat_.town_->UpdateDevelopPoints();
     if (apdat_.challengeBattle_) ShowTrainingPrize(*apdat_.challengeBattle_);
 }
 

@@ -6,7 +6,6 @@
 #include "game/forms/screens/shared/pen.h"
 #include "game/resources/r.h"
 #include "game/save/s.h"
-#include "game/shared/popup_message.h"
 #include "game/state/app_data.h"
 #include "game/town/buildings/building.h"
 
@@ -41,7 +40,6 @@ void StartUpgrade(Building& building, int64_t cost, std::string_view announcemen
     AppData& app = AppData::GetInstance();
     app.SubMoney(cost, AppData::REPORT_FACILITY);
     building.StartWorking(Building::WorkingModes::Upgrade, building.GetUpgradeTime(), false);
-    PopupMessage::Remove(building.GetUpgradeKey());
     S::ReserveSe = R::Sound::CONSTRUCTION2;
     if (!announcement.empty()) app.Announce(Macro::LT(announcement, building.GetModelName()));
 }

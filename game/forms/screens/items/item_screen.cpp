@@ -16,7 +16,6 @@
 #include "game/shared/fukidashi.h"
 #include "game/shared/touch_guide.h"
 #include "game/state/app_data.h"
-#include "game/state/settlers.h"
 #include "game/state/tickets.h"
 #include "game/town/map/game_map.h"
 #include "library/types/geometry/dir.h"
@@ -91,7 +90,6 @@ void ItemScreen::SendLetter(ItemData& letter, Character& addressee) {
     S::TalkChara = addressee.id_;
     apdat_->ExecEvent(EventData::ID_USE_LETTER, addressee.name_, {addressee.id_});
     apdat_->Announce(LT("手紙を送っています…"));
-    settlers::AskForPlot();
     S::ImmigrantWait = NEXT_IMMIGRANT;
     S::LackHouseNotice = NEXT_HOUSE_NOTICE;
     SendMessenger(*apdat_);

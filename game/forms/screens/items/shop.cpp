@@ -14,7 +14,6 @@
 #include "game/save/s.h"
 #include "game/shared/app_draw.h"
 #include "game/shared/data_pack.h"
-#include "game/shared/popup_message.h"
 #include "game/shared/touch_guide.h"
 #include "game/state/app_data.h"
 #include "game/state/screens.h"
@@ -62,7 +61,6 @@ private:
         apdat_->SubMoney(item.GetPrice(), AppData::REPORT_SHOP);
         ++S::BuyCount;
         ++item.buyNum_;
-        PopupMessage::Remove(item.GetOfferKey());
         if (!item.saleInfinity_) --item.saleNum_;
         Deliver(item);
         ++item.raiseUp_;

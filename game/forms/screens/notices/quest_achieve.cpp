@@ -9,7 +9,6 @@
 #include "game/save/s.h"
 #include "game/state/app_data.h"
 #include "game/state/screens.h"
-#include "game/state/town.h"
 
 namespace game {
 
@@ -33,7 +32,6 @@ private:
         if (!std::exchange(is_given_, true)) return GiveGoods(AppData::REPORT_QUEST);
         quest_.RunCompleteScript();
         quest_.ChangeState(QuestData::STATE_COMPLETED);
-        apdat_->town_->UpdateDevelopPoints();
         if (S::ChallengeQuest == quest_.id_) S::ChallengeQuest = -1;
         Pop();
     }

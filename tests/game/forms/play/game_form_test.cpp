@@ -229,7 +229,7 @@ TEST_F(PlayScreen, ANoticeTakesTheTapsOnItButNoDrags) {
         return Play().pointing_.onTouchTime_ != before;
     };
     EXPECT_TRUE(town_hears());
-    App().Announce("改装", Character::ID_ADVISOR, "trial");
+    App().Announce("改装");
     Frames(20);
     Shot("notice");
     EXPECT_FALSE(town_hears());
