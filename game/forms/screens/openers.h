@@ -32,12 +32,7 @@ using ScreenPtr = std::shared_ptr<SubForm>;
 
 ScreenPtr MakeMainMenu();
 ScreenPtr MakeCommandMenu(ChipModel* model);  // over the build menu; null: its cursor is on no model
-enum class ResidentKey { Arrival, Vigour, Wits, Skill, Taste, Wage };
-struct ResidentOrder {
-    ResidentKey key;
-    bool ascends;
-    bool operator()(const Character* a, const Character* b) const;  // a comes before b
-};
+using ResidentOrder = std::function<bool(const Character* a, const Character* b)>;  // a comes before b
 ScreenPtr MakeSortMenu(std::function<void(const ResidentOrder& order)> sort);
 ScreenPtr MakeSaveMenu();
 ScreenPtr MakeSave();

@@ -38,20 +38,12 @@ private:
         const int32_t cost = shikigami.GetLevelupCost();
         if (cost < 1 || NeedsHigherHall(shikigami)) return;
         if (!apdat_->CheckPoint(cost)) return Refuse("研究ポイントが不足しています");
-        const std::string question = LT("研究ポイントを<0>P使用し、<br><1>を育成します", Words(cost, shikigami.name_));
-        const auto gain = [&shikigami](MonsterData::Status status) {
-            return shikigami.GetStatus(status, 1) - shikigami.GetStatus(status);
-        };
-        const std::string gains =
-            LT("体力+<0> 攻撃+<1> 防御+<2>", Words(gain(MonsterData::Status::Life), gain(MonsterData::Status::Offense),
-                                                   gain(MonsterData::Status::Defense)));
-        Confirm(question + "<br>" + gains + "<br>" + LT("ひと月ほど。その間も戦えます"), [this, &shikigami, cost] {
-            apdat_->SubPoint(cost);
-            shikigami.StartUpdate();
-            apdat_->PlaySe(R::Sound::SE_HEAL);
-            apdat_->TryExecEvent(EventData::ID_SHIKIGAMI_UP_GREETING, shikigami.name_);
-            Pop(RESULT_DONE);
-        });
+        Confirm(LT("研究ポイントを<0>P使用し、<br><1>を育成します", Words(cost, shikigami.name_)),
+                [this, &shikigami, cost] {
+                    apdat_->SubPoint(cost);
+                    shikigami.StartUpdate();
+                    Pop(RESULT_DONE);
+                });
     }
 
     void OnDraw(Graphics& g) override {

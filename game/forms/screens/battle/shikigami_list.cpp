@@ -12,6 +12,7 @@
 #include "game/resources/r.h"
 #include "game/save/s.h"
 #include "game/shared/app_draw.h"
+#include "game/shared/fukidashi.h"
 #include "game/shared/g_util.h"
 #include "game/shared/touch_guide.h"
 #include "game/state/app_data.h"
@@ -83,9 +84,15 @@ private:
 
         const MonsterData* const selected = Selected(shikigami_);
         if (!selected) return;
-        if (!IsOwned(selected)) return DrawHint(g, window, "政務殿アップグレードで式神を獲得");
-        if (selected->update_ || !NeedsHigherHall(*selected)) return DrawHint(g, window, "強化する式神を選びましょう");
-        DrawHint(g, window, LT("政務殿Lv.<0>が必要", selected->GetLevelupTownHall()), Ink::LACKING);
+        DrawHint(g, window, IsOwned(selected) ? "強化する式神を選びましょう" : "政務殿アップグレードで式神を獲得");
+    }
+
+    // The next level needs a higher one.
+    static void DrawNeededHall(Graphics& g, const MonsterData& shikigami, int32_t x, int32_t y) {
+        const ScaleScope small(g, 0.67F);
+        const LocalScope local(g, x, y);
+        Fukidashi::Show(g, {x, y, 15}, LT("政務殿Lv.<0>が必要", shikigami.GetLevelupTownHall()), library::Balloon::Red,
+                        Fukidashi::Styles::Normal);
     }
 
     static int32_t GetColumn(const Rect& inside, int32_t status) {
@@ -109,6 +116,9 @@ private:
             IsOwned(&shikigami) ? AppDraw::DrawMonster(g, inside.X + 11, y + 16, R::Monster::STAND_R, 0, &shikigami)
                                 : DrawMonsterBlack(g, inside.X + 11, y + 16, R::Monster::STAND_R, 0, shikigami);
         }
+        if (&shikigami == Selected(shikigami_) && IsOwned(&shikigami) && !shikigami.update_ &&
+            NeedsHigherHall(shikigami))
+            DrawNeededHall(g, shikigami, inside.X + 11, y + 15);
         Pen(g).Left(IsOwned(&shikigami) ? shikigami.name_ : "？？？", inside.X + 29, y, 61);
         if (!IsOwned(&shikigami)) {
             Pen(g, Ink::HEADING)

@@ -1,21 +1,13 @@
 #include "game/forms/screens/hall/hall.h"
 
-#include "game/data/chip_model.h"
 #include "game/data/item_product_data.h"
 #include "game/shared/app_draw.h"
-#include "game/shared/macro.h"
 
 namespace game {
 
 std::vector<ItemProductData*> GetProducts() {
     return ItemProductData::Select(
         [](const ItemProductData& row) { return row.state_ != ItemProductData::STATE_UNFINDED && row.saleNum_ != 0; });
-}
-
-std::string TellOfMissingHall() {
-    return ChipModel::Get(ChipModel::ID_TOWN_HALL).GetKeptLevel() > 1
-               ? Macro::LT("政務殿がありません\nレベルは残っています")
-               : Macro::LT("政務殿がありません");
 }
 
 void DrawProductIcon(library::Graphics& g, const ItemProductData& product, int32_t x, int32_t y) {

@@ -2,7 +2,6 @@
 #pragma once
 
 #include <cstdint>
-#include <string>
 #include <vector>
 
 namespace library {
@@ -14,7 +13,6 @@ namespace game {
 class ItemProductData;
 
 std::vector<ItemProductData*> GetProducts();  // that it still offers
-std::string TellOfMissingHall();              // and that it has kept its level
 
 void DrawProductIcon(library::Graphics& g, const ItemProductData& product, int32_t x, int32_t y);
 

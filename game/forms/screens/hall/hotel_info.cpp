@@ -3,7 +3,6 @@
 
 #include "game/data/character.h"
 #include "game/data/culture.h"
-#include "game/forms/screens/reports/review.h"
 #include "game/forms/screens/shared/pictures.h"
 #include "game/forms/screens/shared/screen.h"
 #include "game/resources/r.h"
@@ -74,16 +73,10 @@ private:
         DrawFigure(g, column(1), area.Y + 84, "旅人", LT("<0>種", travellers));
         DrawFigure(g, column(0), area.Y + 106, "維持費", YEN(apdat_->GetTotalUpkeep()));
         DrawFigure(g, column(1), area.Y + 106, "都評価", is_reviewed ? LT("<0>点", S::GreatestScore.Value()) : "--");
-        Pen(g, Ink::HEADING).Center(GetAdvice(is_reviewed), area.Center().X, area.Y + 126, area.Width);
         if (!is_reviewed) return;
         constexpr int32_t REVIEW_MONTH = 3;
         DrawHint(g, window,
                  LT("観察使が来るまであと <0>ヶ月", (REVIEW_MONTH + 12 - apdat_->GetGameCalendar().Month()) % 12));
-    }
-
-    static std::string GetAdvice(bool is_reviewed) {
-        const int32_t next = is_reviewed ? GetNextStarScore(std::max(S::GreatestRank.Value(), 0)) : -1;
-        return next == -1 ? LT("発展度は、地価と要望で上がります") : LT("<0>点をこえると、次の星です", next);
     }
 
     static void DrawRule(Graphics& g, const WindowInfo& window, int32_t y) {

@@ -34,21 +34,19 @@ private:
         return (entry == ENTRY_PRODUCTS && !apdat_->Check(SaveData::FLAG_ITEM_PRODUCT)) ||
                (entry == ENTRY_SHIKIGAMI && !apdat_->Check(SaveData::FLAG_SHIKIGAMI_UP));
     }
-    bool IsMissing() const { return !apdat_->GetTownHall(); }
-    bool IsClosed(int32_t entry) const { return entry != ENTRY_REQUESTS && IsMissing(); }  // those still arrive
     bool IsAtTop() const { return apdat_->town_->GetTownHallLevelUpCost() == -1; }
 
     void OnUpdate() override {
         StepUpDown(select_, ENTRY_END);
         if (!Decided()) return;
         if (IsLocked(select_)) return apdat_->ExecEvent(EventData::ID_TOWHALL_SEALED);
-        if (IsClosed(select_)) return Tell(TellOfMissingHall());
         switch (select_) {
         case ENTRY_REQUESTS: return LeadTo(screens::MakeQuestList());
         case ENTRY_PRODUCTS: return LeadTo(screens::MakeTownHallProduct());
         case ENTRY_SHIKIGAMI: return LeadTo(screens::MakeShikigamiList());
         }
-        if (IsAtTop()) Tell("最大レベルに達したため、\nアップグレード出来ません");
+        if (!apdat_->GetTownHall()) Tell("政務殿がありません");
+        else if (IsAtTop()) Tell("最大レベルに達したため、\nアップグレード出来ません");
         else if (IsHallBusy()) apdat_->ExecEvent(EventData::ID_TOWNHALL_WORKING);
         else LeadTo(screens::MakeTownHallUpgrade());
     }
@@ -61,7 +59,7 @@ private:
         const int32_t menu = box.X + 92, right = window.Area.Right();
         Pen(g, Ink::HEADING).Left("発展度", menu, window.Header.Y, 60);
         DrawNumber(g, R::Num::Develop(), apdat_->town_->developPoints_, right, window.Header.Y, anchor::RIGHT);
-        if (!IsMissing()) DrawLevel(g, apdat_->town_->GetTownHallLevel(), box.X + 8, window.Header.Y + 1);
+        DrawLevel(g, std::max(apdat_->town_->GetTownHallLevel(), 1), box.X + 8, window.Header.Y + 1);
         DrawHall(g, {box.X + 5, box.Y + 5, 76, box.Height - 10});
 
         const FontScope font(g, SMALL_FONT);
@@ -76,12 +74,8 @@ private:
     void DrawHall(Graphics& g, const library::Rect& area) const {
         constexpr int32_t SCAFFOLDS = 3;
         const Building* const hall = apdat_->GetTownHall();
-        if (!hall) {
-            Pen(g, Ink::GREYED).Center("無し", area.Center().X, area.Center().Y - 6, area.Width);
-            return;
-        }
-        if (!IsHallBusy()) {
-            return AppDraw::DrawModelInBox(g, ChipModel::Get(ChipModel::ID_TOWN_HALL), area, hall->frame_);
+        if (!hall || !IsHallBusy()) {
+            return AppDraw::DrawModelInBox(g, ChipModel::Get(ChipModel::ID_TOWN_HALL), area, hall ? hall->frame_ : 0);
         }
         const library::Size cells = hall->GetSize();
         const auto scaffold = static_cast<int32_t>(library::Div(hall->WorkingTime * SCAFFOLDS, hall->WorkingTimeMax));
@@ -108,7 +102,7 @@ private:
         constexpr std::array<int32_t, ENTRY_END> GUIDES = {TouchGuide::ID_QUEST, TouchGuide::ID_ITEM_PRODUCT,
                                                            TouchGuide::ID_SHIKIGAMI_UP, -1};
         const bool is_selected = entry == select_,
-                   is_off = IsLocked(entry) || IsClosed(entry) || (entry != ENTRY_REQUESTS && IsHallBusy());
+                   is_off = IsLocked(entry) || (entry != ENTRY_REQUESTS && IsHallBusy());
         if (is_selected) g.FillRect(band.X, band.Y, band.Width, band.Height, framework::Window::SelectBackColor());
         if (is_selected) DrawFinger(g, band.X - 7, band.Y + 6);  // below the row's tag
         const Pen pen(g, is_off ? Ink::GREYED : is_selected ? framework::Window::SelectTextColor() : Ink::BODY);
@@ -123,8 +117,7 @@ private:
         if (entry == ENTRY_PRODUCTS && !IsLocked(entry)) draw_count("<0>種", GetProducts());
         pen.Left(IsLocked(entry) ? "？？？？" : library::At(NAMES, entry), band.X + 2, band.Y + 2, room);
 
-        if (!is_off && apdat_->TouchGuide()->IsShow(library::At(GUIDES, entry)))
-            touchGuide_ = TouchGuide::RightOf(band);
+        if (apdat_->TouchGuide()->IsShow(library::At(GUIDES, entry))) touchGuide_ = TouchGuide::RightOf(band);
         GameView::AddTouch(g, GameView::ID_DLGSEL, band.X, band.Y, band.Width, band.Height,
                            GameView::VALUE_SELECT | entry);
     }
@@ -133,7 +126,6 @@ private:
         if (select_ == ENTRY_REQUESTS) return LT("住民から届いた要望書を確認します");
         if (IsHallBusy()) return LT("政務殿の工事中です");
         if (IsLocked(select_)) return LT("その項目はまだ選べないようです");
-        if (IsMissing()) return LT("政務殿がありません");
         if (select_ == ENTRY_PRODUCTS) return LT("作れるｱｲﾃﾑはｱｯﾌﾟｸﾞﾚｰﾄﾞで増えます");
         if (select_ == ENTRY_SHIKIGAMI) return LT("研究ﾎﾟｲﾝﾄを使って式神を強くします");
         if (IsAtTop()) return LT("最大レベルです");

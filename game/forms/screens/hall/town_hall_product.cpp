@@ -2,7 +2,6 @@
 #include <vector>
 
 #include "game/data/category_data.h"
-#include "game/data/chip_model.h"
 #include "game/data/event_data.h"
 #include "game/data/item_data.h"
 #include "game/data/item_product_data.h"
@@ -43,9 +42,7 @@ private:
         if (item && item->category_ == CategoryData::ID_AMULET && item->stock_ >= ItemData::AMULET_MAX) {
             return Refuse("これ以上所持出来ません");
         }
-        const std::string use = item ? item->GetExplain() : library::Deref(product->relativeModel_).explain_;
-        Confirm(LT("<co=60,100,200><0></co>を作成します", product->GetName()) + "<br>" + LT(use),
-                [this, product] { Order(*product); });
+        Confirm(LT("<co=60,100,200><0></co>を作成します", product->GetName()), [this, product] { Order(*product); });
     }
 
     void Order(ItemProductData& product) const {

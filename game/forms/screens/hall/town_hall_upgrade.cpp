@@ -55,7 +55,6 @@ private:
         ScrollOnly(Count(products_), ROWS);
         if (!Decided() || IsAtTop() || !IsGrownEnough()) return;
         const int32_t cost = GetTown().GetTownHallLevelUpCost();
-        if (!apdat_->GetTownHall()) return Tell(TellOfMissingHall());
         if (IsHallBusy()) return apdat_->ExecEvent(EventData::ID_TOWNHALL_WORKING);
         if (!apdat_->CheckMoney(cost)) return Tell("費用が不足しています");
         if (apdat_->GetProductItemNum() > 0) return Tell("アイテムを作成中です");
@@ -83,14 +82,6 @@ private:
             DrawProduct(g, window.Area, *library::At(products_, row), y);
         });
         DrawTerms(g, window);
-        if (IsAtTop() || IsGrownEnough()) return;
-        // So that he can save for it meanwhile.
-        Pen(g, Ink::BODY).Price(GetTown().GetTownHallLevelUpCost(), window.Area.Right(), window.Header.Y + 2, 80);
-        if (Count(products_) < ROWS) {
-            const FontScope font(g, SMALL_FONT);
-            Pen(g, Ink::HEADING)
-                .Center("発展度は、地価と要望で上がります", window.Center(), window.Box.Bottom - 16, window.Area.Width);
-        }
     }
 
     void DrawProduct(Graphics& g, const library::Rect& area, const ItemProductData& product, int32_t y) const {

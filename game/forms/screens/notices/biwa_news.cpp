@@ -77,7 +77,7 @@ private:
         if (!text_) LayOutText(box);
         text_->Draw(g, box.X + 9, box.Y + 10);
         if (text_->IsEnd()) R::Com::Push().Draw(g, box.Right() - 10, box.Bottom() - 7);
-        GameView::AddTouch(g, GameView::ID_DLGCMD, box.X, box.Y - 36, box.Width, box.Height + 36, 0);
+        GameView::AddTouch(GameView::ID_DLGCMD, library::TouchOption::Create(library::TouchOption::FLAG_MIN_PRIORITY));
     }
 
     void LayOutText(const Rect& box) {

@@ -11,6 +11,7 @@
 #include "game/forms/screens/shared/pictures.h"
 #include "game/resources/r.h"
 #include "game/shared/app_draw.h"
+#include "game/shared/fukidashi.h"
 #include "game/state/app_data.h"
 #include "game/state/screens.h"
 #include "game/state/scripts/custom_formula.h"
@@ -79,7 +80,7 @@ void GoodsNotice::DrawPicture(Graphics& g) {
     if (!giver_) return;
     const int32_t giver_x = model ? inside.Right() + 8 : inside.Center().X + 12;
     DrawPerson(g, *giver_, Pose::Standing, giver_x, floor);
-    DrawSpeech(g, "どうぞ", giver_x, floor, 32);
+    Fukidashi::Show(g, {giver_x, floor, 30}, "どうぞ", library::Balloon::Black, Fukidashi::Styles::Normal);
 }
 
 void GoodsNotice::DrawItem(Graphics& g, int32_t x, int32_t floor) const {

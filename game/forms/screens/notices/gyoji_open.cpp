@@ -98,12 +98,6 @@ private:
             const auto cover = static_cast<uint32_t>(Graph::Easing(255, 0, FADE_FRAMES, frame_ - UNCOVER_FRAME, 0));
             return g.FillRect(area.X, area.Y, area.Width, area.Height, Rgb(0, 0, 0, cover));
         }
-        {
-            const FontScope font(g, SMALL_FONT);  // the first one is held as soon as it can be
-            const std::string month = LT("これからは毎年<0>月", rite_.month_);
-            g.FillRect(area.X, area.Y, g.StringWidth(month) + 8, 15, Rgb(37, 35, 54, 208));
-            Pen(g, Graphics::WHITE).Left(month, area.X + 4, area.Y + 3, area.Width - 8);
-        }
         text_.Draw(g, box.Center().X - TEXT_WIDTH / 2, (area.Bottom() + box.Bottom() - TEXT_HEIGHT) / 2);
         if (stage_ == Stage::Tell && text_.IsEnd()) DrawPushMark(g, window);
     }

@@ -69,7 +69,7 @@ private:
                              : canvas.CheckKeyRepeat(Canvas::KEY_RIGHT) ? 1
                                                                         : 0;
         if (step == 0) return;
-        const bool is_outwards = scrollValue_ == VIEW_VEHICLES || select_ == (step < 0 ? COMMAND_JOB : COMMAND_ITEM);
+        const bool is_outwards = select_ == (step < 0 ? COMMAND_JOB : COMMAND_ITEM);
         is_outwards&& Count(residents_) > 1 ? TurnBy(step) : void(select_ = 1 - select_);
     }
 
@@ -80,8 +80,7 @@ private:
     }
 
     void ChangeJob() {
-        if (!apdat_->Check(SaveData::FLAG_JOBCHANGE))
-            return Tell(LT("まだ転職する事は出来ません") + "\n" + LT("十二月の末に、匠が教えに来ます"));
+        if (!apdat_->Check(SaveData::FLAG_JOBCHANGE)) return Tell("まだ転職する事は出来ません");
         Push(screens::MakeJobChangeList(Resident()));
     }
 

@@ -1,7 +1,4 @@
 // Whether the player pays for a resident's trial. The fee is lost when it fails, and this asks again.
-#include <array>
-#include <string_view>
-
 #include "game/data/character.h"
 #include "game/data/job_data.h"
 #include "game/forms/screens/people/abilities.h"
@@ -9,7 +6,6 @@
 #include "game/forms/screens/shared/screen.h"
 #include "game/resources/r.h"
 #include "game/shared/app_draw.h"
-#include "game/shared/macro.h"
 #include "game/state/app_data.h"
 
 namespace game {
@@ -22,11 +18,7 @@ namespace {
 class JobChangeConfirm final : public Screen {
 public:
     JobChangeConfirm(Character& resident, JobData& job)
-        : Screen(TYPE_JOBCHANGE_CONFIRM), resident_(resident), job_(job) {
-        const bool earns_less = resident.GetJob() && resident.GetWage(job) < resident.GetWage();
-        const bool may_regret = earns_less || resident.GetJobChangeRatio(job) < 100;
-        select_ = may_regret ? NO : YES;
-    }
+        : Screen(TYPE_JOBCHANGE_CONFIRM), resident_(resident), job_(job) {}
 
 private:
     static constexpr int32_t POOR_CHANCE = 30;  // percent, and all below it
@@ -75,12 +67,12 @@ private:
         enum : int32_t { POOR, FAIR, GOOD };
         DrawStatusBox(g, resident_, status, box);
         if (At(resident_.jobRank_, job_.id_) != Character::JobRanks::None) return;  // who has had it passes anyway
-        const int32_t fit = resident_.GetJobChangeRatio(job_, status), x = box.Right() - 37;
-        const int32_t mark = fit < POOR_CHANCE ? POOR : fit < 100 ? FAIR : GOOD;
-        if (Macro::Jp()) return AppDraw::DrawCompatiIcon(g, x, box.Center().Y, mark, anchor::MIDDLE);
-        // Only Japanese schools mark with rings and triangles.
-        constexpr std::array<std::string_view, 3> WORDS = {"不足", "もう少し", "十分"};
-        Pen(g, mark == GOOD ? GAIN_INK : Ink::GREYED).Center(At(WORDS, mark), x, box.Center().Y - 6, 22);
+        const int32_t fit = resident_.GetJobChangeRatio(job_, status);
+        AppDraw::DrawCompatiIcon(g, box.Right() - 37, box.Center().Y,
+                                 fit < POOR_CHANCE ? POOR
+                                 : fit < 100       ? FAIR
+                                                   : GOOD,
+                                 anchor::MIDDLE);
     }
 
     Character& resident_;

@@ -14,7 +14,6 @@
 #include "game/shared/macro.h"
 #include "game/state/app_data.h"
 #include "game/town/buildings/building.h"
-#include "library/graphics/graphics.h"
 
 namespace game {
 
@@ -46,15 +45,6 @@ void DrawStatusColumns(Graphics& g, const Rect& inside, const Character& residen
     }
 }
 
-// Below the heading of the column that orders the rows. It is narrow where the small figures are.
-void DrawOrder(Graphics& g, int32_t center, int32_t y, bool ascends) {
-    constexpr int32_t HEIGHT = 3;
-    for (int32_t line = 0; line < HEIGHT; ++line) {
-        const int32_t reach = ascends ? line : HEIGHT - 1 - line;
-        g.FillRect(center - reach, y + line, 2 * reach + 1, 1, Graphics::RED);
-    }
-}
-
 }  // namespace
 
 ResidentTable::ResidentTable(ScreenType type, bool hasOwnPage)
@@ -77,20 +67,10 @@ void ResidentTable::OnUpdate() {
     if (Character* const resident = Chosen(residents_)) {
         OnChoose(*resident);
     } else if (Soft::SORT.IsPush()) {
-        Push(screens::MakeSortMenu([this](const screens::ResidentOrder& order) { SortBy(order); }));
-    }
-}
-
-// The table turns to the page that has the figures by which it is sorted.
-void ResidentTable::SortBy(const screens::ResidentOrder& order) {
-    std::ranges::stable_sort(residents_, order);
-    ResetCursor();
-    order_ = order;
-    const auto turn_to = [this](Page page) { page_ = static_cast<int32_t>(page) - (has_own_page_ ? 0 : 1); };
-    if (order.key == Key::Wage) {
-        if (GetPage() != Page::Job) turn_to(Page::Main);
-    } else if (order.key != Key::Arrival) {
-        turn_to(Page::Status);
+        Push(screens::MakeSortMenu([this](const screens::ResidentOrder& order) {
+            std::ranges::stable_sort(residents_, order);
+            ResetCursor();
+        }));
     }
 }
 
@@ -131,14 +111,10 @@ void ResidentTable::DrawCorner(Graphics& g, const WindowInfo& window) const {
 void ResidentTable::DrawHeadings(Graphics& g, const WindowInfo& window) const {
     const Pen pen(g, Ink::HEADING);
     const int32_t left = window.Area.X, right = window.Area.Right(), y = window.Header.Y + 1;
-    const auto draw_key = [&](Key key, std::string_view name, int32_t column, int32_t room) {
-        const int32_t width = pen.Right(name, column, y, room);
-        if (order_ && order_->key == key) DrawOrder(g, column - width / 2, y + 11, order_->ascends);
-    };
     switch (GetPage()) {
     case Page::Own: return DrawOwnHeadings(g, window);
     case Page::Main:
-        draw_key(Key::Wage, "俸祿", right - 50, 32);
+        pen.Right("俸祿", right - 50, y, 32);
         pen.Right("貯銭", right, y, 46);
         return;
     case Page::House:
@@ -148,13 +124,12 @@ void ResidentTable::DrawHeadings(Graphics& g, const WindowInfo& window) const {
     case Page::Job:
         pen.Left("職業", left + 62, y, 40);
         pen.Center("熟練度", right - 54, y, 40);
-        draw_key(Key::Wage, "俸祿", right, 32);
+        pen.Right("俸祿", right, y, 32);
         return;
     case Page::Status:
         pen.Left("移動", left + 22, y, 34);
         for (int32_t status = 0; status < Character::STATUS_END; ++status) {
-            draw_key(static_cast<Key>(static_cast<int32_t>(Key::Vigour) + status), At(Character::STATUSNAMES, status),
-                     GetStatusColumn(window.Area, status), 29);
+            pen.Right(At(Character::STATUSNAMES, status), GetStatusColumn(window.Area, status), y, 29);
         }
         return;
     }

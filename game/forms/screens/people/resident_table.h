@@ -1,7 +1,6 @@
 // The base of the screens that list the residents, with a page for each group of columns.
 #pragma once
 
-#include <optional>
 #include <vector>
 
 #include "game/forms/screens/shared/screen.h"
@@ -38,17 +37,13 @@ protected:
     bool marks_choice_ = false;          // a tap only marks a row, and a second one chooses it
 
 private:
-    using Key = screens::ResidentKey;
-
     static constexpr int32_t SHOW_RESIDENTS_H = 7;
 
-    void SortBy(const screens::ResidentOrder& order);
     int32_t CountPages() const;
     void DrawHeadings(Graphics& g, const WindowInfo& window) const;
     void DrawRow(Graphics& g, const library::Rect& inside, const Character& resident, int32_t y) const;
 
     const bool has_own_page_;
-    std::optional<screens::ResidentOrder> order_;  // that the player chose last
 };
 
 }  // namespace game

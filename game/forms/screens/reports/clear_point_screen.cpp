@@ -3,7 +3,6 @@
 
 #include "game/data/event_data.h"
 #include "game/forms/screens/shared/screen.h"
-#include "game/resources/r.h"
 #include "game/save/s.h"
 #include "game/state/app_data.h"
 #include "game/state/clearpoint.h"
@@ -63,8 +62,7 @@ private:
         shown += At(clear_.pointTable_, counted_).Count;
         if (shown < points && !Decided()) return;
         shown = points;
-        if (++counted_ < Clearpoint::POINT_END) return apdat_->PlaySe(R::Sound::SE_01);
-        apdat_->PlayJingle(R::Sound::HAPPY);
+        ++counted_;
     }
 
     void Conclude() {
@@ -92,8 +90,7 @@ private:
 
         const FontScope font(g, SMALL_FONT);
         const int32_t total = GetPageEnd() - 1;
-        int32_t y = window.Box.Top + (page_ == 0 ? 6 : 3);
-        if (page_ > 0) y += DrawRow(g, window.Area, Clearpoint::POINT_TOTAL1, y);  // what the total also counts
+        int32_t y = window.Box.Top + 6;
         for (int32_t row = page_ == 0 ? 0 : Clearpoint::POINT_PAGE[0]; row <= counted_ && row < total; ++row) {
             y += DrawRow(g, window.Area, row, y);
         }
@@ -102,18 +99,18 @@ private:
 
     // The answer is its height.
     int32_t DrawRow(Graphics& g, const Rect& inside, int32_t row, int32_t y) const {
-        const int32_t line = page_ == 0 ? 16 : 13;  // the second page has two lines more
+        constexpr int32_t LINE = 15;
         const auto& [name, value] = At(clear_.edItems_, row);
         const Pen figure(g, Rgb(0, 0, 60));
         Pen(g, Ink::HEADING).Left(name, inside.X - 3, y, 68);
         const int64_t points = At(clear_.edEffectPoints_, row);
-        if (row != Clearpoint::POINT_TOTAL1) figure.Left(value, inside.X + 68, y, 62);
+        figure.Left(value, inside.X + 68, y, 62);
         figure.Right(LT(points < 0 ? "= - <0>P" : "= + <0>P", Comma(std::abs(points))), inside.Right() + 3, y, 62);
-        if (row != Clearpoint::POINT_LANDVALUE) return line;
-        const int32_t below = y + line - 1;
+        if (row != Clearpoint::POINT_LANDVALUE) return LINE + 1;
+        const int32_t below = y + LINE - 3;
         clear_.bestLand_ ? figure.Left(clear_.bestLand_->GetModelName(), inside.X + 9, below, 140)
                          : Pen(g, Ink::GREYED).Left("該当 無し", inside.X + 9, below, 140);
-        return 2 * line;
+        return 2 * LINE;
     }
 
     void DrawTotal(Graphics& g, const WindowInfo& window, int32_t row) const {

@@ -86,13 +86,10 @@ private:
 
     static void DrawEntry(Graphics& g, const Rect& inside, const Entry& entry, int32_t y) {
         Pen(g, Ink::HEADING).Left("▼" + LT(entry.model->name_), inside.X, y, inside.Width - 15 * FACES - 2);
-        const Pen pen(g);
-        // The last place is that of those who have none.
-        const int32_t residents = Count(entry.residents), faces = residents > FACES ? FACES - 1 : residents;
-        for (int32_t i = 0; i < faces; ++i) {
-            DrawFace(g, *At(entry.residents, i), inside.Right() - 15 * (std::min(residents, FACES) - i), y - 3);
+        for (int32_t i = 0; i < std::min(Count(entry.residents), FACES); ++i) {
+            DrawFace(g, *At(entry.residents, i), inside.Right() - 15 * (FACES - i), y - 3);
         }
-        if (residents > faces) pen.Right("+" + std::to_string(residents - faces), inside.Right(), y, 15);
+        const Pen pen(g);
         pen.Left(LT("地価の<0>%", entry.model->GetRendIncomeRatio()), inside.X + 10, y + 16, 74);
         pen.Right(LT("<0>棟=", Count(entry.residents)), inside.Right() - 52, y + 16, 44);
         pen.Money(entry.income, inside.Right(), y + 16);

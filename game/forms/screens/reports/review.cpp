@@ -43,14 +43,6 @@ int32_t GetReviewRank(int32_t total) {
     return rank;
 }
 
-int32_t GetNextStarScore(int32_t rank) {
-    const int32_t stars = GetHalfStars(rank) / 2;
-    for (int32_t better = rank + 1; better < Town::EXAM_RANK_MAX; ++better) {
-        if (GetHalfStars(better) / 2 > stars) return At(Town::RANKING_RANK_PARAM, better - 1)[Town::RANKP_SCORE];
-    }
-    return -1;
-}
-
 int32_t GetHalfStars(int32_t rank) { return At(Town::RANKING_RANK_PARAM, rank)[Town::RANKP_STAR]; }
 
 void PublishReview(const Town::ExamResult& result) {

@@ -9,7 +9,6 @@ namespace game {
 
 int32_t GetReviewRank(int32_t total);  // a row of Town::RANKING_RANK_PARAM
 int32_t GetHalfStars(int32_t rank);
-int32_t GetNextStarScore(int32_t rank);  // more than this many points bring one more whole star; −1: there is none
 
 // Keeps the scores, and starts the events of its prize, the judge's words and the gifts for new stars.
 void PublishReview(const Town::ExamResult& result);

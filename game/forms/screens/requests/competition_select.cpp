@@ -27,9 +27,10 @@ public:
 
 private:
     // Null: nobody is on the way to one.
-    const CompetitionData* FindEntered() const {
-        const auto entered = std::ranges::find(competitions_, CompetitionData::STATE_READY, &CompetitionData::state_);
-        return entered == competitions_.end() ? nullptr : *entered;
+    static const CompetitionData* FindEntered() {
+        const auto entered = CompetitionData::Select(
+            [](const CompetitionData& competition) { return competition.state_ == CompetitionData::STATE_READY; });
+        return entered.empty() ? nullptr : entered.back();
     }
 
     void OnInit() override { apdat_->TouchGuide()->Remove(TouchGuide::ID_COMPETITION); }

@@ -1,7 +1,4 @@
-// The annual rites that the town holds, a page each, through the year.
-#include <algorithm>
-#include <utility>
-
+// The annual rites that the town holds, a page each.
 #include "game/data/gyoji_data.h"
 #include "game/forms/screens/shared/pictures.h"
 #include "game/forms/screens/shared/screen.h"
@@ -18,10 +15,7 @@ namespace {
 
 class GyojiDictionary final : public Screen {
 public:
-    GyojiDictionary() : Screen(TYPE_GYOJI_DICTIONARY) {
-        std::ranges::stable_sort(rites_, {},
-                                 [](const GyojiData* rite) { return std::pair(rite->month_, rite->sort_); });
-    }
+    GyojiDictionary() : Screen(TYPE_GYOJI_DICTIONARY) {}
 
 private:
     void OnUpdate() override { TurnPage(Count(rites_)); }
@@ -56,7 +50,7 @@ private:
         Pen(g, Ink::BODY).Center(rite.ruby_, box.Center().X, y - 7, box.Width);
     }
 
-    std::vector<GyojiData*> rites_ = GyojiData::Select([](const GyojiData& rite) {
+    const std::vector<GyojiData*> rites_ = GyojiData::Select([](const GyojiData& rite) {
         return rite.state_ != GyojiData::STATE_UNFINDED && !rite.Check(GyojiData::FLAG_REMOVE);
     });
 };

@@ -17,7 +17,6 @@
 #include "game/shared/app_draw.h"
 #include "game/shared/data_pack.h"
 #include "game/state/app_data.h"
-#include "game/state/settlers.h"
 #include "game/town/map/game_map.h"
 
 namespace game {
@@ -40,17 +39,11 @@ private:
     static bool IsPursuingAny() { return S::ChallengeQuest != -1; }
     int32_t CountFreeInvestments() const { return std::max(apdat_->GetInvestMax() - apdat_->GetInvestNum(), 0); }
 
-    void OnFinish() override { Quest().new_ = false; }  // the list below is still open
-
     // --- What the player can do ---------------------------------------------------------------------------------
 
     void OnUpdate() override {
         if (std::exchange(is_explained_, false)) return RequestBarrier(Quest());
-        QuestData& read = Quest();
-        if (TurnPage(Count(quests_))) {
-            read.new_ = false;
-            if (on_turn_) on_turn_(page_);
-        }
+        if (TurnPage(Count(quests_)) && on_turn_) on_turn_(page_);
         if (!Decided()) return;
         QuestData& quest = Quest();
         const bool is_special = quest.type_ == QuestData::Types::Special;
@@ -83,7 +76,6 @@ private:
         if (apdat_->GetShowChallengeQuestId() == -1) S::ChallengeQuestFrame = 0;  // the play screen's panel slides in
         if (quest.type_ != QuestData::Types::Invest) S::ChallengeQuest = quest.id_;
         quest.Start();
-        if (quest.BringsResident()) settlers::AskForPlot();
         apdat_->PlaySe(R::Sound::SE_HEAL);
     }
 
@@ -173,12 +165,6 @@ private:
         if (const Character* const client = Character::FromId(quest.client_)) {
             Pen(g, Ink::BODY).Right(client->name_, inside.Right() - 22, inside.Bottom() - 8, 120);
             DrawFace(g, *client, inside.Right() - 18, inside.Bottom() - 13);
-            const JobData* const wanted = client->GetJob() ? quest.relatedJob_ : nullptr;
-            if (wanted) {
-                Pen(g, Ink::HEADING)
-                    .Left(LT("俸禄<0>（今は<1>）", Words(YEN(client->GetWage(*wanted)), YEN(client->GetWage()))),
-                          inside.X, inside.Bottom() - 8, inside.Width - 90);
-            }
         }
     }
 

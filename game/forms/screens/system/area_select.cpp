@@ -44,12 +44,11 @@ private:
         StepUpDown(select_, Count(areas_));
         const AreaData* const area = Chosen(areas_);
         if (!area || !IsOpen(*area)) return;
-        std::make_shared<MainPanel>(LT("都の名前"), typed_.empty() ? LT("ほがらか京") : typed_)
+        std::make_shared<MainPanel>(LT("都の名前"), LT("ほがらか京"))
             ->Show([name = name_](const MainPanel::Result& typed) { *name = typed; });
     }
 
     void OnNamed(const std::string& name) {
-        typed_ = name;
         if (!HasFinishedAPlay()) return Begin(name, false);
         Push("周回データを使いますか？", YES_NO, [this, name](VfFormBase& question) {
             if (question.result_ != NO_ANSWER) Begin(name, question.result_ == YES);
@@ -104,7 +103,6 @@ private:
 
     const int32_t slot_;
     const std::vector<AreaData*> areas_ = AreaData::Select([](const AreaData&) { return true; });
-    std::string typed_;  // last: who goes back from the question finds it again
     // Where the name panel, which may outlive this screen, leaves its answer.
     const std::shared_ptr<MainPanel::Result> name_ = std::make_shared<MainPanel::Result>();
 };

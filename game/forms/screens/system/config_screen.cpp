@@ -53,7 +53,8 @@ class ConfigScreen final : public Screen {
 public:
     ConfigScreen() : Screen(TYPE_CONFIG) {
         for (const ConfigOption& option : CONFIG_OPTIONS) {
-            if (option.kind != GameView::VALUE_ORIENTATION || Config::SCREEN_ROTATION) options_.push_back(&option);
+            if (option.kind == GameView::VALUE_ORIENTATION && !Config::SCREEN_ROTATION) break;
+            options_.push_back(&option);
         }
     }
 
@@ -133,7 +134,6 @@ private:
                                is_locked ? selects : Tv(option.kind, choice.value),
                                TouchOption::Create()->ExtendValues(selects));
         }
-        if (selects != (GameView::VALUE_SELECT | select_) || IsLocked(option)) return;
         constexpr int32_t ARROW_RIGHT = 1, ARROW_LEFT = 3;
         const int32_t sway = loopCounter_ % 20 / 5;
         R::Com::Barw().DrawAnchor(g, box.X + 72 - sway, y + 6, ARROW_LEFT, anchor::MIDDLE);

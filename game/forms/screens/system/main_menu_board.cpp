@@ -168,7 +168,6 @@ void DrawCultureBox(Graphics& g) {
     Pen(g, Rgb(255, 251, 235))
         .Center(Macro::LT("<0>の文化度", TextLayout::PlainText(S::strName.Value())), box.Center().X, box.Y + 4,
                 box.Width - 20);
-    Pen(g, Ink::HEADING).Center("家も店も、同じ種類は少なく数えます", box.Center().X, box.Y + 20, box.Width - 16);
     int32_t index = 0;
     for (const Culture* culture : Culture::data()) {
         const auto column = VfUtil::GetDivisionArea(box.X + 11, box.Right() - 10, 6, index % 2, 2);

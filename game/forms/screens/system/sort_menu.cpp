@@ -11,51 +11,46 @@ namespace game {
 
 namespace {
 
-int32_t GetValue(const Character& chara, screens::ResidentKey key) {
-    using enum screens::ResidentKey;
-    if (key == Arrival) return chara.residentsNo_;
-    if (key == Wage) return chara.GetWage();
-    return chara.GetStatus(static_cast<int32_t>(key) - static_cast<int32_t>(Vigour));
-}
-
 class SortMenu final : public SmallMenu {
 public:
     using Sort = std::function<void(const screens::ResidentOrder& order)>;
 
     explicit SortMenu(Sort sort) : SmallMenu(TYPE_SORT_MENU, MenuComponent::Styles::Command), sort_(std::move(sort)) {
-        for (const Entry& entry : entries_) menu_->AddMenu(entry.id);
+        for (const Key& key : keys_) menu_->AddMenu(key.entry);
     }
 
 private:
-    struct Entry {
-        library::Id id;
-        screens::ResidentKey key;
+    struct Key {
+        library::Id entry;
+        int32_t (*value)(const Character& chara);
         bool ascends = false;  // as it was chosen last
     };
 
-    void OnDecide(library::Id id) override {
-        Entry& entry = *std::ranges::find(entries_, id, &Entry::id);
-        entry.ascends = !entry.ascends;
-        sort_({entry.key, entry.ascends});
+    template <int32_t STATUS>
+    static int32_t StatusOf(const Character& chara) {
+        return chara.GetStatus(STATUS);
+    }
+
+    void OnDecide(library::Id entry) override {
+        Key& key = *std::ranges::find(keys_, entry, &Key::entry);
+        key.ascends = !key.ascends;
+        sort_([&key](const Character* a, const Character* b) {
+            return key.ascends ? key.value(*a) < key.value(*b) : key.value(*a) > key.value(*b);
+        });
     }
 
     const Sort sort_;
-    std::array<Entry, 6> entries_{{
-        {MenuComponent::ID_SORT_MOVE, screens::ResidentKey::Arrival},
-        {MenuComponent::ID_SORT_VIT, screens::ResidentKey::Vigour},
-        {MenuComponent::ID_SORT_INT, screens::ResidentKey::Wits},
-        {MenuComponent::ID_SORT_DEX, screens::ResidentKey::Skill},
-        {MenuComponent::ID_SORT_SENSE, screens::ResidentKey::Taste},
-        {MenuComponent::ID_SORT_WAGE, screens::ResidentKey::Wage},
+    std::array<Key, 6> keys_{{
+        {MenuComponent::ID_SORT_MOVE, [](const Character& chara) { return chara.residentsNo_; }},
+        {MenuComponent::ID_SORT_VIT, StatusOf<Character::STATUS_VIT>},
+        {MenuComponent::ID_SORT_INT, StatusOf<Character::STATUS_INT>},
+        {MenuComponent::ID_SORT_DEX, StatusOf<Character::STATUS_DEX>},
+        {MenuComponent::ID_SORT_SENSE, StatusOf<Character::STATUS_SENSE>},
+        {MenuComponent::ID_SORT_WAGE, [](const Character& chara) { return chara.GetWage(); }},
     }};
 };
 
 }  // namespace
-
-bool screens::ResidentOrder::operator()(const Character* a, const Character* b) const {
-    const int32_t first = GetValue(*a, key), second = GetValue(*b, key);
-    return ascends ? first < second : first > second;
-}
 
 screens::ScreenPtr screens::MakeSortMenu(std::function<void(const ResidentOrder& order)> sort) {
     return std::make_shared<SortMenu>(std::move(sort));

@@ -230,11 +230,11 @@ TEST_F(ItemScreens, TheHallGrowsOnlyWithTheTown) {
 
 TEST_F(ItemScreens, AHallThatIsNotThereIsNotUpgraded) {
     Map().Destruct(*Hall().Mapchip());
-    App().town_->developPoints_ = 9999;
-    const auto upgrade = screens::MakeTownHallUpgrade();
-    Visit(upgrade);
+    Visit(screens::MakeTownHall());
+    Press(Keys::Up);
     Press(Keys::Select);
-    ReadOn(*upgrade);
+    Frames(5);
+    EXPECT_TRUE(Shows("政務殿がありません"));
     EXPECT_EQ(S::Money.Value(), FORTUNE);
 }
 

@@ -29,12 +29,6 @@ TEST_F(Orders, ATrialCostsItsFeeWhetherItIsPassedOrNot) {
         CloseScreens();
         Open(screens::MakeJobChangeConfirm(resident, job));
         const int64_t money = S::Money;
-        if (chance < 100) {
-            Decide();
-            EXPECT_FALSE(IsOn(TYPE_JOBCHANGE_CONFIRM)) << "No is what it proposes";
-            Open(screens::MakeJobChangeConfirm(resident, job));
-            Press(Keys::Left);
-        }
         Decide();
         ReadAll(TYPE_JOBCHANGE_CHALLENGE);
         EXPECT_EQ(S::Money, money - job.changeCost_);
@@ -58,17 +52,13 @@ TEST_F(Orders, TrainingTakesItsPointsOnlyAfterAYes) {
     S::Point = cost;
     Decide();
     Frames(5);
-    EXPECT_TRUE(Shows("その間も戦えます"));
-    EXPECT_TRUE(Shows("体力+")) << "what it is good for";
     Shot("train");
     Answer(NO);
     EXPECT_FALSE(shikigami.update_);
-    EventData::Get(EventData::ID_SHIKIGAMI_UP_GREETING).executed_ = false;
     Decide();
     Answer(YES);
     EXPECT_EQ(S::Point, 0);
     ASSERT_TRUE(shikigami.update_);
-    EXPECT_TRUE(RunUntil([] { return IsOn(TYPE_TALK); }, 30)) << "The first time it is explained";
     CloseScreens();
 
     ASSERT_TRUE(TickUntil([&] { return !shikigami.update_; }, 5000));
@@ -142,16 +132,6 @@ TEST_F(Orders, ASummonNeedsItsManaAndClosesAllMenus) {
     EXPECT_EQ(SubForm::Find(TYPE_SUMMON), nullptr);
     EXPECT_EQ(SubForm::Find(TYPE_MAIN_MENU), nullptr);
     EXPECT_EQ(Play().state_, GameForm::STATE_SUMMON);
-}
-
-TEST_F(Orders, AWishForATradeSaysWhatItEarns) {
-    QuestData& wish = **std::ranges::find_if(QuestData::data(), &QuestData::relatedJob_);
-    const Character& resident = AResident();
-    wish.client_ = resident.id_;
-    wish.Appear(false);
-    Open(screens::MakeQuest({&wish}, 0, {}));
-    const auto wage = [](int32_t mon) { return std::to_string(mon) + "文"; };
-    EXPECT_TRUE(Shows("俸禄" + wage(resident.GetWage(*wish.relatedJob_)) + "（今は" + wage(resident.GetWage())));
 }
 
 TEST_F(Orders, CombatTrainingBeginsARaidAndThenRests) {
