@@ -1,6 +1,7 @@
 // Whether a raid can start, and its start and end. The play screen runs what lies between.
 #include <algorithm>
 
+#include "framework/core/vf_util.h"
 #include "framework/script/script_data.h"
 #include "game/battle/battle_info.h"
 #include "game/battle/challenge_battle.h"
@@ -15,7 +16,6 @@
 #include "game/save/s.h"
 #include "game/shared/macro.h"
 #include "game/state/app_data.h"
-#include "game/state/chance.h"
 #include "game/state/screens.h"
 #include "game/town/behaviours/house.h"
 #include "library/io/array_util.h"

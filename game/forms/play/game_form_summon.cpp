@@ -5,12 +5,10 @@
 
 #include "framework/core/vf_util.h"
 #include "framework/world/world_component.h"
-#include "game/battle/combat/field.h"
 #include "game/battle/battle_info.h"
 #include "game/data/event_data.h"
 #include "game/data/monster_data.h"
 #include "game/forms/play/game_form.h"
-#include "game/forms/play/raid/raid_flow.h"
 #include "game/people/fighter.h"
 #include "game/people/human.h"
 #include "game/save/s.h"
@@ -88,7 +86,6 @@ bool GameForm::SummonMode(MonsterData* shikigami) {
     summoning_.selectSummonId_ = shikigami ? shikigami->id_ : Summoning::PICK_UP;
     summoning_.summonList_ = shikigami ? ListOwnShikigamis() : std::vector<int32_t>();
     summoning_.summonMap_ = MakeSummonMap(apdat_->Map());
-    summoning_.path_ = FindRaidersPath(apdat_->Map(), raid_);
     BeginCommand(STATE_SUMMON, nullptr);
     if (lesson_.battleTutorial_ == RaidLesson::TUTORIAL_SUMMON && lesson_.battleTutorialSummon_) {
         Follow(nullptr);

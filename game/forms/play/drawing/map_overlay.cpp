@@ -5,7 +5,6 @@
 #include "game/forms/parts/game_pad.h"
 #include "game/forms/play/game_form.h"
 #include "game/forms/screens/build/replace_range.h"
-#include "game/people/human.h"
 #include "game/resources/r.h"
 #include "game/save/save_data.h"
 #include "game/shared/draw_scopes.h"

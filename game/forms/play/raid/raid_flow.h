@@ -58,9 +58,6 @@ private:
     BattleInfo& raid_;
 };
 
-// 1 on each cell that raiders are still to cross.
-library::Grid<int32_t> FindRaidersPath(const GameMap& map, const RaidState& stage);
-
 // Until the last of those who have set out stands in the town.
 int32_t GetMarchTicks(const GameMap& map, const Building& target);
 

@@ -91,38 +91,6 @@ void GameForm::UpdateRaidRoute() {
     }
 }
 
-// What they mean to do next may end on the way, at a shikigami: from there they go on to their target.
-library::Grid<int32_t> FindRaidersPath(const GameMap& map, const RaidState& stage) {
-    library::Grid<int32_t> path(map.Height(), map.Width());
-    BattleInfo* const raid = AppData::GetInstance().battleInfo_.get();
-    if (!raid) return path;
-    const auto pass = [&](const library::Location& cell) { path[cell.Yi][cell.Xi] = 1; };
-    std::vector<Human*> raiders = FightersOf(Human::TYPE_MONSTER);
-    std::erase_if(raiders, [](const Human* raider) { return !IsInAction(*raider) || !raider->GetMapchip(); });
-    for (Human* const raider : raiders) {
-        library::Location end = raider->GetLocation();
-        pass(end);
-        TraceMoves(*raider, [&](const MapChip& chip, int32_t /*dir*/) {
-            pass(end = CellOf(chip));
-            return true;
-        });
-        const Building* const target = raider->fighter_->attackTargetBuild_;
-        if (!target || target->IsBroken()) continue;
-        const library::Rect goal = target->GetFootprint();
-        for (const library::Location& cell : map.Route->GetRoute(raider, end.Xi, end.Yi, *target, -1)) {
-            if (!goal.Contains(cell.Xi, cell.Yi)) pass(cell);
-        }
-    }
-    // Those who are still to come take the way of the first.
-    const bool are_more_to_come = raiders.empty() || !raid->CurrentEntry().taskList_.empty();
-    if (are_more_to_come && !stage.raidRoute_.IsEmpty()) {
-        map.ForEachChip(map.WholeArea(), [&](const MapChip& chip) {
-            if (stage.raidRoute_[chip.Yi()][chip.Xi()] != UNMARKED) pass(CellOf(chip));
-        });
-    }
-    return path;
-}
-
 int32_t GetMarchTicks(const GameMap& map, const Building& target) {
     int32_t longest = 0;
     for (Human* const raider : FightersOf(Human::TYPE_MONSTER)) {

@@ -15,7 +15,6 @@ struct Summoning {
     int32_t selectSummonId_ = 0;       // a row of the monsters, or PICK_UP
     std::vector<int32_t> summonList_;  // those that the player has; empty while he picks up
     library::Grid<SummonChip> summonMap_;
-    library::Grid<int32_t> path_;  // 1 where raiders are still to pass
 };
 
 }  // namespace game
