@@ -142,7 +142,6 @@ public:
         SAVEB_JOBMASTERS,
         SAVEB_TOWNDEV_PRIZE,
         SAVEB_PRODUCT_TASK,
-        SAVEB_TALKS,
         SAVEB_END
     };
 
@@ -182,6 +181,6 @@ static_assert(SaveData::SAVEI_RECOVERY_LAND_TICKET_NUM == 78 &&
               SaveData::SAVEI_END == 1 + SaveData::SAVEI_RECOVERY_LAND_TICKET_NUM);
 static_assert(SaveData::SAVEL_DEEDS == 9 && SaveData::SAVEL_END == 1 + SaveData::SAVEL_DEEDS);
 static_assert(SaveData::SAVES_NAME == 0 && SaveData::SAVES_END == 1 + SaveData::SAVES_NAME);
-static_assert(SaveData::SAVEB_TALKS == 28 && SaveData::SAVEB_END == 1 + SaveData::SAVEB_TALKS);
+static_assert(SaveData::SAVEB_PRODUCT_TASK == 27 && SaveData::SAVEB_END == 1 + SaveData::SAVEB_PRODUCT_TASK);
 
 }  // namespace game

@@ -58,9 +58,8 @@ void Start();  // makes the game's main screens, and starts the program with the
 void ShowMessage(const std::string& text);  // with one button
 void Ask(const std::string& question, std::function<void(bool yes)> answer);
 std::string GetQuitQuestion();  // says what would be lost
-// `walker` is drawn as it looks now when it is the speaker, whose introduction comes first, if there is one.
-void ShowTalk(const TalkData& talk, const std::string& args, Human* walker = nullptr, TalkMode mode = TalkMode::Plain,
-              const TalkData* introduction = nullptr);
+// `walker` is drawn as it looks now when it is the speaker.
+void ShowTalk(const TalkData& talk, const std::string& args, Human* walker = nullptr, TalkMode mode = TalkMode::Plain);
 void ShowEvent(const EventMessageData& message, const std::string& args);  // nothing for one without pages
 void ShowNews(int32_t biwaId, const std::string& args);
 

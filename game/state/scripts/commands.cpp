@@ -105,8 +105,6 @@ void OpenProduct(ItemProductData& product) {
 // model, count
 void OpenModel(const ScriptCall& call) {
     ChipModel& model = call.Row<ChipModel>(0);
-    // Who was faster than the notice has built one by now.
-    if (model.state_ == ChipModel::STATE_FINDED && model.builded_ && !model.Check(ChipModel::FLAG_UNIQUE)) return;
     if (CustomFormula::popup) screens::ShowNewBuild(model, call.IntOr(1, 1));
     else if (model.state_ == ChipModel::STATE_UNFINDED) model.ChangeState(ChipModel::STATE_FINDED);
 }
@@ -156,29 +154,19 @@ std::string GetTextArguments(const ScriptCall& call) {
 }
 
 // talk, TalkMode, further texts
-// Whoever of the cast speaks for the first time says first who he is.
-void Tell(TalkData& talk, const std::string& args, Human* walker, TalkMode mode) {
-    TalkData* const introduction = talk.FindIntroduction();
-    if (introduction) introduction->heard_ = S::Gametime;
-    talk.heard_ = S::Gametime;
-    screens::ShowTalk(talk, args, walker, mode, introduction);
-}
-
 void Talk(const ScriptCall& call) {
-    TalkData* const fresh = call.Row<TalkData>(0).FindFresh();
-    if (!fresh) return;
-    TalkData& talk = *fresh;
+    const TalkData& talk = call.Row<TalkData>(0);
     const auto mode =
         static_cast<TalkMode>(call.Count() > 1 ? library::JInteger::ParseInt(call.Value(1).ToString()) : 0);
     CustomArgs* const args = call.FindArgs();
-    if (!args) return Tell(talk, "", nullptr, mode);
+    if (!args) return screens::ShowTalk(talk, "", nullptr, mode);
 
     if (args->Character != -1) S::TalkChara = args->Character;
     const auto speaker = talk.GetChara();
     if (const Character* const chara = speaker ? speaker->Get<Character>() : nullptr) args->LastCharacter = chara->id_;
     else if (args->Character != -1) args->LastCharacter = args->Character;
     Human* const walker = AppData::GetInstance().World().GetObject<Human>(args->HumanId);
-    Tell(talk, GetTextArguments(call), walker, mode);
+    screens::ShowTalk(talk, GetTextArguments(call), walker, mode);
 }
 
 void TellNews(const ScriptCall& call) {

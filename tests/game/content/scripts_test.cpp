@@ -126,28 +126,18 @@ TEST_P(ScriptsTest, OfEvents) {
 TEST_P(ScriptsTest, TalksThatComeOftenChangeTheirWords) {
     constexpr int32_t WORDINGS = 3;
     for (EventData* const event : EventData::data()) event->executed_ = true;  // none comes by its date
-    const auto count_wordings = [this](int32_t event, int32_t years_between) {
+    for (const int32_t event :
+         {EventData::ID_DEVELOP_COMPLDETED, EventData::ID_LABO_START, EventData::ID_REFORM_START,
+          EventData::ID_COMPETITION_LOSE, EventData::ID_RENT_INCOME2, EventData::ID_RANKING_PRIZE}) {
         std::set<std::string> heard;
         for (int32_t turn = 0; turn < WORDINGS; ++turn) {
-            S::Gametime = AppData::GetGameTime(1 + turn * years_between, 4, 1 + turn);
+            S::Gametime = AppData::GetGameTime(1 + turn, 4, 1 + turn);
+            S::DevelopCount = turn;
             App().ExecEvent(event, Arguments(), {0});
             heard.insert(ReadAll("event" + std::to_string(event) + "turn" + std::to_string(turn)));
         }
-        return heard.size();
-    };
-    for (const int32_t event : {EventData::ID_RENT_INCOME2, EventData::ID_RANKING_PRIZE}) {
-        EXPECT_EQ(count_wordings(event, 1), WORDINGS) << event;
+        EXPECT_EQ(heard.size(), WORDINGS) << event;
     }
-    for (const int32_t event : {EventData::ID_DEVELOP_COMPLDETED, EventData::ID_LABO_START, EventData::ID_REFORM_START,
-                                EventData::ID_COMPETITION_LOSE, EventData::ID_TRAVELLERS_GIFT}) {
-        EXPECT_EQ(count_wordings(event, 0), WORDINGS) << event;
-    }
-
-    App().ExecEvent(EventData::ID_LABO_START, Arguments());
-    EXPECT_TRUE(IsPlayOnTop()) << "All wordings have been heard within the year.";
-    S::Gametime += GameCalender::TIME_YEAR;
-    App().ExecEvent(EventData::ID_LABO_START, Arguments());
-    EXPECT_NE(ReadAll("research after a year"), "");
 }
 
 TEST_P(ScriptsTest, OfRequests) {

@@ -8,7 +8,6 @@
 #include "game/data/chip_model.h"
 #include "game/data/item_data.h"
 #include "game/data/quest_data.h"
-#include "game/data/talk_data.h"
 #include "game/save/new_play.h"
 #include "game/save/s.h"
 #include "game/save/save_manager.h"
@@ -70,8 +69,6 @@ protected:
         if (const auto* const model = dynamic_cast<const ChipModel*>(&row)) {
             return !Map().BuildingsOf(model->id_).empty() || model->Check(ChipModel::FLAG_GATE);
         }
-        if (dynamic_cast<const TalkData*>(&row) && row.id_ < TalkData::CAST_END)
-            return true;  // everybody is known there
         const auto* const chara = dynamic_cast<const Character*>(&row);
         return (chara && chara->state_ == Character::STATE_IMMIGRATED) || &row == &ItemData::Get(ItemData::ID_MONEY);
     }

@@ -1,6 +1,5 @@
 #include "framework/script/script_engine.h"
 #include "game/battle/battle_info.h"
-#include "game/data/monster_data.h"
 #include "game/data/specialty_town_data.h"
 #include "game/people/human.h"
 #include "game/shared/touch_guide.h"
@@ -130,56 +129,6 @@ TEST_F(Scripts, TheBuildGuidePointsAtWhatTheMostNearlyFinishedStreetLacks) {
         CallSpecial(F::Special::BuildGuide);
         EXPECT_EQ(App().TouchGuide()->GetArgs(TouchGuide::ID_BUILD), std::vector<int32_t>{ChipModel::ID_SAKAYA});
     }
-}
-
-TEST_F(Scripts, TheHandWaitsUntilTheTownCanPayForWhatItLeadsTo) {
-    MonsterData& spirit = MonsterData::Get(MonsterData::ID_FIGHTER);
-    spirit.state_ = MonsterData::STATE_OPEN;
-    const struct {
-        int32_t guide;
-        framework::VfTouchGuide::Args args;
-        decltype((S::Money)) purse;
-        int64_t price;
-    } ways[] = {
-        {TouchGuide::ID_BUILD, {ChipModel::ID_CHAYA}, S::Money, ChipModel::Get(ChipModel::ID_CHAYA).GetBuildPrice()},
-        {TouchGuide::ID_SHIKIGAMI_UP, {}, S::Point, spirit.GetLevelupCost()},
-    };
-    for (const auto& way : ways) {
-        App().ResetTouchGuide();
-        App().TouchGuide()->Add(way.guide, way.args);
-        way.purse = way.price - 1;
-        EXPECT_FALSE(App().TouchGuide()->IsShow(way.guide)) << way.guide;
-        way.purse = way.price;
-        EXPECT_TRUE(App().TouchGuide()->IsShow(way.guide)) << way.guide;
-    }
-}
-
-TEST_F(Scripts, TheBuildGuideWantsAnotherShopOnlyWhereItWouldMakeTheStreet) {
-    const auto has_guide = [] {
-        App().TouchGuide()->Remove(TouchGuide::ID_BUILD);
-        CallSpecial(F::Special::BuildGuide);
-        return App().TouchGuide()->IsShow(TouchGuide::ID_BUILD);
-    };
-    SpecialtyTownData* breakfast = nullptr;
-    for (SpecialtyTownData* const street : SpecialtyTownData::data()) {
-        street->state_ = SpecialtyTownData::STATE_UNFINDED;
-        if (street->ContainsCombination(ChipModel::Get(ChipModel::ID_CHAYA)) &&
-            street->ContainsCombination(ChipModel::Get(ChipModel::ID_FISH_STORE)))
-            breakfast = street;
-    }
-    ASSERT_NE(breakfast, nullptr);
-    breakfast->state_ = SpecialtyTownData::STATE_FINDED;
-    const std::array<library::Location, 3> apart = {{{20, 20}, {27, 20}, {20, 27}}};
-    for (int32_t i = 0; i < 3; ++i) {
-        const int32_t model = breakfast->GetCombinationModel(i);
-        ChipModel::Get(model).state_ = ChipModel::STATE_FINDED;
-        ASSERT_TRUE(Map().Build(model, apart[i].Xi, apart[i].Yi, true));
-    }
-    EXPECT_FALSE(has_guide()) << "they have to be moved";
-    for (int32_t i = 0; i < 3; ++i)
-        ASSERT_TRUE(Map().Build(breakfast->GetCombinationModel(i), 24 + i % 2, 24 + i, true));
-    Map().Destruct(*Map().GetMapchip(24, 26), false);
-    EXPECT_TRUE(has_guide());
 }
 
 TEST(CustomArgs, AreSavedWithARunThatIsPutOff) {

@@ -77,10 +77,6 @@ constexpr Lesson LESSONS[] = {
     {2430, HasClearedLand}, {1810, HasClearedLand}, {2440, HasWonRaid},    {2930, HasWonRaid},
 };
 
-// What may come again soon: plain words, and answers to what the player himself has just done.
-constexpr int32_t PLAIN_TALKS[] = {1150, 1311, 1473, 1483, 1893, 1910, 2043, 2110,
-                                   2340, 2390, 2391, 2392, 2393, 2394, 2395, 2396};
-
 std::string ToPlain(std::string text) {
     for (const std::string_view end : {"<br>", "\n"}) {
         for (std::size_t at; (at = text.find(end)) != text.npos;) text.replace(at, end.size(), " ");
@@ -145,22 +141,13 @@ void Transcript::NoteDeeds() {
 
 void Transcript::CheckTalk(const TalkData& talk) {
     const std::string words = talk.text_.empty() ? "" : ToPlain(talk.text_.front());
-    const auto [last, is_new] = told_.try_emplace(&talk, S::Gametime);
-    if (!is_new && S::Gametime - last->second < GameCalender::TIME_YEAR - GameCalender::TIME_WEEK &&
-        std::ranges::count(PLAIN_TALKS, talk.id_) == 0) {
-        Blame("heard within the year: " + words);
-    }
-    last->second = S::Gametime;
     for (const Lesson& lesson : LESSONS) {
         if (lesson.talk == talk.id_ && lesson.is_known()) Blame("taught too late: " + words);
     }
-    if (const Character* const speaker = Character::FromId(talk.chara_)) {
-        const TalkData* const introduction = TalkData::FromId(talk.chara_ < TalkData::CAST_END ? talk.chara_ : -1);
-        const bool is_stranger = speaker->Check(Character::FLAG_RESIDENTS) && !speaker->migQuest_ &&
-                                 speaker->state_ != Character::STATE_IMMIGRATED;
-        if ((introduction && introduction->heard_ == 0) || is_stranger)
-            Blame(speaker->name_ + " speaks, and nobody knows who that is: " + words);
-    }
+    const Character* const speaker = Character::FromId(talk.chara_);
+    const bool is_stranger = speaker && speaker->Check(Character::FLAG_RESIDENTS) && !speaker->migQuest_ &&
+                             speaker->state_ != Character::STATE_IMMIGRATED;
+    if (is_stranger) Blame(speaker->name_ + " speaks, who does not live here: " + words);
 }
 
 void Transcript::CountInterruption() {

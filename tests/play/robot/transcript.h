@@ -4,7 +4,6 @@
 
 #include <cstdint>
 #include <functional>
-#include <map>
 #include <set>
 #include <string>
 #include <vector>
@@ -22,8 +21,8 @@ public:
 
     void Watch();  // after each frame of a play
 
-    // What a player should never meet, a line each: words that he remembers from within the year, a lesson in what he has
-    // done already, somebody who has not said who he is, and windows that open too soon after one another.
+    // What a player should never meet, a line each: a lesson in what he has done already, a resident who speaks before he
+    // has moved in, and windows that open too soon after one another.
     const std::vector<std::string>& Faults() const { return faults_; }
 
 private:
@@ -36,7 +35,6 @@ private:
     const game::SubForm* screen_ = nullptr;  // on top; null: the town
     std::string page_;                       // that it showed last
     const game::TalkData* talk_ = nullptr;
-    std::map<const game::TalkData*, int64_t> told_;  // and when
     std::set<std::string> deeds_;
     std::vector<int64_t> interruptions_;  // of this week, the time of each
     std::vector<std::string> faults_;

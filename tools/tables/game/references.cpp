@@ -65,7 +65,6 @@ constexpr struct {
     {"specialty_towns.txt", "combination", CHIPS},
     {"talk.txt", "chara", {"charas.txt", "monsters.txt", 10000}},
     {"talk.txt", "next", {"talk.txt"}},
-    {"talk.txt", "again", {"talk.txt"}},
     {"vehicles.txt", "build", CHIPS},
     {"vehicles.txt", "job", JOBS},
 };

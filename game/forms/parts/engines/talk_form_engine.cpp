@@ -9,7 +9,6 @@
 #include "game/shared/seb_sets.h"
 #include "game/state/app_data.h"
 #include "library/app/application.h"
-#include "library/language/language.h"
 
 namespace game {
 
@@ -33,11 +32,6 @@ bool IsNewcomer(const Character& chara) {
 }
 
 }  // namespace
-
-void TalkFormEngine::BeginWith(const std::vector<std::string>& pages) {
-    textList_.insert(textList_.begin(), pages.begin(), pages.end());
-    if (!textList_.empty()) textLay_->SetText(library::Language::LT(textList_.front()));
-}
 
 void TalkFormEngine::DrawChara(Graphics& g, int32_t x, int32_t y, const framework::VfDataPack& chara) {
     constexpr int32_t SMOKE_THINS = 6;  // frames

@@ -4,8 +4,6 @@
 #include <array>
 #include <cstdint>
 #include <memory>
-#include <string>
-#include <vector>
 
 #include "framework/core/screens/vf_talk_form_engine.h"
 
@@ -28,8 +26,6 @@ public:
     Modes mode_ = Modes::Plain;
     std::array<int32_t, 2> pair_{};  // characters: the left one and the right one
     std::weak_ptr<Human> human_;     // when this walker speaks, it is shown with what it wears and carries
-
-    void BeginWith(const std::vector<std::string>& pages);  // before those that have been set
 
     // One person as in a talk. `mini` takes the small picture of somebody who has one.
     static void DrawChara(library::Graphics& g, int32_t x, int32_t y, const Character& chara, int32_t seb,

@@ -41,12 +41,10 @@ SubForm::Ptr SubForm::MakeTalkForm(const TalkData& talk, const std::string& arg)
     return screen;
 }
 
-void screens::ShowTalk(const TalkData& talk, const std::string& args, Human* walker, TalkMode mode,
-                       const TalkData* introduction) {
+void screens::ShowTalk(const TalkData& talk, const std::string& args, Human* walker, TalkMode mode) {
     const SubForm::Ptr screen = SubForm::MakeTalkForm(talk, args);
     auto& engine = screen->GetEngine<TalkFormEngine>();
     engine.mode_ = static_cast<TalkFormEngine::Modes>(mode);
-    if (introduction) engine.BeginWith(introduction->text_);
     if (walker) engine.human_ = std::static_pointer_cast<Human>(walker->shared_from_this());
     AppData::GetInstance().Push(screen);
 }
