@@ -11,12 +11,12 @@ protected:
     SmallMenu(ScreenType type, MenuComponent::Styles style);
 
     virtual void OnDecide(library::Id /*entry*/) {}
+    void OnDraw(Graphics& g) override;
 
     const std::shared_ptr<MenuComponent> menu_;  // the screen adds the entries
 
 private:
     void OnUpdate() final;
-    void OnDraw(Graphics& g) final;
 };
 
 }  // namespace game

@@ -4,10 +4,14 @@
 #include <utility>
 
 #include "game/data/character.h"
+#include "game/forms/parts/game_view.h"
 #include "game/forms/parts/menu_component.h"
 #include "game/forms/screens/system/small_menu.h"
+#include "library/app/touch/touch_option.h"
 
 namespace game {
+
+using library::TouchOption;
 
 namespace {
 
@@ -37,6 +41,11 @@ private:
         sort_([&key](const Character* a, const Character* b) {
             return key.ascends ? key.value(*a) < key.value(*b) : key.value(*a) > key.value(*b);
         });
+    }
+
+    void OnDraw(Graphics& g) override {
+        GameView::AddTouch(GameView::ID_BACK, TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY));  // a tap beside it
+        SmallMenu::OnDraw(g);
     }
 
     const Sort sort_;
