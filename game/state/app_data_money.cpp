@@ -29,7 +29,7 @@ int64_t AppData::AddMoney(int64_t add, int32_t report) {
 
 int64_t AppData::SubMoney(int64_t sub, int32_t report) {
     AddReport(REPORTTYPE_OUT, report, sub);
-    if (report != REPORT_MAINTENANCE) NoteDeed();  // that the clock takes by itself
+    if (report != REPORT_MAINTENANCE) NoteDeed();  // upkeep is the clock's doing
     return S::Money -= sub;
 }
 

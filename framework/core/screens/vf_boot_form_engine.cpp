@@ -107,8 +107,7 @@ void ShowLoadingError(const std::exception& error) {
     engine::GetHost().has_failed = true;
     const auto* const failure = dynamic_cast<const library::VelmoException*>(&error);
     library::Dialog dialog(library::Dialog::DIALOG_INFO, "エラー");
-    const std::string general = library::Language::LT("エラーが発生しました。") + "\n" + error.what();
-    dialog.SetText(failure ? failure->DisplayMessage() : general);
+    dialog.SetText(failure ? failure->DisplayMessage() : library::Language::LT("エラーが発生しました。"));
     dialog.Show([](int32_t) { library::IApplication::GetCurrentApp().Gameover(); });
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <regex>
 #include <utility>
 
 #include "library/io/codecs/base64.h"
@@ -56,7 +57,7 @@ std::vector<ConnectCommand> LoadCommands() {
 }  // namespace
 
 bool ConnectBatching::Pattern::Matches(const ConnectCommand& command) const {
-    return std::regex_search(command.decodeUrl_, expression);
+    return std::regex_search(command.decodeUrl_, std::regex("\\b" + text + "\\b"));
 }
 
 void ConnectBatching::Start(const std::vector<std::string>& morePatterns,
@@ -80,7 +81,7 @@ void ConnectBatching::Start(const std::vector<std::string>& morePatterns,
     const std::lock_guard lock(mutex_);
     patterns_.clear();
     for (const std::string& entry : entries)
-        patterns_.push_back({entry.starts_with("1\t"), std::regex("\\b" + entry.substr(entry.find('\t') + 1) + "\\b")});
+        patterns_.push_back({entry.starts_with("1\t"), entry.substr(entry.find('\t') + 1)});
     before_ = std::move(commands);
     now_.clear();
     is_active_ = true;

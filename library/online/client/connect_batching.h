@@ -5,7 +5,6 @@
 #include <functional>
 #include <mutex>
 #include <optional>
-#include <regex>
 #include <string>
 #include <vector>
 
@@ -32,7 +31,7 @@ public:
 private:
     struct Pattern {
         bool is_kept;
-        std::regex expression;
+        std::string text;
         bool Matches(const ConnectCommand& command) const;
     };
 
