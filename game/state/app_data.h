@@ -131,8 +131,8 @@ public:
     bool CanSave() const;      // the town is whole, and no error has befallen it
     void MakeRequestedSave();  // if one is due, and when it can
     void SaveAtOnce();         // by the game itself, although a form is being updated: nothing may be half done
-    // The blocks of a save that are kept here, by their SaveData::SAVEB_ slot.
-    bool WriteBlock(int32_t slot, library::OutputStream& stream) const;  // false: that slot is somebody else's
+    // The blocks of a save that are kept here, by their SaveData::SAVEB_ slot; nothing for any other.
+    void WriteBlock(int32_t slot, library::OutputStream& stream) const;
     void ReadBlock(int32_t slot, library::InputStream& stream);  // after ClearPlay; an empty block changes nothing
 
     // The features that the story has opened: SaveData::FLAG_.

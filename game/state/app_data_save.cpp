@@ -104,24 +104,22 @@ void AppData::SaveAtOnce() {
     SaveManager::GetInstance().HurryAutoSave();
 }
 
-bool AppData::WriteBlock(int32_t slot, OutputStream& stream) const {
+void AppData::WriteBlock(int32_t slot, OutputStream& stream) const {
     switch (slot) {
     case SaveData::SAVEB_RECORD:
-        ForEachSum(recordReports_, [&](int64_t sum) { StreamUtil::WriteLong(stream, sum); });
-        return true;
+        return ForEachSum(recordReports_, [&](int64_t sum) { StreamUtil::WriteLong(stream, sum); });
     case SaveData::SAVEB_RESERVERS:
         StreamUtil::WriteInt(stream, static_cast<int32_t>(reservers_.size()));
         for (const Reserver& reserver : reservers_) reserver.Serialize(stream);
-        return true;
+        return;
     case SaveData::SAVEB_CHALLENGE_BATTLE:
         if (challengeBattle_) challengeBattle_->Serialize(stream);
-        return true;
-    case SaveData::SAVEB_STORE: Store::GetInstance().Serialize(stream); return true;
-    case SaveData::SAVEB_TOWN_INFO: library::Deref(town_).Serialize(stream); return true;
-    case SaveData::SAVEB_JOBMASTERS: WriteRecords(stream, jobMasterTask_); return true;
-    case SaveData::SAVEB_TOWNDEV_PRIZE: WriteRecords(stream, townDevelopPrize_); return true;
-    case SaveData::SAVEB_PRODUCT_TASK: WriteRecords(stream, productItems_); return true;
-    default: return false;
+        return;
+    case SaveData::SAVEB_STORE: return Store::GetInstance().Serialize(stream);
+    case SaveData::SAVEB_TOWN_INFO: return library::Deref(town_).Serialize(stream);
+    case SaveData::SAVEB_JOBMASTERS: return WriteRecords(stream, jobMasterTask_);
+    case SaveData::SAVEB_TOWNDEV_PRIZE: return WriteRecords(stream, townDevelopPrize_);
+    case SaveData::SAVEB_PRODUCT_TASK: return WriteRecords(stream, productItems_);
     }
 }
 
