@@ -100,12 +100,6 @@ void Screen::Confirm(const std::string& text, std::function<void()> yes) {
     });
 }
 
-void Screen::ConfirmLoss(const std::string& text, std::function<void()> yes) {
-    Push(text, YES_NO, NO, [yes = std::move(yes)](VfFormBase& question) {
-        if (question.result_ == YES) yes();
-    });
-}
-
 void Screen::Refuse(std::string_view text) { ToastComponent::Add(text, ToastComponent::Red); }
 
 void Screen::Report(std::string_view text) { ToastComponent::Add(text, ToastComponent::Aqua); }

@@ -83,10 +83,9 @@ protected:
     // --- Questions and other screens ----------------------------------------------------------------------------
 
     void Tell(const std::string& text);                                // in a dialog
-    void Confirm(const std::string& text, std::function<void()> yes);  // everything that costs something asks first
-    void ConfirmLoss(const std::string& text, std::function<void()> yes);  // proposes No
-    static void Refuse(std::string_view text);  // in a red toast
-    static void Report(std::string_view text);  // what was done, in a blue one
+    void Confirm(const std::string& text, std::function<void()> yes);  // proposes it
+    static void Refuse(std::string_view text);                         // in a red toast
+    static void Report(std::string_view text);                         // what was done, in a blue one
 
     void LeadTo(const Ptr& next);       // when that ends with a result, this one ends with the same
     void ReplaceWith(const Ptr& next);  // this one closes at once
