@@ -37,12 +37,9 @@ int32_t GetFittingSize(Graphics& g, std::string_view text, int32_t size, int32_t
 }
 
 void DrawCaption(Graphics& g, std::string_view text, float x, float y, int32_t size, int32_t width) {
-    constexpr float PADDING = 5;
-    const FontScope font(g, GetFittingSize(g, text, size, width - 2 * PADDING));
-    const float slip_width = g.StringWidth(text) + 2 * PADDING, slip_height = size + 4;
-    g.FillRect(x - slip_width / 2, y - slip_height / 2, slip_width, slip_height, Rgb(132, 44, 56));
-    g.FillRect(x - slip_width / 2 + 1, y - slip_height / 2 + 1, slip_width - 2, slip_height - 2, Rgb(252, 240, 212));
-    g.DrawString(text, x, y, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, Ink::BODY);
+    const FontScope font(g, GetFittingSize(g, text, size, width));
+    g.SetColor(Graphics::BLACK);
+    g.DrawStringBold(text, x, y, Graphics::WHITE, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
 }
 
 void DrawScore(Graphics& g, library::Seb& digits, int32_t score, float x, float y, float scale, int32_t pulse) {

@@ -19,8 +19,8 @@ void DrawShout(library::Graphics& g, const library::PointF& at, int32_t height, 
                library::Balloon::Colors color = library::Balloon::Blue);
 // Of a font: `size`, or less where the text would be wider than `width`.
 int32_t GetFittingSize(library::Graphics& g, std::string_view text, int32_t size, int32_t width);
-// On a slip of paper, centred, and no wider than `width`.
 constexpr int32_t VERSUS_ROOM = 30;  // that the word between two captions of a row takes from each
+// Black with a white edge, centred, and no wider than `width`.
 void DrawCaption(library::Graphics& g, std::string_view text, float x, float y, int32_t size, int32_t width);
 // Centred. It flashes and swells in steps 1 and 2 of `pulse`.
 void DrawScore(library::Graphics& g, library::Seb& digits, int32_t score, float x, float y, float scale, int32_t pulse);

@@ -120,23 +120,18 @@ Entrant CompetitionForm::GetRivalEntrant(int32_t index) const {
     return {&Character::Get(rival.charaId_), rival.power_, false};
 }
 
+std::string CompetitionForm::Describe(const Entrant& entrant) {
+    return entrant.chara->name_ + "(" + std::to_string(entrant.power) + ")";
+}
+
 // --- A step -----------------------------------------------------------------------------------------------------
 
 bool CompetitionForm::Update() {
-    ReadButtons();
     UpdateState();
     UpdateArena();
     UpdateEffects();
     UpdateComponents();
     return true;
-}
-
-void CompetitionForm::ReadButtons() {
-    touchedKeys_ = 0;
-    for (const auto& [value, key] : GameView::GetInstance().TakeTimedPresses()) {
-        if (key == library::Canvas::KEY_SELECT) select_ = value & ~GameView::VALUE_SELECT;
-        touchedKeys_ |= key;
-    }
 }
 
 void CompetitionForm::UpdateState() {
@@ -170,8 +165,6 @@ void CompetitionForm::UpdateEffects() {
     std::erase_if(effects_, [](const CompetitionEffect& effect) { return effect.IsOver(); });
 }
 
-bool CompetitionForm::TakePress(int32_t key) { return GetCanvas().CheckKeyPulse(key) || (touchedKeys_ & key) != 0; }
-
 int32_t CompetitionForm::GetTouchValue(int32_t type, int32_t index) {
     return IsSelectKind(type) ? select_ : MyFormBase::GetTouchValue(type, index);
 }
@@ -184,7 +177,7 @@ void CompetitionForm::SetTouchValue(int32_t type, int32_t value) {
 // --- The end ----------------------------------------------------------------------------------------------------
 
 bool CompetitionForm::IsResultRead() {
-    return resultTable_.IsComplete(frame_) && TakePress(library::Canvas::KEY_SELECT);
+    return resultTable_.IsComplete(frame_) && GetCanvas().CheckKeyPulse(library::Canvas::KEY_SELECT);
 }
 
 void CompetitionForm::ReportResult(int64_t score, bool isLowerBetter) {

@@ -82,9 +82,9 @@ protected:
     Character& GetMember(int32_t index) const;                // of the town's team
     Entrant GetOwnEntrant(int32_t index) const;               // that member in this contest
     Entrant GetRivalEntrant(int32_t index) const;
+    static std::string Describe(const Entrant& entrant);  // name and power, for the developer
 
-    bool TakePress(int32_t key);  // of that key, or of an area of the screen that stands for it
-    bool IsResultRead();          // the table is complete, and the player goes on
+    bool IsResultRead();  // the table is complete, and the player goes on
     // Keeps the records, lets the organiser hand over the prize, and closes the stage.
     void ReportResult(int64_t score, bool isLowerBetter = false);
 
@@ -94,7 +94,7 @@ protected:
         std::string_view label;
         int32_t index;  // 0 on the left, 1 on the right
         bool enable;
-        int32_t key;  // that it presses; with the select key it shows the finger when it is chosen
+        bool is_timed = false;  // it has its own key and touch area, and is never chosen
     };
 
     // frame_, but the last scene does not begin again while the stage closes.
@@ -104,8 +104,6 @@ protected:
     void DrawScene(library::Graphics& g, float x, float y, int32_t layer = -1) const;
     void DrawForeground(library::Graphics& g, const library::Rect& view) const;
     void DrawButton(library::Graphics& g, const library::Rect& view, const Button& button);
-    // It counts as the finger comes down: these are games of timing.
-    static void AddPressArea(library::Graphics& g, const library::Rect& area, int32_t index, int32_t key);
     // Beside a single button: `held` of `max` are full, and the next one fills by `percent`.
     void DrawCharges(library::Graphics& g, const library::Rect& view, int32_t held, int32_t max, float percent) const;
 
@@ -114,7 +112,6 @@ protected:
 
 private:
     void MakeContestants();
-    void ReadButtons();
     void UpdateState();
     void UpdateEffects();
     void CompetitionEnd();
@@ -123,7 +120,6 @@ private:
     void DrawAub(library::Graphics& g, float x, float y, int32_t percent) const;
 
     int32_t openingSteps_;
-    int32_t touchedKeys_ = 0;  // by the buttons, since the last step
 };
 
 }  // namespace game

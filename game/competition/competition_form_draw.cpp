@@ -101,7 +101,9 @@ void CompetitionForm::DrawButton(Graphics& g, const Rect& view, const Button& bu
     };
 
     draw_key();
-    if (button.enable && view_->CheckTouch(GameView::ID_TIMED_BUTTON, GameView::VALUE_SELECT | button.index)) {
+    const int32_t area = button.is_timed ? GameView::ID_TIMED_BUTTON : GameView::ID_BUTTON;
+    const int32_t value = GameView::VALUE_SELECT | button.index;
+    if (button.enable && view_->CheckTouch(area, value)) {
         const PressedScope lit(g);
         draw_key();
     }
@@ -111,15 +113,13 @@ void CompetitionForm::DrawButton(Graphics& g, const Rect& view, const Button& bu
     if (button.enable) g.DrawStringBold(button.label, centre, top, Ink::HEADING, Graphics::ANCHOR_CENTER);
     else g.DrawString(button.label, centre, top, Graphics::ANCHOR_CENTER);
 
-    const bool is_chosen = button.key == library::Canvas::KEY_SELECT && button.index == select_;
-    if (is_chosen && scene_ == Scenes::Fight && !GetCanvas().IsPointingDevice())
+    if (button.is_timed) return;
+    if (button.index == select_ && scene_ == Scenes::Fight && !GetCanvas().IsPointingDevice())
         R::Com::FingerR().Draw(g, x, y + height / 2, 0, -1);
-    if (button.enable) AddPressArea(g, {x - 5, y - 10, BUTTON_WIDTH + 10, height + 25}, button.index, button.key);
-}
-
-void CompetitionForm::AddPressArea(Graphics& g, const Rect& area, int32_t index, int32_t key) {
-    GameView::AddTouch(g, GameView::ID_TIMED_BUTTON, area.X, area.Y, area.Width, area.Height,
-                       GameView::VALUE_SELECT | index, library::TouchOption::Create()->Margin(0, 0, 0, 0)->Keys(key));
+    if (button.enable) {
+        GameView::AddTouch(g, area, x, y, BUTTON_WIDTH, height, value,
+                           library::TouchOption::Create()->Margin(5, 5, 10, 15));
+    }
 }
 
 void CompetitionForm::DrawCharges(Graphics& g, const Rect& view, int32_t held, int32_t max, float percent) const {
@@ -130,7 +130,7 @@ void CompetitionForm::DrawCharges(Graphics& g, const Rect& view, int32_t held, i
         DrawAub(g, first + STEP * i, y, i < held ? 100 : i == held ? library::ToInt(percent) : 0);
 }
 
-// A shadow that fills with grey from below, and has its colours when it is ready.
+// A black shape that fills with grey from below, and has its colours when it is ready.
 void CompetitionForm::DrawAub(Graphics& g, float x, float y, int32_t percent) const {
     constexpr int32_t SIZE = 24;
     const auto draw = [&] {
@@ -139,8 +139,7 @@ void CompetitionForm::DrawAub(Graphics& g, float x, float y, int32_t percent) co
     };
     if (percent >= 100) return draw();
     {
-        const OpacityScope faint(g, 170);
-        const BlendScope dark(g, Graphics::BLEND_COLOR, Rgb(44, 34, 70));
+        const BlendScope black(g, Graphics::BLEND_COLOR, Rgb(0, 0, 0));
         draw();
     }
     const int32_t filled = Graph::Easing(0, SIZE - 1, 100, percent, 0);

@@ -124,13 +124,13 @@ void KeibaForm::FillDashGauge() {
 // The player's horse is not asked whether the lane is free.
 void KeibaForm::Steer() {
     const auto turns = [this](int32_t key, int32_t move) {
-        return TakePress(key) && my_->HasLine(move) && !my_->IsChangingLine();
+        return GetCanvas().CheckKeyPulse(key) && my_->HasLine(move) && !my_->IsChangingLine();
     };
     if (turns(Canvas::KEY_UP, KeibaObject::UP)) {
         my_->MoveLine(KeibaObject::UP);
     } else if (turns(Canvas::KEY_DOWN, KeibaObject::DOWN)) {
         my_->MoveLine(KeibaObject::DOWN);
-    } else if (TakePress(Canvas::KEY_SELECT) && CanDash()) {
+    } else if (GetCanvas().CheckKeyPulse(Canvas::KEY_SELECT) && CanDash()) {
         --dashPoint_;
         my_->Dash();
         apdat_->PlaySe(R::Sound::BOMB);

@@ -36,7 +36,6 @@ enum ArrowFrame : int32_t { ARROW_UP = 0, ARROW_DOWN = 5, ARROW_PRESSED = 2 };  
 
 constexpr int32_t JUDGES_Y = -70, CALL_STEPS = 30;
 constexpr int32_t BEFORE_THE_HORSE = 52;  // where a mark hides no rider, though they ride side by side
-constexpr int32_t LANE_AREAS = 2;         // the index of the first of them, behind the buttons'
 
 struct RiderLook {
     int32_t frame;
@@ -204,7 +203,7 @@ void KeibaForm::DrawUI(Graphics& g, const Rect& view) {
         DrawLaneArrow(g, view, KeibaObject::UP);
         DrawLaneArrow(g, view, KeibaObject::DOWN);
     }
-    DrawButton(g, view, {"ダッシュ！", 0, CanDash(), library::Canvas::KEY_SELECT});
+    DrawButton(g, view, {"ダッシュ！", 0, CanDash()});
     DrawCharges(g, view, dashPoint_, DASH_POINT_MAX, dashGauge_);
 }
 
@@ -213,17 +212,18 @@ void KeibaForm::DrawLaneArrow(Graphics& g, const Rect& view, int32_t move) {
     const bool is_up = move == KeibaObject::UP;
     const library::Point horse(GetObjectOffset(view) + my_->pos_);
     const PointF at = horse + library::Point(BEFORE_THE_HORSE, is_up ? -26 : -4);
-    const int32_t frame = is_up ? ARROW_UP : ARROW_DOWN, index = LANE_AREAS + is_up;
+    const int32_t frame = is_up ? ARROW_UP : ARROW_DOWN, value = GameView::VALUE_DUMMY | (is_up ? 0 : 1);
     if (!my_->HasLine(move)) {
         const BlendScope grey(g, Graphics::BLEND_GRAYSCALE, Graphics::WHITE);
         return DrawInArena(g, R::Competition::KeibaArrow(), at, frame);
     }
-    const bool is_held = view_->CheckTouch(GameView::ID_TIMED_BUTTON, GameView::VALUE_SELECT | index);
+    const bool is_held = view_->CheckTouch(GameView::ID_DLGSEL, value);
     DrawInArena(g, R::Competition::KeibaArrow(), at, frame + (is_held ? ARROW_PRESSED : frame_ / 10 % 2));
 
     const int32_t divide = horse.Y - 32, top = is_up ? view.Y : divide, bottom = is_up ? divide : view.Bottom();
-    AddPressArea(g, {0, top, view_->GetGameWidth(), bottom - top}, index,
-                 is_up ? library::Canvas::KEY_UP : library::Canvas::KEY_DOWN);
+    const int32_t key = is_up ? library::Canvas::KEY_UP : library::Canvas::KEY_DOWN;
+    GameView::AddTouch(g, GameView::ID_DLGSEL, 0, top, view_->GetGameWidth(), bottom - top, value,
+                       library::TouchOption::Create()->Margin(0, 0, 0, 0)->Keys(key));
 }
 
 }  // namespace game

@@ -6,10 +6,13 @@
 
 #include "game/competition/counters.h"
 #include "game/data/event_data.h"
+#include "game/forms/parts/game_view.h"
 #include "game/resources/r.h"
 #include "game/save/s.h"
 #include "game/state/app_data.h"
 #include "library/app/canvas.h"
+#include "library/io/config.h"
+#include "library/io/log.h"
 #include "library/media/text_layout.h"
 #include "library/types/fast_math.h"
 #include "library/types/geometry/velmo_math.h"
@@ -43,6 +46,14 @@ void KemariForm::InitGame() {
     }
     targetScoreList_ = contestants_;
     std::ranges::stable_sort(targetScoreList_, {}, &Contestant::power_);
+    if (!library::Config::DEBUG) return;
+    for (int32_t i = 0; i < KemariObject::KICKERS; ++i)
+        library::Log::Info("[" + std::to_string(i) + "] " + Describe(GetOwnEntrant(i)));
+    for (std::size_t i = 0; i < contestants_.size(); ++i) {
+        const Contestant& rival = contestants_[i];
+        library::Log::Info("VS [" + std::to_string(i) + "] " + rival.teamName_ + "(" + std::to_string(rival.power_) +
+                           "点)");
+    }
 }
 
 void KemariForm::OnChangeScene(Scenes scene) {
@@ -57,9 +68,14 @@ void KemariForm::CallKickers() {
     }
     const int32_t percent = 30 + VfUtil::Random(11);
     kemariTargetScore_ = power / KemariObject::KICKERS * percent / 100 + VfUtil::Random(3) - 1;
+    if (library::Config::DEBUG) library::Log::Info("目標スコア:" + std::to_string(GetTargetScore()));
 }
 
 void KemariForm::UpdateScene() {
+    const std::vector<int32_t> touched = GameView::GetInstance().TakeTimedPresses();
+    const auto is_pressed = [&](int32_t key, Side side) {
+        return GetCanvas().CheckKeyPulse(key) || std::ranges::count(touched, GameView::VALUE_SELECT | side) > 0;
+    };
     switch (scene_) {
     case Scenes::Enter:
         if (frame_ == 40) ChangeScene(Scenes::Ready);
@@ -74,8 +90,8 @@ void KemariForm::UpdateScene() {
         return;
     case Scenes::Fight:
         CountOnce(kickPushFrame_, PRESS_LOCK_STEPS);
-        if (TakePress(Canvas::KEY_LEFT)) DecideKick(LEFT);
-        else if (TakePress(Canvas::KEY_RIGHT)) DecideKick(RIGHT);
+        if (is_pressed(Canvas::KEY_LEFT, LEFT)) DecideKick(LEFT);
+        else if (is_pressed(Canvas::KEY_RIGHT, RIGHT)) DecideKick(RIGHT);
         return;
     case Scenes::Settle:
         if (frame_ == 30) ChangeScene(Scenes::Result);

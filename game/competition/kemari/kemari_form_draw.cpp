@@ -9,7 +9,6 @@
 #include "game/shared/app_draw.h"
 #include "game/shared/draw_scopes.h"
 #include "game/shared/seb_sets.h"
-#include "library/app/canvas.h"
 #include "library/media/text_layout.h"
 #include "library/types/geometry/dir.h"
 #include "library/types/graph.h"
@@ -25,8 +24,7 @@ namespace {
 enum UmpireFrame : int32_t { UMPIRE_HOLDS_BALL = 1, UMPIRE_THROWS, UMPIRE_WATCHES, UMPIRE_COUNTS };
 
 constexpr int32_t UMPIRE_CALL_STEPS = 20;
-constexpr int32_t HIGH_BALLS_SHADOW = 140;  // opacity: it shows where a ball is that has left the window
-constexpr int32_t FIRST_SMALL_TROPHY = 5;   // frame of R::Com::Trophy, for the first place
+constexpr int32_t FIRST_SMALL_TROPHY = 5;  // frame of R::Com::Trophy, for the first place
 
 }  // namespace
 
@@ -35,7 +33,7 @@ void KemariForm::DrawGame(Graphics& g, const Rect& view) {
     DrawScene(g, view.X, view.Y);
     DrawReferee(g, origin);
     if (ball_) {
-        const OpacityScope by_height(g, std::max(FadeOut(library::ToInt(ball_->pos_.H), 160), HIGH_BALLS_SHADOW));
+        const OpacityScope by_height(g, FadeOut(library::ToInt(ball_->pos_.H), 160));
         DrawInArena(g, R::Competition::BallShadow(), origin + PointF(ball_->pos_.X, ball_->pos_.Y), 0);
     }
 
@@ -121,18 +119,28 @@ void KemariForm::DrawRivalStrip(Graphics& g, const Rect& view) const {
 }
 
 void KemariForm::DrawChallengeCaption(Graphics& g, const Rect& view) const {
-    const OpacityScope fading(g, std::min(FadeIn(frame_), FadeOut(frame_ - 40)));
-    DrawCaption(g, LT("<0>の挑戦", library::TextLayout::PlainText(S::strName.Value())), view.X + view.Width / 2,
-                view.Y + 17, 18, view.Width - 16);
+    constexpr int32_t SIZE = 18, ROW = 17, MARGIN = 20, HEIGHT = 22;
+    const std::string text = LT("<0>の挑戦", library::TextLayout::PlainText(S::strName.Value()));
+    const int32_t opacity = std::min(FadeIn(frame_), FadeOut(frame_ - 40)), room = view.Width - 16;
+    const float x = view.X + view.Width / 2, y = view.Y + ROW;
+    {
+        const FontScope font(g, GetFittingSize(g, text, SIZE, room));
+        const float width = g.StringWidth(text) + 2 * MARGIN;
+        g.FillRect(x - width / 2, y - HEIGHT / 2, width, HEIGHT, Rgb(60, 100, 200, opacity / 2));
+    }
+    const OpacityScope fading(g, opacity);
+    DrawCaption(g, text, x, y, SIZE, room);
 }
 
 // Each half of the screen is its button.
 void KemariForm::DrawUI(Graphics& g, const Rect& view) {
     const int32_t half = view_->GetGameWidth() / 2;
     for (const Side side : {LEFT, RIGHT}) {
-        const int32_t key = side == LEFT ? library::Canvas::KEY_LEFT : library::Canvas::KEY_RIGHT;
-        if (scene_ == Scenes::Fight) AddPressArea(g, {side * half, 0, half, view_->GetGameHeight()}, side, key);
-        DrawButton(g, view, {side == LEFT ? "ひだり" : "みぎ", side, CanPress(), key});
+        if (scene_ == Scenes::Fight) {
+            GameView::AddTouch(g, GameView::ID_TIMED_BUTTON, side * half, 0, half, view_->GetGameHeight(),
+                               GameView::VALUE_SELECT | side);
+        }
+        DrawButton(g, view, {side == LEFT ? "ひだり" : "みぎ", side, CanPress(), /*is_timed=*/true});
     }
 }
 

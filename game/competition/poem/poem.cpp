@@ -29,12 +29,16 @@ Poem::Poem(int32_t lead) {
         } while (i > 0 && line.text == lines_[i - 1].text);
         for (int32_t place = 0; place < WORDS_BY_LINE[i]; ++place) line.words.push_back({i, place});
     }
-    const int32_t good = DrawWordCount(600 + (lead > 0 ? lead * 10 : lead * 10 / 3));
-    const int32_t bad = DrawWordCount(200 + (lead > 0 ? 0 : -lead * 5));
+    const Gift gift = GetGift(lead);
+    const int32_t good = DrawWordCount(gift.good), bad = DrawWordCount(gift.bad);
     MarkWords(good, bad);
     for (Line& line : lines_) {
         for (Word& word : line.words) word.points = GetWordPoints(word.quality);
     }
+}
+
+Poem::Gift Poem::GetGift(int32_t lead) {
+    return lead > 0 ? Gift{600 + lead * 10, 200} : Gift{600 + lead * 10 / 3, 200 - lead * 5};
 }
 
 // More of them towards the end, where a poem is decided.

@@ -33,6 +33,11 @@ public:
     Poem() = default;
     explicit Poem(int32_t lead);  // how much more power its poet has than the rivals on average
 
+    struct Gift {
+        int32_t good, bad;  // words, in hundredths
+    };
+    static Gift GetGift(int32_t lead);
+
     static int32_t GetWordPoints(Quality quality);
 
     bool IsFinish() const { return currentIndex_ >= LINES; }

@@ -10,6 +10,8 @@
 #include "game/resources/r.h"
 #include "game/state/app_data.h"
 #include "library/app/canvas.h"
+#include "library/io/config.h"
+#include "library/io/log.h"
 #include "library/types/geometry/dir.h"
 
 namespace game {
@@ -23,6 +25,11 @@ void PoemForm::InitGame() {
     for (int32_t i = 0; i < std::ssize(contestants_); ++i)
         contestants_[i].power_ = std::max(library::ToInt(GetRivalPower(i, 0.7f)), 1);
     confetti_ = AddComponent(std::make_shared<framework::ConfettiComponent>("confeti"));
+    if (!library::Config::DEBUG) return;
+    for (int32_t i = 0; i < TURNS; ++i) {
+        library::Log::Info("[" + std::to_string(i) + "] " + Describe(GetOwnEntrant(i)) + " VS (" +
+                           Describe(GetRivalEntrant(TURNS - 1 - i)));
+    }
 }
 
 Point PoemForm::GetCharaPosition(Side side, int32_t index) {
@@ -48,7 +55,15 @@ void PoemForm::OnChangeScene(Scenes scene) {
     } else if (scene == Scenes::Fight) {
         int32_t rivals = 0;
         for (const Contestant& rival : contestants_) rivals += rival.power_;
-        for (const Side side : SIDES) poems_[side] = Poem(GetReciter(side).power_ - rivals / TURNS);
+        for (const Side side : SIDES) {
+            const CObject& reciter = GetReciter(side);
+            const int32_t lead = reciter.power_ - rivals / TURNS;
+            poems_[side] = Poem(lead);
+            if (!library::Config::DEBUG) continue;
+            const Poem::Gift gift = Poem::GetGift(lead);
+            library::Log::Info(Describe({reciter.chara_, reciter.power_, reciter.my_}) +
+                               " : good=" + std::to_string(gift.good) + ", bad=" + std::to_string(gift.bad));
+        }
     } else if (scene == Scenes::Result) {
         resultRank_ = wins_[RIGHT] + 1;
         if (wins_[LEFT] == 0) apdat_->PlaySe(R::Sound::ZAWAMEKI_LOSE);
@@ -100,7 +115,8 @@ void PoemForm::UpdateScene() {
     case Scenes::Settle: return UpdateVerdict();
     case Scenes::Result:
         if (frame_ == RESULT_FROM && resultRank_ == 1) confetti_->MakeConfettis();
-        if (frame_ >= RESULT_FROM && (TakePress(Canvas::KEY_SELECT) || frame_ >= 200)) ReportResult(wins_[LEFT]);
+        if (frame_ >= RESULT_FROM && (GetCanvas().CheckKeyPulse(Canvas::KEY_SELECT) || frame_ >= 200))
+            ReportResult(wins_[LEFT]);
         return;
     }
 }
@@ -109,7 +125,7 @@ void PoemForm::UpdateScene() {
 
 void PoemForm::UpdateWriting() {
     CountOnce(cheerFrame_, CHEERFRAME_LENGTH);
-    if (TakePress(Canvas::KEY_SELECT) && CanCheer()) Cheer();
+    if (GetCanvas().CheckKeyPulse(Canvas::KEY_SELECT) && CanCheer()) Cheer();
     for (const Side side : SIDES) {
         CountOnce(poems_[side].scoreFrame_, 10);
         if (frame_ < WRITING_FROM) continue;

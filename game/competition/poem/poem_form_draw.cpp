@@ -66,7 +66,7 @@ void PoemForm::DrawGame(Graphics& g, const Rect& view) {
 }
 
 void PoemForm::DrawUI(Graphics& g, const Rect& view) {
-    DrawButton(g, view, {"応援", 0, CanCheer(), library::Canvas::KEY_SELECT});
+    DrawButton(g, view, {"応援", 0, CanCheer()});
     DrawCharges(g, view, cheerPoint_, CHEER_POINT_MAX, cheerGauge_);
 }
 

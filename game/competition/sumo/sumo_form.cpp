@@ -7,6 +7,8 @@
 #include "game/resources/r.h"
 #include "game/state/app_data.h"
 #include "library/app/canvas.h"
+#include "library/io/config.h"
+#include "library/io/log.h"
 
 namespace game {
 
@@ -44,6 +46,10 @@ void SumoForm::InitGame() {
         contestants_[i].power_ = std::max(library::ToInt(GetRivalPower(i, 0.8f) - 5 * i), 1);
     my_ = std::make_unique<SumoObject>(GetOwnEntrant(0), Point(-SUMOU_SPACE, 0), Dir::RIGHT);
     my_->stamina_ = OWN_FIRST_STAMINA;
+    if (!library::Config::DEBUG) return;
+    library::Log::Info(Describe(GetOwnEntrant(0)) + " VS");
+    for (auto i = static_cast<int32_t>(contestants_.size()) - 1; i >= 0; --i)
+        library::Log::Info("[" + std::to_string(i) + "] " + Describe(GetRivalEntrant(i)));
 }
 
 void SumoForm::OnChangeScene(Scenes scene) {
@@ -92,7 +98,7 @@ void SumoForm::UpdateCeremony() {
     if (frame_ == 60) apdat_->PlaySe(R::Sound::TAIKO);
     if (frame_ >= 120) {
         ChangeScene(Scenes::Ready);
-    } else if (frame_ > SKIPPABLE_FROM && TakePress(Canvas::KEY_SELECT)) {
+    } else if (frame_ > SKIPPABLE_FROM && GetCanvas().CheckKeyPulse(Canvas::KEY_SELECT)) {
         ChangeScene(Scenes::Ready);
         frame_ = 20;  // most of the crouch is skipped too
     }
@@ -127,7 +133,7 @@ bool SumoForm::CanAct(Actions action) const {
 
 void SumoForm::ChooseActions() {
     const Actions chosen = select_ == BUTTON_ATTACK ? Actions::Atack : Actions::Guard;
-    if (CanAct(chosen) && TakePress(Canvas::KEY_SELECT)) SetAction(*my_, chosen);
+    if (CanAct(chosen) && GetCanvas().CheckKeyPulse(Canvas::KEY_SELECT)) SetAction(*my_, chosen);
     if (enemy_->action_ != Actions::Idle) return;
     if (enemy_->stamina_ >= ATTACK_STAMINA && DecidesOnAWhim()) SetAction(*enemy_, Actions::Atack);
     else if (DecidesOnAWhim()) SetAction(*enemy_, Actions::Guard);

@@ -76,8 +76,8 @@ void SumoForm::DrawGame(Graphics& g, const Rect& view) {
 }
 
 void SumoForm::DrawUI(Graphics& g, const Rect& view) {
-    DrawButton(g, view, {"オーラ！", BUTTON_ATTACK, CanAct(Actions::Atack), library::Canvas::KEY_SELECT});
-    DrawButton(g, view, {"防御", BUTTON_GUARD, CanAct(Actions::Guard), library::Canvas::KEY_SELECT});
+    DrawButton(g, view, {"オーラ！", BUTTON_ATTACK, CanAct(Actions::Atack)});
+    DrawButton(g, view, {"防御", BUTTON_GUARD, CanAct(Actions::Guard)});
 }
 
 // Each side has its own supporters.

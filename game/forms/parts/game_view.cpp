@@ -67,8 +67,7 @@ void GameView::OnReceiveTouchEvent(const library::MotionEvent& event) {
         const auto button = std::ranges::find_if(GetComponents(), [&](const auto& area) {
             return area->id == ID_TIMED_BUTTON && CheckTouchComponent(*area, finger.x, finger.y + offset);
         });
-        if (button == GetComponents().end()) continue;
-        timedPresses_.push_back({(*button)->value, GetKey(button->get(), library::Canvas::KEY_SELECT)});
+        if (button != GetComponents().end()) timedPresses_.push_back((*button)->value);
     }
 }
 

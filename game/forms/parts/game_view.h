@@ -48,14 +48,11 @@ public:
     void OnReceiveTouchEvent(const library::MotionEvent& event) override;
 
     // Other areas follow one pointer. A game of timing is played with two thumbs, so its buttons count every finger
-    // that comes down on them, whatever the others do.
-    struct TimedPress {
-        int32_t value, key;  // of the area
-    };
-    std::vector<TimedPress> TakeTimedPresses() { return std::exchange(timedPresses_, {}); }
+    // that comes down on them, whatever the others do. Returns the values of their areas.
+    std::vector<int32_t> TakeTimedPresses() { return std::exchange(timedPresses_, {}); }
 
 private:
-    std::vector<TimedPress> timedPresses_;
+    std::vector<int32_t> timedPresses_;
 };
 
 }  // namespace game

@@ -99,9 +99,11 @@ private:
             return Frames();
         }
         Flick(move);
-        if (GetParam().hand == Hand::Finger) Frames();  // touches come in after a frame's update
         ++presses_;
-        EXPECT_TRUE(HasAnswered(form)) << "press " << presses_ << " at step " << form.frame_;
+        const int32_t latest =
+            GetParam().hand == Hand::Finger ? 2 : 0;  // frames; a lifted finger clicks in the next one
+        EXPECT_TRUE(RunUntil([&] { return HasAnswered(form); }, latest))
+            << "press " << presses_ << " at step " << form.frame_;
     }
 
     static bool HasAnswered(const CompetitionForm& form) {

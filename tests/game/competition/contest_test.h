@@ -39,7 +39,11 @@ protected:
     // In the middle of that button, or so many pixels beside it.
     void Touch(int finger, int32_t button, engine::TouchPhase phase, int32_t aside = 0) {
         GameView& view = GameView::GetInstance();
-        const library::TouchComponent* const area = view.GetComponent(view.ID_TIMED_BUTTON, view.VALUE_SELECT | button);
+        const library::TouchComponent* const area =
+            button >= LANE_ARROWS
+                ? view.GetComponent(view.ID_DLGSEL, view.VALUE_DUMMY | (button - LANE_ARROWS))
+                : view.GetComponent(dynamic_cast<KemariForm*>(Top()) ? view.ID_TIMED_BUTTON : view.ID_BUTTON,
+                                    view.VALUE_SELECT | button);
         ASSERT_TRUE(area) << "no button " << button;
         const auto [x, y] = view.LocalTouchToScreen(area->x + area->width / 2, area->y + area->height / 2);
         Host().host.input.OnTouch(finger, phase, x + aside, Host().host.screen->Height() - y);
@@ -57,6 +61,7 @@ protected:
     }
 
 private:
+    static constexpr int32_t LANE_ARROWS = 2;  // up and down, after the buttons
     static constexpr Move SELECT{Keys::Select, 0};
 
     static std::optional<Move> Wrestle(const SumoForm& form) {
@@ -85,8 +90,8 @@ private:
             return other->line_ == my.line_ && other->pos_.X > my.pos_.X && other->pos_.X < my.pos_.X + 70;
         });
         if (!isBoxedIn) return SELECT;
-        if (my.CheckMoveLine(KeibaObject::DOWN)) return Move{Keys::Down, 2};
-        if (my.CheckMoveLine(KeibaObject::UP)) return Move{Keys::Up, 3};
+        if (my.CheckMoveLine(KeibaObject::DOWN)) return Move{Keys::Down, LANE_ARROWS + 1};
+        if (my.CheckMoveLine(KeibaObject::UP)) return Move{Keys::Up, LANE_ARROWS};
         return std::nullopt;
     }
 };
