@@ -83,6 +83,14 @@ const framework::DataFormat& Character::GetFormat() {
     return format;
 }
 
+std::vector<Character*> Character::SelectInvitable() {
+    std::vector<Character*> strangers = Select([](const Character& chara) {
+        return chara.Check(FLAG_RESIDENTS) && chara.state_ == STATE_UNFINDED && chara.migLetter_;
+    });
+    std::ranges::stable_sort(strangers, {}, &Character::sort_);
+    return strangers;
+}
+
 void Character::OnLoadAll() {
     travellers_ = Select([](const Character& chara) { return chara.Check(FLAG_TRAVELLER); });
 }

@@ -103,6 +103,7 @@ public:
     static inline std::vector<Character*> travellers_;
 
     static Character& Advisor() { return Get(ID_ADVISOR); }
+    static std::vector<Character*> SelectInvitable();  // whom a letter still brings, in the order of their coming
 
     static const framework::DataFormat& GetFormat();
     static void OnLoadAll();

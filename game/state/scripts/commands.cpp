@@ -25,7 +25,6 @@
 #include "game/state/app_data.h"
 #include "game/state/screens.h"
 #include "game/state/scripts/script_call.h"
-#include "game/state/tickets.h"
 #include "game/town/map/game_map.h"
 #include "library/io/config.h"
 #include "library/io/string_util.h"
@@ -197,7 +196,7 @@ void IntroduceTraveller(Character& traveller) {
 
 // Null: all have come.
 Character* FindLetterCandidate() {
-    const std::vector<Character*> candidates = tickets::SelectInvitable();
+    const std::vector<Character*> candidates = Character::SelectInvitable();
     return candidates.empty() ? nullptr : candidates.front();
 }
 

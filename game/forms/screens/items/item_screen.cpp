@@ -16,7 +16,6 @@
 #include "game/shared/fukidashi.h"
 #include "game/shared/touch_guide.h"
 #include "game/state/app_data.h"
-#include "game/state/tickets.h"
 #include "game/town/map/game_map.h"
 #include "library/types/geometry/dir.h"
 
@@ -76,7 +75,7 @@ void ItemScreen::UseItem(ItemData& item) {
 
 void ItemScreen::UseLetter(ItemData& letter) {
     if (S::UsingLetter != -1) return apdat_->ExecEvent(EventData::ID_USING_LETTER);
-    const std::vector<Character*> strangers = tickets::SelectInvitable();
+    const std::vector<Character*> strangers = Character::SelectInvitable();
     if (strangers.empty()) return;
     Confirm("紹介された人へ\n手紙を出します",
             [this, &letter, first = strangers.front()] { SendLetter(letter, *first); });

@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "game/data/category_data.h"
-#include "game/data/character.h"
 #include "game/data/chip_model.h"
 #include "game/data/event_data.h"
 #include "game/data/item_data.h"
@@ -16,7 +15,6 @@
 #include "game/shared/data_pack.h"
 #include "game/shared/touch_guide.h"
 #include "game/state/app_data.h"
-#include "game/state/screens.h"
 #include "game/state/scripts/custom_formula.h"
 #include "library/media/text_layout.h"
 

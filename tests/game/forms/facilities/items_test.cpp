@@ -2,7 +2,6 @@
 #include "game/data/character.h"
 #include "game/data/item_product_data.h"
 #include "game/data/monster_data.h"
-#include "game/state/tickets.h"
 #include "game/state/town.h"
 #include "tests/game/forms/facilities/facility_test.h"
 
@@ -129,7 +128,7 @@ TEST_F(ItemScreens, AnIntroductionBringsOneStrangerAtATime) {
 
 TEST_F(ItemScreens, WhatCanBringNobodyAnyMoreIsNotUsedUp) {
     for (MonsterData* const shikigami : MonsterData::SelectCallable()) shikigami->ChangeState(MonsterData::STATE_OPEN);
-    for (Character* const chara : tickets::SelectInvitable()) chara->ChangeState(Character::STATE_FINDED);
+    for (Character* const chara : Character::SelectInvitable()) chara->ChangeState(Character::STATE_FINDED);
     for (const int32_t id : {ItemData::ID_SHIKIFUDA, ItemData::ID_LETTER}) {
         const ItemData& ticket = HoldOnly(id, 5);
         const auto list = screens::MakeItemList();
