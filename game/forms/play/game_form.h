@@ -142,7 +142,6 @@ public:
     int64_t GetBuildPrice() const;  // of what the next command would build
     std::span<const int32_t> GetBuildCommand() const;
     void OnTouchCommand(const library::TouchEvent& e);  // of one of its buttons
-    bool IsButtonClicked(const library::TouchEvent& e);
     void Rotate();
     void ReturnToMenu();
 

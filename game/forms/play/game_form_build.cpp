@@ -1,12 +1,10 @@
 // The states in which the player builds, lays roads, moves and removes.
 #include <algorithm>
-#include <cstdlib>
 
 #include "framework/world/world_component.h"
 #include "game/data/chip_model.h"
 #include "game/data/event_data.h"
 #include "game/data/item_data.h"
-#include "game/data/monster_data.h"
 #include "game/data/specialty_town_data.h"
 #include "game/forms/play/building/town_works.h"
 #include "game/forms/play/game_form.h"
@@ -14,7 +12,6 @@
 #include "game/forms/screens/sub_form.h"
 #include "game/save/s.h"
 #include "game/shared/popup_message.h"
-#include "game/shared/touch_guide.h"
 #include "game/state/app_data.h"
 #include "game/state/settlers.h"
 #include "game/state/town.h"

@@ -10,7 +10,6 @@
 #include "game/forms/play/game_form.h"
 #include "game/resources/r.h"
 #include "game/save/s.h"
-#include "game/shared/macro.h"
 #include "game/state/app_data.h"
 #include "game/town/behaviours/inn.h"
 #include "game/town/buildings/building.h"

@@ -1,7 +1,6 @@
 // The state in which the player posts shikigami for mana, or picks them up for some of it back. The raid stands still.
 #include <algorithm>
 #include <optional>
-#include <ranges>
 
 #include "framework/core/vf_util.h"
 #include "framework/world/world_component.h"

@@ -268,18 +268,14 @@ void GameForm::ClickCommand(int32_t command) {
     }
 }
 
+// The buttons lie on the map: a finger that slides off one meant to drag that.
 void GameForm::OnTouchCommand(const TouchEvent& e) {
-    if (IsButtonClicked(e)) ClickCommand(e.component->value);
-}
-
-// Some buttons lie on the map: a finger that slides off one meant to drag that.
-bool GameForm::IsButtonClicked(const TouchEvent& e) {
-    if (drag_.forceTouch_) return false;
+    if (drag_.forceTouch_) return;
     Point& down = touchDownPoint_;
     switch (e.type) {
     case TouchEvent::TYPE_DOWN: down = {e.x, e.y}; break;
     case TouchEvent::TYPE_UP: down = Point::Null; break;
-    case TouchEvent::TYPE_CLICK: return true;
+    case TouchEvent::TYPE_CLICK: ClickCommand(e.component->value); break;
     case TouchEvent::TYPE_LEAVE:
     case TouchEvent::TYPE_DRAG:
         if (!down || (std::abs(e.x - down.X) <= BUTTON_SLIP && std::abs(e.y - down.Y) <= BUTTON_SLIP)) break;
@@ -290,7 +286,6 @@ bool GameForm::IsButtonClicked(const TouchEvent& e) {
         break;
     default: break;
     }
-    return false;
 }
 
 // --- What lies at a point -----------------------------------------------------------------------------------

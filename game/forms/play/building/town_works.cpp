@@ -9,7 +9,6 @@
 #include "game/forms/play/building/gates.h"
 #include "game/people/human.h"
 #include "game/resources/r.h"
-#include "game/shared/macro.h"
 #include "game/state/app_data.h"
 #include "game/town/behaviours/house.h"
 #include "game/town/behaviours/velmobosatsu.h"
@@ -17,7 +16,6 @@
 #include "game/town/effects/my_effect.h"
 #include "game/town/map/game_map.h"
 #include "game/town/map/map_chip.h"
-#include "library/media/text_layout.h"
 
 namespace game {
 

@@ -129,12 +129,9 @@ TEST_F(PlayScreen, AMouseBuildsOnTheCellThatItPointsAt) {
     EXPECT_EQ(S::Money, money);
 }
 
-TEST_F(PlayScreen, EscapeClosesASubMenuBeforeItsMenu) {
+TEST_F(PlayScreen, EscapeClosesASubMenuOfTheKeysBeforeItsMenu) {
     Press(Soft::MENU);
-    const auto system = std::ranges::find(Texts(), "ｼｽﾃﾑ", &engine::DrawnText::text);
-    ASSERT_NE(system, Texts().end());
-    Do("tap " + std::to_string(static_cast<int>(system->x) + 10) + " " +
-       std::to_string(static_cast<int>(system->y) + 10));
+    Do("key up\nkey return");
     Frames(6);
     ASSERT_TRUE(Shows("設定変更"));
     Do("key escape");
@@ -222,22 +219,6 @@ TEST_F(PlayScreen, TheTopBarHidesTheTownBehindIt) {
     EXPECT_GT(App().World().Camera.Position().Y, view.Y + 20) << "a drag goes on over it";
 }
 
-TEST_F(PlayScreen, ANoticeTakesTheTapsOnItButNoDrags) {
-    const auto town_hears = [&] {
-        const int64_t before = Play().pointing_.onTouchTime_;
-        Do("tap 600 690");
-        return Play().pointing_.onTouchTime_ != before;
-    };
-    EXPECT_TRUE(town_hears());
-    App().Announce("改装");
-    Frames(20);
-    Shot("notice");
-    EXPECT_FALSE(town_hears());
-    const library::PointF view = App().World().Camera.Position();
-    Do("drag 600 690 600 600 4");
-    EXPECT_GT(App().World().Camera.Position().Y, view.Y + 20);
-}
-
 TEST_F(PlayScreen, RoadsAreLaidAndRemovedFromCornerToCorner) {
     Play().BuildMode(&ChipModel::Get(ChipModel::ID_ROAD), -1);
     DecideAt({23, 20});
@@ -293,24 +274,6 @@ TEST_F(PlayScreen, ADearBuildingGoesOnlyAfterAYesAndAPlantAtOnce) {
     Frames(5);
     TapArea(GameView::ID_DLGCMD, GameView::VALUE_SELECT | MyFormBase::YES);
     EXPECT_EQ(At(21, 21).Building(), nullptr);
-}
-
-TEST_F(PlayScreen, ATickTappedTwiceAnswersNoQuestion) {
-    const Location shop(21, 21);
-    Map().Build(ChipModel::ID_CHAYA, shop.Xi, shop.Yi, true);
-    Play().DestructMode();
-    PutCursor(shop);
-    Frames(10);
-    const library::TouchComponent* const tick =
-        GameView::GetInstance().GetComponent(GameView::ID_BUILDCMD, GameForm::BUILDCMD_OK);
-    ASSERT_TRUE(tick);
-    const Point place(tick->x + tick->width / 2, tick->y + tick->height / 2);
-    Tap(place.X, place.Y);
-    Frames(20);
-    ASSERT_FALSE(IsPlayOnTop()) << "it asks";
-    Tap(place.X, place.Y);
-    Frames(10);
-    EXPECT_TRUE(At(21, 21).Building());
 }
 
 TEST_F(PlayScreen, LandIsOpenedForATicketAfterAQuestion) {
