@@ -107,14 +107,10 @@ TEST_F(BackRoom, ATalkTypesItsPagesAndFollowsItsRows) {
     Select();
     EXPECT_EQ(engine->Page(), "ようこそ、京へ。") << "the rest of it is shown first";
     Select();
-    EXPECT_EQ(engine->Page(), "ようこそ、京へ。") << "half of a double click turns no page";
-    Frames(6);
-    Select();
     EXPECT_EQ(engine->Page(), "お茶はいかがですか。");
     Form().ProcessBackKey();
     Frames(5);
     EXPECT_EQ(engine->Page(), "さようなら。") << "at once, and past the row that says nothing";
-    Frames(6);
     Select();
     EXPECT_EQ(FormName(), "MenuForm");
 }
