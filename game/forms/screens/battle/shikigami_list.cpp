@@ -89,10 +89,11 @@ private:
 
     // The next level needs a higher one.
     static void DrawNeededHall(Graphics& g, const MonsterData& shikigami, int32_t x, int32_t y) {
+        constexpr int32_t ABOVE_HEAD = 34;
         const ScaleScope small(g, 0.67F);
         const LocalScope local(g, x, y);
-        Fukidashi::Show(g, {x, y, 15}, LT("政務殿Lv.<0>が必要", shikigami.GetLevelupTownHall()), library::Balloon::Red,
-                        Fukidashi::Styles::Normal);
+        Fukidashi::Show(g, {x, y, ABOVE_HEAD}, LT("政務殿Lv.<0>が必要", shikigami.GetLevelupTownHall()),
+                        library::Balloon::Red, Fukidashi::Styles::Normal);
     }
 
     static int32_t GetColumn(const Rect& inside, int32_t status) {
@@ -116,9 +117,6 @@ private:
             IsOwned(&shikigami) ? AppDraw::DrawMonster(g, inside.X + 11, y + 16, R::Monster::STAND_R, 0, &shikigami)
                                 : DrawMonsterBlack(g, inside.X + 11, y + 16, R::Monster::STAND_R, 0, shikigami);
         }
-        if (&shikigami == Selected(shikigami_) && IsOwned(&shikigami) && !shikigami.update_ &&
-            NeedsHigherHall(shikigami))
-            DrawNeededHall(g, shikigami, inside.X + 11, y + 15);
         Pen(g).Left(IsOwned(&shikigami) ? shikigami.name_ : "？？？", inside.X + 29, y, 61);
         if (!IsOwned(&shikigami)) {
             Pen(g, Ink::HEADING)
@@ -136,6 +134,9 @@ private:
                 GUtil::DrawNumPointCost(g, cost, inside.Right() - 2, y, anchor::RIGHT, true);
             }
         }
+        if (&shikigami == Selected(shikigami_) && IsOwned(&shikigami) && !shikigami.update_ &&
+            NeedsHigherHall(shikigami))
+            DrawNeededHall(g, shikigami, inside.X + 11, y + 15);
     }
 
     std::vector<MonsterData*> shikigami_;
