@@ -218,15 +218,15 @@ void GameForm::TouchCursor(const Point& place) {
     }
     const library::Rect cells = GetFootprint(anchor, size);
     const Location touched = GetPointedCell(place);
-    const bool is_inside = !drag_.forceTouch_ && cells.Contains(touched.Xi, touched.Yi);
+    const bool is_inside = cells.Contains(touched.Xi, touched.Yi);
     const PointF finger(place);
-    drag_.touchBuildDrag_ = is_inside || (!drag_.forceTouch_ && map.CheckCellTouch(cells.X, cells.Y, cells.Width,
+    drag_.touchBuildDrag_ = !drag_.forceTouch_ && (is_inside || map.CheckCellTouch(cells.X, cells.Y, cells.Width,
                                                                                    cells.Height, finger.X, finger.Y));
     if (drag_.touchBuildDrag_) {
         camera.SwipeEnable = false;
         drag_.buildDragOffset_ = map.GetCellCenter(anchor) - place;
     }
-    if (!is_inside) {
+    if (!drag_.touchBuildDrag_ || !is_inside) {
         camera.ClickEnable = false;
         camera.MoveToTouchEnable = IsWorthTapping(touched);
     }
