@@ -61,7 +61,7 @@ private:
         heading.Right("地価", land, window.Header.Y + 2, 35);
         heading.Right("先月利益", right, window.Header.Y + 2, 46);
 
-        const ListShape list{.count = Count(groups_), .rows = ROWS, .pitch = 18, .marker = true, .empty = "無し"};
+        const ListShape list{.count = Count(groups_), .rows = ROWS, .pitch = 18, .marker = true};
         DrawList(g, window, list, [&](int32_t row, int32_t y) {
             const Group& group = library::At(groups_, row);
             const Pen pen(g);

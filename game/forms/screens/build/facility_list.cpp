@@ -58,7 +58,7 @@ private:
         heading.Right(library::At(HEADINGS, page_)[0], middle, window.Header.Y + 2, 50);
         heading.Right(library::At(HEADINGS, page_)[1], right, window.Header.Y + 2, RIGHT_COLUMN - 4);
 
-        const ListShape list{.count = Count(buildings_), .rows = ROWS, .pitch = 18, .marker = true, .empty = "無し"};
+        const ListShape list{.count = Count(buildings_), .rows = ROWS, .pitch = 18, .marker = true};
         DrawList(g, window, list, [&](int32_t row, int32_t y) {
             const Building& building = *library::At(buildings_, row);
             const Pen pen(g);

@@ -46,7 +46,7 @@ private:
         heading.Left("名前", left, window.Header.Y, 80);
         heading.Right("改装費用", right, window.Header.Y, 80);
 
-        const ListShape list{.count = Count(buildings_), .rows = ROWS, .pitch = 18, .empty = "無し"};
+        const ListShape list{.count = Count(buildings_), .rows = ROWS, .pitch = 18};
         DrawList(g, window, list, [&](int32_t row, int32_t y) {
             const Building& building = *library::At(buildings_, row);
             const Pen pen(g);

@@ -43,7 +43,7 @@ private:
         heading.Right(GetBuiltHeading("軒数"), middle, window.Header.Y + 2, 40);
         heading.Right("維持費", right, window.Header.Y + 2, 56);
 
-        const ListShape list{.count = Count(models_), .rows = ROWS, .pitch = 18, .cursor = false, .empty = "無し"};
+        const ListShape list{.count = Count(models_), .rows = ROWS, .pitch = 18, .cursor = false};
         DrawList(g, window, list, [&](int32_t row, int32_t y) {
             const ChipModel& model = *library::At(models_, row);
             draw_line(body, model.name_, CountBuilt(model), int64_t{model.upkeep_} * CountBuilt(model), y);

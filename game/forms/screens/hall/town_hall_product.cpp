@@ -61,7 +61,7 @@ private:
         heading.Left("名前", left, window.Header.Y, 60);
         heading.Right("消費ポイント", right, window.Header.Y, 90);
 
-        const ListShape list{.count = Count(products_), .rows = ROWS, .top = 11, .pitch = 18, .empty = "無し"};
+        const ListShape list{.count = Count(products_), .rows = ROWS, .top = 11, .pitch = 18};
         DrawList(g, window, list, [&](int32_t row, int32_t y) {
             ItemProductData& product = *library::At(products_, row);
             const Pen pen(g, product.saleNum_ == 0 ? Ink::GREYED : g.GetColor());

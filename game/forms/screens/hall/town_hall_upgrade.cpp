@@ -75,7 +75,7 @@ private:
             R::Com::Barw().DrawAnchor(g, left + 38, window.Header.Y + 2, 1, anchor::CENTER);
             DrawLevel(g, level + 1, left + 48, window.Header.Y);
         }
-        const ListShape list{.count = Count(products_), .rows = ROWS, .pitch = 20, .cursor = false, .empty = "無し"};
+        const ListShape list{.count = Count(products_), .rows = ROWS, .pitch = 20, .cursor = false};
         DrawList(g, window, list, [&](int32_t row, int32_t y) {
             const library::Rect box = window.Box;
             if (row > scrollValue_) g.FillRect(box.X + 2, y - 5, box.Width - 4, 1, framework::Window::BorderColor());

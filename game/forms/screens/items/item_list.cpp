@@ -43,7 +43,7 @@ private:
         heading.Left("アイテム", window.Area.X, window.Header.Y, 100);
         heading.Right("所有", window.Area.Right(), window.Header.Y, 60);
 
-        const ListShape list{.count = Count(Rows()), .rows = ROWS, .pitch = 18, .marker = true, .empty = "無し"};
+        const ListShape list{.count = Count(Rows()), .rows = ROWS, .pitch = 18, .marker = true};
         DrawList(g, window, list, [&](int32_t row, int32_t y) {
             const ItemData& item = *library::At(Rows(), row);
             const Pen pen(g);

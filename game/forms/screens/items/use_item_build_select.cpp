@@ -53,8 +53,7 @@ private:
         heading.Right(page_ == PAGE_LAND ? "回数" : "人気", middle, window.Header.Y + 2, 27);
         heading.Right(page_ == PAGE_LAND ? "地価" : "料金", right, window.Header.Y + 2, 39);
 
-        const ListShape list{
-            .count = Count(models_), .rows = ROWS, .top = 10, .pitch = 18, .marker = true, .empty = "無し"};
+        const ListShape list{.count = Count(models_), .rows = ROWS, .top = 10, .pitch = 18, .marker = true};
         DrawList(g, window, list, [&](int32_t row, int32_t y) {
             const ChipModel& model = *library::At(models_, row);
             if (item_.stock_ < 1) g.SetColor(Ink::GREYED);

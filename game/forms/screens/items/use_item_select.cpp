@@ -44,7 +44,7 @@ private:
         heading.Center("効果", effect, window.Header.Y, 34);
         heading.Right("所有", right, window.Header.Y, 32);
 
-        const ListShape list{.count = Count(items_), .rows = ROWS, .pitch = 18, .marker = true, .empty = "無し"};
+        const ListShape list{.count = Count(items_), .rows = ROWS, .pitch = 18, .marker = true};
         DrawList(g, window, list, [&](int32_t row, int32_t y) {
             const ItemData& item = *library::At(items_, row);
             const Pen pen(g, item.stock_ < 1 ? Ink::GREYED : g.GetColor());

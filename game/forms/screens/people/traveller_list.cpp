@@ -38,7 +38,7 @@ private:
             DrawSatisfactionGauge(g, inside.Right() - 42, y, 40, traveller.satisfaction_,
                                   traveller.GetSatisfactionMax());
         });
-        if (!travellers_.empty()) DrawHint(g, window, "選択して詳細を見ます");
+        DrawHint(g, window, "選択して詳細を見ます");
     }
 
     const std::vector<Character*> travellers_ = Character::Select([](const Character& chara) {

@@ -72,8 +72,7 @@ private:
         const Pen label(g, Ink::HEADING), value(g, Ink::BODY);
         label.Left("明細票", inside.X, window.Header.Y, 80);
         value.Right(LT("住民 <0>人", houses_), inside.Right(), window.Header.Y, 95);
-        DrawList(g, window,
-                 {.count = Count(entries_), .rows = SHOW_ENTINCOME_H, .pitch = 38, .cursor = false, .empty = "無し"},
+        DrawList(g, window, {.count = Count(entries_), .rows = SHOW_ENTINCOME_H, .pitch = 38, .cursor = false},
                  [&](int32_t row, int32_t y) { DrawEntry(g, inside, At(entries_, row), y); });
 
         if (S::RentIncome != -1) {
