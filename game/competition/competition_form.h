@@ -94,7 +94,7 @@ protected:
         std::string_view label;
         int32_t index;  // 0 on the left, 1 on the right
         bool enable;
-        bool is_timed = false;  // it has its own key and touch area, and is never chosen
+        bool is_timed = false;  // it counts as the finger comes down, also well beside it, and is never chosen
     };
 
     // frame_, but the last scene does not begin again while the stage closes.

@@ -113,13 +113,13 @@ void CompetitionForm::DrawButton(Graphics& g, const Rect& view, const Button& bu
     if (button.enable) g.DrawStringBold(button.label, centre, top, Ink::HEADING, Graphics::ANCHOR_CENTER);
     else g.DrawString(button.label, centre, top, Graphics::ANCHOR_CENTER);
 
-    if (button.is_timed) return;
-    if (button.index == select_ && scene_ == Scenes::Fight && !GetCanvas().IsPointingDevice())
+    const bool is_chosen = button.index == select_ && !button.is_timed;
+    if (is_chosen && scene_ == Scenes::Fight && !GetCanvas().IsPointingDevice())
         R::Com::FingerR().Draw(g, x, y + height / 2, 0, -1);
-    if (button.enable) {
-        GameView::AddTouch(g, area, x, y, BUTTON_WIDTH, height, value,
-                           library::TouchOption::Create()->Margin(5, 5, 10, 15));
-    }
+    if (!button.enable) return;
+    const auto around = library::TouchOption::Create();
+    GameView::AddTouch(g, area, x, y, BUTTON_WIDTH, height, value,
+                       button.is_timed ? around->Margin(100, 100, 100, 100) : around->Margin(5, 5, 10, 15));
 }
 
 void CompetitionForm::DrawCharges(Graphics& g, const Rect& view, int32_t held, int32_t max, float percent) const {

@@ -3,7 +3,6 @@
 
 #include "game/competition/arena_draw.h"
 #include "game/competition/kemari/kemari_form.h"
-#include "game/forms/parts/game_view.h"
 #include "game/resources/r.h"
 #include "game/save/s.h"
 #include "game/shared/app_draw.h"
@@ -132,16 +131,9 @@ void KemariForm::DrawChallengeCaption(Graphics& g, const Rect& view) const {
     DrawCaption(g, text, x, y, SIZE, room);
 }
 
-// Each half of the screen is its button.
 void KemariForm::DrawUI(Graphics& g, const Rect& view) {
-    const int32_t half = view_->GetGameWidth() / 2;
-    for (const Side side : {LEFT, RIGHT}) {
-        if (scene_ == Scenes::Fight) {
-            GameView::AddTouch(g, GameView::ID_TIMED_BUTTON, side * half, 0, half, view_->GetGameHeight(),
-                               GameView::VALUE_SELECT | side);
-        }
-        DrawButton(g, view, {side == LEFT ? "ひだり" : "みぎ", side, CanPress(), /*is_timed=*/true});
-    }
+    DrawButton(g, view, {"ひだり", LEFT, CanPress(), /*is_timed=*/true});
+    DrawButton(g, view, {"みぎ", RIGHT, CanPress(), /*is_timed=*/true});
 }
 
 }  // namespace game

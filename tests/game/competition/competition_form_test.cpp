@@ -204,8 +204,9 @@ TEST_F(ContestTest, AThumbCountsWhateverTheOtherDoes) {
         Touch(0, KemariForm::LEFT, other, /*aside=*/6);
         Touch(1, KemariForm::RIGHT, TouchPhase::Began);
         EXPECT_TRUE(RunUntil([&] { return !kemari.CanPress(); }, 2)) << static_cast<int>(other);
-        for (const int thumb : {0, 1}) Touch(thumb, thumb, TouchPhase::Ended);
         Frames(6);
+        for (const int thumb : {0, 1}) Touch(thumb, thumb, TouchPhase::Ended);
+        Frames();
     }
 }
 
