@@ -136,8 +136,9 @@ void ResidentTable::DrawHeadings(Graphics& g, const WindowInfo& window) const {
 }
 
 void ResidentTable::DrawRow(Graphics& g, const Rect& inside, const Character& resident, int32_t y) const {
-    const bool is_marked = IsMarked(resident);
-    if (is_marked) g.FillRect(inside.X - 2, y - 3, inside.Width + 4, 16, TAKEN_GROUND);
+    const bool is_marked = IsMarked(resident), has_cursor = is_choosing_ && &resident == Selected(residents_);
+    if (is_marked && !has_cursor) g.FillRect(inside.X - 2, y - 3, inside.Width + 4, 16, TAKEN_GROUND);
+    if (is_marked) g.DrawRect2(inside.X - 2, y - 3, inside.Width + 4, 16, TAKEN_BAND);
     DrawFace(g, resident, inside.X, y - 4);
     if (is_marked) DrawSprite(g, R::Com::Check(), inside.X + 7, y + 2);
     const Pen pen(g);

@@ -6,6 +6,7 @@
 #include "framework/world/world_component.h"
 #include "game/data/character.h"
 #include "game/data/event_data.h"
+#include "game/data/item_data.h"
 #include "game/data/quest_data.h"
 #include "game/forms/parts/game_view.h"
 #include "game/forms/play/game_form.h"
@@ -173,8 +174,9 @@ private:
         constexpr int32_t LABEL = 36;
         const QuestData& quest = Quest();
         const int32_t star = quest.Check(QuestData::FLAG_IMPORTANT) ? 18 : 0;
-        const int32_t width =
-            Pen(g, Ink::BODY).Center(quest.GetName(), head.Center().X + star / 2, head.Y, head.Width - star);
+        const int32_t width = Pen(g, Graphics::WHITE)
+                                  .Outlined(Ink::HEADING)
+                                  .Center(quest.GetName(), head.Center().X + star / 2, head.Y, head.Width - star);
         if (star > 0) DrawSprite(g, R::Game::QuestStar(), head.Center().X - (width + star) / 2, head.Y - 1, 1);
         g.FillRect(head.X, head.Y + 17, head.Width, 1, Rgb(0, 0, 0, 64));
 
@@ -188,22 +190,29 @@ private:
         Pen(g, is_lacking ? Ink::LACKING : Ink::BODY)
             .Left(is_investment ? YEN(quest.GetCost()) : quest.GetConditionText(), x, first, room);
         label.Left(is_running ? "あと" : "報酬", head.X, second, LABEL - 2);
-        const int32_t icon = is_running ? 0 : DrawRewardIcon(g, x, second);
-        value.Left(is_running ? GetRestText(quest) : quest.GetRewardText(true), x + icon, second, room - icon);
+        if (!is_investment) return DrawReward(g, x, second, room);
+        value.Left(is_running ? GetRestText(quest) : quest.GetRewardText(true), x, second, room);
+    }
+
+    // Goods have their picture; money needs no name beside it.
+    void DrawReward(Graphics& g, int32_t x, int32_t y, int32_t room) const {
+        constexpr int32_t ICON = 20;
+        const QuestData& quest = Quest();
+        std::string text = quest.GetRewardText(true);
+        if (const auto goods = quest.rewardText_.empty() ? quest.GetRewardItem() : nullptr) {
+            const ItemData* const item = goods->Get<ItemData>();
+            if (item && item->id_ == ItemData::ID_MONEY) text = item->GetNumText(quest.rewardNum_);
+            AppDraw::DrawIcon(g, x, y - 3, *goods);
+            x += ICON;
+            room -= ICON;
+        }
+        Pen(g, Ink::BODY).Left(text, x, y, room);
     }
 
     static std::string GetRestText(const QuestData& quest) {
         bool is_complete = false;
         const int32_t progress = quest.GetProgress(is_complete);
         return is_complete ? quest.GetProgressText() : std::to_string(100 - progress) + "%";
-    }
-
-    // The answer is the width that it takes.
-    int32_t DrawRewardIcon(Graphics& g, int32_t x, int32_t y) const {
-        const auto reward = Quest().rewardText_.empty() ? Quest().GetRewardItem() : nullptr;
-        if (!reward) return 0;
-        AppDraw::DrawIcon(g, x, y - 3, *reward);
-        return 18;
     }
 
     void DrawFooter(Graphics& g, const WindowInfo& window) const {
