@@ -82,11 +82,11 @@ void MonsterData::OnNewGame() {
     if (Check(FLAG_INIT_FIND)) ChangeState(STATE_OPEN);
 }
 
-int32_t MonsterData::GetStatus(Status statusId, int32_t levels_on) const {
+int32_t MonsterData::GetStatus(Status statusId) const {
     try {
         const IntList& range = At(status_, static_cast<int32_t>(statusId));
         if (levelMax_ == -1) return At(range, 0);
-        return library::Graph::Easing(At(range, 0), At(range, 1), levelMax_ - 1, level_ - 1 + levels_on, 0);
+        return library::Graph::Easing(At(range, 0), At(range, 1), levelMax_ - 1, level_ - 1, 0);
     } catch (const library::RangeError& error) {
         library::Log::Info(std::to_string(id_) + ":" + name_ + ",status_", error);
         throw;

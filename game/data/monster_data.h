@@ -96,7 +96,7 @@ public:
     static void OnLoadAll();
     void OnNewGame() override;
 
-    int32_t GetStatus(Status statusId, int32_t levels_on = 0) const;
+    int32_t GetStatus(Status statusId) const;
     int32_t GetMoveSpeed() const { return moveSpeed_; }
     bool CheckAutoAppearance() const;                  // it raids this land
     int32_t GetCost() const { return rank_ * 8 + 2; }  // out of a raid's budget
