@@ -182,8 +182,8 @@ void DrawCultureBox(Graphics& g) {
 
 // Each lies beside its entry, or higher where they would cover the culture box.
 void DrawWorkBars(Graphics& g, const MenuComponent& menu) {
-    constexpr int32_t PITCH = 20, HAND = 25;
-    const int32_t gap = 4 + (menu.HasHand() ? HAND : 0);
+    constexpr int32_t PITCH = 20, FINGER = 20, HAND = 29;
+    const int32_t gap = menu.HasHand() ? HAND : FINGER;  // which lies between
     const int32_t right = std::min(GameView::GetInstance().GetGameWidth() - 4, 226);
     const auto beside = [&](const Rect& entry) {
         const int32_t left = entry.Right() + gap;
