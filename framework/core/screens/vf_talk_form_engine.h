@@ -32,9 +32,6 @@ public:
     void SetText(Speaker chara, const std::string& text, const std::string& args = "");
     void SetText(const std::string& text, const std::string& args = "");  // the page that shows now
 
-    const std::string& Title() const { return title_; }
-    void SetTitle(const std::string& title) { title_ = title; }
-
     static constexpr int32_t USUAL_HEADER = 10, USUAL_FOOTER = 28;
     int32_t HeaderSize = USUAL_HEADER, FooterSize = USUAL_FOOTER;  // of the window, above and below the text
 
@@ -47,6 +44,8 @@ public:
     const Speaker& Chara() const { return chara_; }  // null: nobody
     const ITalkData* TalkData() const { return talkData_; }
     std::string GetPage() const { return textLay_ ? textLay_->GetText() : ""; }  // that shows now, filled in
+    const std::string& Title() const { return title_; }
+    void SetTitle(const std::string& title) { title_ = title; }
     const library::SizeF& Size() const { return size_; }  // of the window, with the usual header and footer
     void SetSize(const library::SizeF& size) { size_ = size; }
     uint32_t ForeColor() const { return foreColor_; }  // from the first text on

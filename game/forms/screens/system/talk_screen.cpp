@@ -14,9 +14,7 @@ namespace {
 
 class TalkScreen final : public Screen {
 public:
-    TalkScreen() : Screen(TYPE_TALK), engine(SetEngine(std::make_shared<TalkFormEngine>())) {
-        engine.SetTitle("おはなし");
-    }
+    TalkScreen() : Screen(TYPE_TALK), engine(SetEngine(std::make_shared<TalkFormEngine>())) {}
 
     TalkFormEngine& engine;
 };
