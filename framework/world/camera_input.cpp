@@ -196,7 +196,7 @@ void Camera::Click(const Point& place) {
     else if (MoveToTouchEnable) SetTrackPoint(static_cast<float>(place.X), static_cast<float>(place.Y), 6, 0);
 }
 
-// A pinch that passes 100 % rests there for a while, where the pictures are sharp. One that begins there does not.
+// A pinch that grows past 100 % rests there for a while, where the pictures are sharp. One that begins there does not.
 void Camera::Pinch(int32_t pinch) {
     const int64_t now = JSystem::CurrentTimeMillis();
     const bool is_new = now - lastPinchTime_ > (VmInput::IsMouseWheelMove() ? 0 : PINCH_PAUSE);
@@ -208,8 +208,8 @@ void Camera::Pinch(int32_t pinch) {
     const int32_t least =
         Canvas::GetInstance().IsPlayedByFinger() ? std::max(GetZoomMin(), FINGER_ZOOM_MIN) : GetZoomMin();
     const int32_t value = std::min(std::max(pinchScaleValue_ + pinch, least), GetZoomMax() + PINCH_SACLE_PADDING);
-    SetZoom(value <= 100 ? value : std::max(value - PINCH_SACLE_PADDING, 100));
     pinchScaleValue_ = value;
+    SetZoom(value <= 100 ? value : std::max(value - PINCH_SACLE_PADDING, 100));
 }
 
 void Camera::TouchDown() {

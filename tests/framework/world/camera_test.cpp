@@ -108,9 +108,13 @@ TEST_F(View, APinchRestsAtTheSharpSizeAndKeepsTheMiddle) {
     Pinch(-30);
     EXPECT_EQ(camera.Zoom(), 100);
     Pinch(-20);
-    EXPECT_EQ(camera.Zoom(), 100);
-    Pinch(-20);
-    EXPECT_EQ(camera.Zoom(), 85);
+    EXPECT_EQ(camera.Zoom(), 80);
+    for (const int32_t amount : {25, 20, 20}) {
+        Pinch(amount);
+        EXPECT_EQ(camera.Zoom(), 100);
+    }
+    Pinch(1);
+    EXPECT_EQ(camera.Zoom(), 101);
     Pinch(-999);
     EXPECT_EQ(camera.Zoom(), 35);
     Canvas::GetInstance().SetCurrentInputDevice(Canvas::InputDevices::Touch);
