@@ -54,6 +54,11 @@ std::vector<ConnectCommand> LoadCommands() {
     }
 }
 
+// A log shows no keys.
+std::string WithoutQuery(const ConnectCommand& command) {
+    return command.decodeUrl_.substr(0, command.decodeUrl_.find('?'));
+}
+
 }  // namespace
 
 bool ConnectBatching::Pattern::Matches(const ConnectCommand& command) const {
@@ -68,9 +73,7 @@ void ConnectBatching::Start(const std::vector<std::string>& morePatterns,
         Blocks answers = sendBatch(PackCommands(commands, false));
         std::string log = "通信バッチの実行結果(" + std::to_string(JSystem::CurrentTimeMillis() - begin) + "ms)";
         for (std::size_t i = 0; i < std::min(answers.size(), commands.size()); ++i) {
-            const std::string& url = commands[i].decodeUrl_;
-            log +=
-                "\n" + std::to_string(i) + " " + url.substr(0, url.find('?')) + " " + std::to_string(answers[i].size());
+            log += "\n" + std::to_string(i) + " " + WithoutQuery(commands[i]) + " " + std::to_string(answers[i].size());
             commands[i].result_ = std::move(answers[i]);
         }
         Log::Info(log);
@@ -84,6 +87,7 @@ void ConnectBatching::Start(const std::vector<std::string>& morePatterns,
         patterns_.push_back({entry.starts_with("1\t"), entry.substr(entry.find('\t') + 1)});
     before_ = std::move(commands);
     now_.clear();
+    log_.clear();
     is_active_ = true;
 }
 
@@ -93,8 +97,9 @@ std::optional<Blocks> ConnectBatching::Answer(const std::string& url, const Body
     const auto is_same = [&](const ConnectCommand& command) { return command.Equals(url, send); };
     if (std::ranges::none_of(now_, is_same)) {
         const ConnectCommand command{url, VelmoBase::DecodeUrl(url), send, std::nullopt};
-        if (std::ranges::any_of(patterns_, [&](const Pattern& p) { return p.Matches(command); }))
-            now_.push_back(command);
+        const bool is_noted = std::ranges::any_of(patterns_, [&](const Pattern& p) { return p.Matches(command); });
+        if (is_noted) now_.push_back(command);
+        log_ += (is_noted ? "\n○\t" : "\n×\t") + WithoutQuery(command);
     }
     const auto answered = std::ranges::find_if(before_, [&](const auto& c) { return c.result_ && is_same(c); });
     if (answered == before_.end()) return std::nullopt;
@@ -113,6 +118,7 @@ void ConnectBatching::End() {
     }
     PlayerPrefs::SetString(PREF_BATCH, Base64::Encode(PackCommands(now_, true)));
     PlayerPrefs::Save();
+    if (!log_.empty()) Log::Info("バッチ記録\t接続先" + log_);
 }
 
 }  // namespace library

@@ -39,6 +39,7 @@ private:
     bool is_active_ = false;
     std::vector<Pattern> patterns_;
     std::vector<ConnectCommand> before_, now_;  // of the last start, and of this one
+    std::string log_;                           // a line for each request of this one: whether it is noted
 };
 
 }  // namespace library

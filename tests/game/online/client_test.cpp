@@ -352,13 +352,19 @@ TEST_F(OnlineTest, TheLogHasNoPassword) {
     std::vector<std::string> gifts;
     testing::internal::CaptureStdout();
     testing::internal::CaptureStderr();
-    OnWorker([&] { gifts = Client().ConnectGift("open sesame"); });
+    OnWorker([&] {
+        Client().StartConnectBatching({});
+        gifts = Client().ConnectGift("open sesame");
+        Client().EndConnectBatching();
+    });
     library::Canvas::OpenBrowser(server.Address() + "login.html?keyword2=sesame");
     const std::string log = testing::internal::GetCapturedStdout() + testing::internal::GetCapturedStderr();
     EXPECT_THAT(gifts, ElementsAre("medal_50", "@1,2"));
     EXPECT_EQ(server.Heard("gift.php").at(0)["pw"], "open sesame");
-    EXPECT_THAT(log, HasSubstr("gift.php\n"));  // and nothing of its query
+    EXPECT_THAT(log, HasSubstr("gift.php\n"));
     EXPECT_THAT(log, HasSubstr("login.html\n"));
+    EXPECT_THAT(log, HasSubstr("バッチ記録\t接続先\n×\t"));
+    EXPECT_THAT(log, testing::Not(HasSubstr("sesame")));
 }
 
 }  // namespace
