@@ -68,9 +68,7 @@ bool GameForm::ReplaceMode(MapChip* from) {
     command_.buildModel_ = anchor.Model();
     command_.buildFrame_ = anchor.Frame();
     command_.replaceFrom_ = GetCell(anchor);
-    // It is lifted where it stands.
-    drag_.touchBuildDragEnd_ = apdat_->Map().GetCellCenter(command_.replaceFrom_);
-    world_->SetCursor(drag_.touchBuildDragEnd_);
+    world_->ResetCursor();
     UpdateBuildPermission();
     return true;
 }

@@ -118,10 +118,14 @@ private:
         Outline(chip.GetFootprint(), chip.GetFloorHeight(), GetOutline(is_allowed));
     }
 
-    void MarkBuilding(const MapChip& anchor, Seb& seb, int32_t frame, int32_t lift = 0) const {
+    void MarkPlace(const MapChip& chip, const Point& center, Seb& seb, int32_t frame) const {
+        seb.Render(g_, Point(center.X, center.Y - chip.GetFloorHeight()),
+                   chip.GetDepth(DepthLayer::Normal) + OVER_BUILDINGS, frame);
+    }
+
+    void MarkBuilding(const MapChip& anchor, Seb& seb, int32_t lift = 0) const {
         const Point center = anchor.Building() ? anchor.Building()->GetCenter() : anchor.GetCenter();
-        seb.Render(g_, Point(center.X, center.Y - anchor.GetFloorHeight() - lift),
-                   anchor.GetDepth(DepthLayer::Normal) + OVER_BUILDINGS, frame);
+        MarkPlace(anchor, center - Point(0, lift), seb, COMMAND_MARK);
     }
 
     // --- While the town runs ----------------------------------------------------------------------------------
@@ -164,18 +168,18 @@ private:
         if (Is(GameForm::STATE_BUILD_RANGE)) {
             RenderFootprint();
         } else if (Is(GameForm::STATE_DEVELOP)) {
-            if (CanDevelop(map_, GetCell(anchor))) MarkBuilding(anchor, R::Game::Destruct(), COMMAND_MARK);
+            if (CanDevelop(map_, GetCell(anchor))) MarkBuilding(anchor, R::Game::Destruct());
             else OutlineBuilding(anchor, true);
         } else if (Is(GameForm::STATE_REPLACE)) {
             if (form_.command_.replaceRangeMode_) RenderReplaceRange();
             OutlineBuilding(anchor, CanReplace(&anchor));
-            MarkBuilding(anchor, R::Game::Change(), COMMAND_MARK, 10);
+            MarkBuilding(anchor, R::Game::Change(), 10);
         } else if (Is(GameForm::STATE_GUIDE)) {
-            OutlineBuilding(anchor, CanInvite(&anchor));
-            MarkBuilding(anchor, R::Game::Flag(), GetAnimationFrame(R::Game::Flag()));
+            Outline({cell_.Xi, cell_.Yi, 1, 1}, chip_->GetFloorHeight(), GetOutline(CanInvite(chip_)));
+            MarkPlace(*chip_, chip_->GetCenter(), R::Game::Flag(), GetAnimationFrame(R::Game::Flag()));
         } else {
             OutlineBuilding(anchor, CanDestruct(&anchor));
-            MarkBuilding(anchor, R::Game::Destruct(), COMMAND_MARK);
+            MarkBuilding(anchor, R::Game::Destruct());
         }
     }
 
