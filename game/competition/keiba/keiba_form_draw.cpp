@@ -218,7 +218,10 @@ void KeibaForm::DrawLaneArrow(Graphics& g, const Rect& view, int32_t move) {
         return DrawInArena(g, R::Competition::KeibaArrow(), at, frame);
     }
     const bool is_held = view_->CheckTouch(GameView::ID_DLGSEL, value);
-    DrawInArena(g, R::Competition::KeibaArrow(), at, frame + (is_held ? ARROW_PRESSED : frame_ / 10 % 2));
+    {
+        const ScaleScope swollen(g, is_held ? 1.1f : 1);
+        DrawInArena(g, R::Competition::KeibaArrow(), at, frame + (is_held ? ARROW_PRESSED : frame_ / 10 % 2));
+    }
 
     const int32_t divide = horse.Y - 32, top = is_up ? view.Y : divide, bottom = is_up ? divide : view.Bottom();
     const int32_t key = is_up ? library::Canvas::KEY_UP : library::Canvas::KEY_DOWN;
