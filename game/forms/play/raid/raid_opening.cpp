@@ -57,7 +57,7 @@ void GameForm::BeginRaid() {
 
 void RaidFlow::OfferBait() {
     constexpr int32_t FIRST_BEAT = 10, BEAT = 20, LENGTH = 51;
-    if (form_.frame_ % BEAT == FIRST_BEAT) apdat_.PlaySe(R::Sound::TAIKO);
+    if (raid_.IsNight() && form_.frame_ % BEAT == FIRST_BEAT) apdat_.PlaySe(R::Sound::TAIKO);
     if (form_.raid_.onmyojiFrame_ == RaidState::BAIT_FRAME) apdat_.PlaySe(R::Sound::SE_ATTACK01_MF);
     if (form_.frame_ < LENGTH) return;
     form_.raid_.onmyojiFadeFrame_ = 1;
