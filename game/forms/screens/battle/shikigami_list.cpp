@@ -78,8 +78,7 @@ private:
         for (int32_t k = 0; k < std::min(SHOW_SHIKIGAMI_H, Count(shikigami_) - scrollValue_); ++k) {
             R::Com::RoundBox().DrawRectLayer(g, inside.X - 4, window.Box.Top + 9 + 27 * k, inside.Width + 8, 24, 0, 0);
         }
-        DrawList(g, window,
-                 {.count = Count(shikigami_), .rows = SHOW_SHIKIGAMI_H, .top = 16, .pitch = 27, .empty = "無し"},
+        DrawList(g, window, {.count = Count(shikigami_), .rows = SHOW_SHIKIGAMI_H, .top = 16, .pitch = 27},
                  [&](int32_t row, int32_t y) { DrawRow(g, inside, *At(shikigami_, row), y); });
 
         const MonsterData* const selected = Selected(shikigami_);

@@ -97,8 +97,7 @@ Screen::WindowInfo ResidentTable::DrawTable(Graphics& g, std::string_view title)
               .rows = SHOW_RESIDENTS_H,
               .top = 9,
               .cursor = is_choosing_,
-              .marker = marks_choice_,
-              .empty = "無し"},
+              .marker = marks_choice_},
              [&](int32_t row, int32_t y) { DrawRow(g, window.Area, *At(residents_, row), y); });
     return window;
 }
