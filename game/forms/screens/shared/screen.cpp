@@ -148,7 +148,7 @@ void Screen::DrawList(Graphics& g, const WindowInfo& window, const ListShape& li
     const FontScope font(g, SMALL_FONT);
     if (list.count == 0) {
         const int32_t middle = box.Y + list.top + (list.rows - 1) * list.pitch / 2;
-        Pen(g, Ink::GREYED).Center(list.empty, box.Center().X, middle, window.Area.Width);
+        Pen(g, Ink::BODY).Center(list.empty, box.Center().X, middle, window.Area.Width);
     }
     for (int32_t row = scrollValue_; row < std::min(list.count, scrollValue_ + list.rows); ++row) {
         const int32_t y = box.Y + list.top + (row - scrollValue_) * list.pitch;
