@@ -27,6 +27,7 @@
 #include "game/state/scripts/script_call.h"
 #include "game/town/map/game_map.h"
 #include "library/io/config.h"
+#include "library/io/log.h"
 #include "library/io/string_util.h"
 #include "library/types/jnumbers.h"
 
@@ -152,20 +153,24 @@ std::string GetTextArguments(const ScriptCall& call) {
     return joined.empty() ? given : joined;
 }
 
-// talk, TalkMode, further texts
+// talk, TalkMode, further texts. A run in an older save may come to a talk that is told no more.
 void Talk(const ScriptCall& call) {
-    const TalkData& talk = call.Row<TalkData>(0);
+    const TalkData* const talk = TalkData::FromId(call.Int(0));
+    if (!talk) {
+        library::Log::Info("There is no talk " + std::to_string(call.Int(0)));
+        return;
+    }
     const auto mode =
         static_cast<TalkMode>(call.Count() > 1 ? library::JInteger::ParseInt(call.Value(1).ToString()) : 0);
     CustomArgs* const args = call.FindArgs();
-    if (!args) return screens::ShowTalk(talk, "", nullptr, mode);
+    if (!args) return screens::ShowTalk(*talk, "", nullptr, mode);
 
     if (args->Character != -1) S::TalkChara = args->Character;
-    const auto speaker = talk.GetChara();
+    const auto speaker = talk->GetChara();
     if (const Character* const chara = speaker ? speaker->Get<Character>() : nullptr) args->LastCharacter = chara->id_;
     else if (args->Character != -1) args->LastCharacter = args->Character;
     Human* const walker = AppData::GetInstance().World().GetObject<Human>(args->HumanId);
-    screens::ShowTalk(talk, GetTextArguments(call), walker, mode);
+    screens::ShowTalk(*talk, GetTextArguments(call), walker, mode);
 }
 
 void TellNews(const ScriptCall& call) {

@@ -110,6 +110,16 @@ TEST_F(Scripts, ThatLackAnArgumentOrNameNoRowFailWithTheirKeyword) {
     App().ExecEvent(100000);
 }
 
+// It had only just been asked for when an older version saved the town.
+TEST_F(Scripts, ATalkThatIsToldNoMoreKeepsNothingBack) {
+    constexpr int32_t TRAVELLERS_PARCEL = 1240, TICKS = 30;
+    const IntTable lines = {{F::TALK, TRAVELLERS_PARCEL}, {F::FLAG_ON, SaveData::FLAG_ORB}};
+    App().ExecuteScript(std::make_shared<framework::ScriptData>(lines), {}, {}, 0, TICKS);
+    SaveAndLoad();
+    Ticks(TICKS + 1);
+    EXPECT_TRUE(App().Check(SaveData::FLAG_ORB));
+}
+
 TEST_F(Scripts, TheBuildGuidePointsAtWhatTheMostNearlyFinishedStreetLacks) {
     for (SpecialtyTownData* const street : SpecialtyTownData::data())
         street->state_ = SpecialtyTownData::STATE_UNFINDED;
