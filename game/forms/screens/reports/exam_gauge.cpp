@@ -30,9 +30,7 @@ void DrawExamGauge(Graphics& g, const Rect& band, int32_t exam, int32_t score, i
     Seb& gauge = R::Ranking::Gauge();
     gauge.DrawHorizontalRectLayer(g, band.X, band.Y, band.Width, band.Height, exam, 0);
     DrawSprite(g, R::Ranking::Icon(), band.X + 4, band.Center().Y - 23, exam);
-    Pen(g, Graphics::WHITE)
-        .Outlined(At(Town::EXAM_COLORS, exam))
-        .Left(At(Town::EXAM_NAMES, exam), band.X + 66, band.Bottom() - 17, 42);
+    Pen(g, STORY_INK).Left(At(Town::EXAM_NAMES, exam), band.X + 66, band.Bottom() - 17, 42);
 
     const int32_t left = band.X + 68;
     const auto length = [&](int32_t points) {

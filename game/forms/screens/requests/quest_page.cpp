@@ -174,9 +174,8 @@ private:
         constexpr int32_t LABEL = 36;
         const QuestData& quest = Quest();
         const int32_t star = quest.Check(QuestData::FLAG_IMPORTANT) ? 18 : 0;
-        const int32_t width = Pen(g, Graphics::WHITE)
-                                  .Outlined(Ink::HEADING)
-                                  .Center(quest.GetName(), head.Center().X + star / 2, head.Y, head.Width - star);
+        const int32_t width =
+            Pen(g, Ink::BODY).Center(quest.GetName(), head.Center().X + star / 2, head.Y, head.Width - star);
         if (star > 0) DrawSprite(g, R::Game::QuestStar(), head.Center().X - (width + star) / 2, head.Y - 1, 1);
         g.FillRect(head.X, head.Y + 17, head.Width, 1, Rgb(0, 0, 0, 64));
 
