@@ -59,7 +59,7 @@ TEST(Boot, FilesThatCannotBeLoadedEndTheProgramWithAWord) {
         TeaHouse game(fault);
         game.Start();
         EXPECT_FALSE(game.RunToMenu());
-        EXPECT_THAT(game.LastQuestion(), HasSubstr(file));
+        EXPECT_EQ(game.LastQuestion(), "エラーが発生しました。");
         EXPECT_TRUE(game.host.host.quit_requested && game.host.host.has_failed);
         EXPECT_SWALLOWED(file);
     }
@@ -70,7 +70,7 @@ TEST(Boot, AFullDiskEndsTheProgramWithAWord) {
     game.Start();
     game.host.files.refusal = engine::FileError::Reason::NoSpace;
     EXPECT_FALSE(game.RunToMenu());
-    EXPECT_THAT(game.LastQuestion(), HasSubstr("rs/0000"));
+    EXPECT_EQ(game.LastQuestion(), "エラーが発生しました。");
     EXPECT_TRUE(game.host.host.quit_requested && game.host.host.has_failed);
     EXPECT_SWALLOWED("rs/0000");
 }
@@ -94,7 +94,7 @@ TEST(Boot, ASystemSaveThatCannotBeFoundIsNeverWrittenAnew) {
     game.host.files.closed = {file};
     game.Start();
     EXPECT_FALSE(game.RunToMenu());
-    EXPECT_THAT(game.LastQuestion(), HasSubstr(file));
+    EXPECT_THAT(game.LastQuestion(), HasSubstr("rs/0000"));
     EXPECT_SWALLOWED(file);
     game.Stop();
     EXPECT_EQ(game.host.files.files.at(file), record);
