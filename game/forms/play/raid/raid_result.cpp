@@ -13,7 +13,6 @@
 #include "game/save/s.h"
 #include "game/state/app_data.h"
 #include "game/state/screens.h"
-#include "game/state/town.h"
 
 namespace game {
 
