@@ -94,7 +94,7 @@ TEST(Boot, ASystemSaveThatCannotBeFoundIsNeverWrittenAnew) {
     game.host.files.closed = {file};
     game.Start();
     EXPECT_FALSE(game.RunToMenu());
-    EXPECT_THAT(game.LastQuestion(), HasSubstr("rs/0000"));
+    EXPECT_THAT(game.LastQuestion(), HasSubstr(file));
     EXPECT_SWALLOWED(file);
     game.Stop();
     EXPECT_EQ(game.host.files.files.at(file), record);
