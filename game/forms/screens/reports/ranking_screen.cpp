@@ -173,7 +173,11 @@ private:
         pen.Left("合計", area.X + 6, area.Y + 5, 40);
         pen.Right("点", area.Right() - 6, area.Bottom() - 15, 24);
         if (S::GreatestScore > 0) {
-            pen.Right(LT("最高 <0>点", S::GreatestScore), area.Right() - 2, top - 11, area.Width);
+            constexpr uint32_t EDGE = Rgb(30, 30, 30);
+            const int32_t right = area.Right() - 2, y = top - 11;
+            const int32_t width =
+                Pen(g, Graphics::WHITE).Outlined(EDGE).Right(LT("<0>点", S::GreatestScore), right, y, 40);
+            Pen(g, Rgb(200, 240, 255)).Outlined(EDGE).Right("最高", right - width - 3, y, 40);
             if (shown_total_ > S::GreatestScore) R::Com::Best().DrawAnchor(g, area.Right() - 6, top + 4, anchor::RIGHT);
         }
         if (stage_ == Stage::Stars) DrawEffect(g, R::Com::ItemUseSuccess(), x, area.Center().Y, frame_ + 1);
