@@ -5,6 +5,7 @@
 
 #include "engine/host.h"
 #include "library/app/application.h"
+#include "library/app/canvas.h"
 #include "library/app/dialog.h"
 #include "library/app/screens/dialog_form.h"
 #include "library/app/forms/form_manager_base.h"

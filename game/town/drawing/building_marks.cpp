@@ -45,8 +45,7 @@ void Reservation(library::Graphics& g, const Building& b) {
 void WorkTime(library::Graphics& g, const Building& b) {
     const bool is_grand = b.ModelId() == ChipModel::ID_TOWN_HALL && b.IsUpgrading();
     const library::Point at = BeginMark(g, b);
-    AppDraw::DrawBuildTime(g, at.X, at.Y - 2, b.WorkingTime, b.WorkingTimeMax, is_grand ? 80 : 42,
-                           is_grand ? 1 : 0.5f);
+    AppDraw::DrawBuildTime(g, at.X, at.Y - 2, b.WorkingTime, b.WorkingTimeMax, is_grand ? 80 : 42, is_grand ? 1 : 0.5f);
 }
 
 // It waits for a tap, and the amounts and gauges of the guests only pass.

@@ -102,9 +102,9 @@ private:
         if (tab_ == TAB_CHANCE) return job.explain_;
         if (job.id_ == Resident().job_) return LT("現在の職業は<0>です", job.name_);
         const int32_t chance = Resident().GetJobChangeRatio(job);
-        return LT(
-            chance < 30 ? "転職の予想成功率は <co=255,0,0><0>%</co>  です" : "転職の予想成功率は <co=0,0,255><0>%</co>  です",
-            chance);
+        return LT(chance < 30 ? "転職の予想成功率は <co=255,0,0><0>%</co>  です"
+                              : "転職の予想成功率は <co=0,0,255><0>%</co>  です",
+                  chance);
     }
 
     std::vector<Character*> residents_ = AppData::GetInstance().GetResidentsList();

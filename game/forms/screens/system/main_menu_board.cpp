@@ -78,8 +78,7 @@ std::optional<Work> GetHallWork() {
     }
     const Building* const hall = AppData::GetInstance().GetTownHall();
     if (!hall || !hall->IsUpgrading()) return std::nullopt;
-    return Work{"アップグレード中", hall->WorkingTime, hall->WorkingTimeMax, SubForm::TYPE_TOWN_HALL,
-                hall->Model()};
+    return Work{"アップグレード中", hall->WorkingTime, hall->WorkingTimeMax, SubForm::TYPE_TOWN_HALL, hall->Model()};
 }
 
 std::vector<Work> GetLaboratoryWork() {
