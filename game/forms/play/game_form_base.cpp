@@ -4,7 +4,6 @@
 #include "game/resources/r.h"
 #include "game/save/s.h"
 #include "game/state/app_data.h"
-#include "game/state/screens.h"
 #include "library/media/sound_base.h"
 #include "library/media/sound_player.h"
 #include "library/types/graph.h"

@@ -5,7 +5,6 @@
 
 #include "framework/world/world_component.h"
 #include "game/data/chip_model.h"
-#include "game/forms/parts/game_view.h"
 #include "game/forms/play/game_form.h"
 #include "game/people/human.h"
 #include "game/resources/r.h"

@@ -5,7 +5,6 @@
 #include "framework/ui/vf_data_pack.h"
 #include "game/data/character.h"
 #include "game/data/chip_model.h"
-#include "game/data/event_data.h"
 #include "game/data/item_data.h"
 #include "game/resources/r.h"
 #include "game/shared/popup_message.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/data/chip_model.h"
 #include "game/data/monster_data.h"
 #include "game/data/quest_data.h"
 #include "game/state/app_data.h"

@@ -110,8 +110,9 @@ private:
 
     void OnUpdateSoftLabel(SoftButton& softL, SoftButton& /*softR*/, SoftButton& softM) override {
         if (tabs_.empty()) return;
-        if (HasInfo()) softL = Soft::INFO;
-        if (apdat_->IsBattleScene()) return;
+        const bool is_raid = apdat_->IsBattleScene();
+        if (is_raid || HasInfo()) softL = Soft::INFO;
+        if (is_raid) return;
         if (pad_->IsOverlapStyle()) softL = Soft::COMMAND;  // there is no room for a third key
         else softM = Soft::DICTIONARY;
     }

@@ -1,5 +1,4 @@
 // What a finger on the map means, on each size of screen.
-#include "framework/ui/widgets/toast_component.h"
 #include "framework/world/world_component.h"
 #include "game/data/chip_model.h"
 #include "game/data/monster_data.h"

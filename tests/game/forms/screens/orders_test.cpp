@@ -1,8 +1,6 @@
 // What the player orders and pays for: trades, shikigami, requests and contests.
 #include <set>
 
-#include "framework/world/world_component.h"
-#include "game/forms/play/building/placement.h"
 #include "tests/game/forms/screens/grown_town.h"
 
 namespace game {
