@@ -193,10 +193,11 @@ private:
             if (model_.HasLevel()) DrawLevel(g, building_->level_, box.X + 6, box.Y + 6);
             heading.Left("地価", box.X + 8, line, 42);
             GUtil::DrawNumLandValue(g, GetLandValue(), half - 8, line, anchor::RIGHT);
-            DrawProgress(g, {half, box.Y + 8, right - half, 26});
+            DrawProgress(g, {half, box.Y + 10, right - half, 26});
+        } else {
+            heading.Left("都に", half, box.Y + 18, 44);
+            body.Right(LT("<0>個存在", apdat_->Map().BuildingsOf(model_.id_).size()), right, box.Y + 18, 46);
         }
-        heading.Left("都に", half, box.Y + 37, 44);
-        body.Right(LT("<0>個存在", apdat_->Map().BuildingsOf(model_.id_).size()), right, box.Y + 37, 46);
         heading.Left("商品価格", half, line - 16, 56);
         body.Left(building_ ? GetChargeText(*building_) : GetChargeText(model_), half, line, right - half - 30);
         heading.Right("人気", right, line - 16, 32);
