@@ -64,7 +64,7 @@ private:
             const Pen pen(g);
             DrawFigures(g, building, middle, right, y);
             AppDraw::DrawIcon(g, left, y - 3, *building.Model());
-            pen.Left(building.GetModelName(), left + 19, y, middle - left - 50);
+            pen.Left(building.GetName(), left + 19, y, middle - left - 50);
         });
 
         const Building* const selected = Selected(buildings_);
