@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "library/types/geometry/rect.h"
@@ -121,6 +122,11 @@ struct Poet {
 };
 ScreenPtr MakePoemFormation(std::vector<Poet> own, std::vector<Poet> rivals,
                             std::function<void(const std::vector<Poet>& own)> onStart);
+
+// --- For whoever builds on this: the game itself calls none of them ---------------------------------------------
+
+// With a page that tells how often each of the items was used on buildings of this kind.
+ScreenPtr MakeBuildInfo(MapChip& chip, std::optional<std::vector<ItemData*>> items);
 
 }  // namespace screens
 }  // namespace game

@@ -1,7 +1,10 @@
 // All about one building, or about a model before it is built. The first page scrolls through several views; the
-// second shows whom it pleases.
+// second shows whom it pleases, and a third can show what was used on its kind.
 #include <algorithm>
 #include <cstdlib>
+#include <optional>
+#include <utility>
+#include <vector>
 
 #include "framework/core/vf_util.h"
 #include "framework/world/live_ref.h"
@@ -34,19 +37,22 @@ namespace {
 
 class BuildInfo final : public Screen {
 public:
-    BuildInfo(ChipModel& model, Building* building, int32_t frame)
-        : Screen(TYPE_BUILD_INFO), model_(model), building_(building), modelFrame_(frame) {
+    using Items = std::optional<std::vector<ItemData*>>;
+
+    BuildInfo(ChipModel& model, Building* building, int32_t frame, Items items = {})
+        : Screen(TYPE_BUILD_INFO), model_(model), building_(building), modelFrame_(frame), items_(std::move(items)) {
         select_ = BUTTON_ITEM;
     }
 
 private:
     using Rect = library::Rect;
 
-    enum : int32_t { BUILDINFOPAGE_DEFAULT, BUILDINFOPAGE_AFFINITY, BUILDINFOPAGE_END };
+    enum : int32_t { BUILDINFOPAGE_DEFAULT, BUILDINFOPAGE_AFFINITY, BUILDINFOPAGE_ITEM, BUILDINFOPAGE_END };
     enum : int32_t { VIEW_MAIN, VIEW_EFFECTS, VIEW_STREETS };  // `scrollValue_`; further streets follow
     enum : int32_t { BUTTON_UPGRADE, BUTTON_ITEM };            // `select_`
     static constexpr int32_t STREETS_IN_VIEW = 6;
 
+    int32_t CountPages() const { return items_ ? BUILDINFOPAGE_END : BUILDINFOPAGE_ITEM; }
     bool IsHouse() const { return model_.Check(ChipModel::FLAG_HOUSE); }
     bool IsMainView() const { return page_ == BUILDINFOPAGE_DEFAULT && scrollValue_ == VIEW_MAIN; }
     bool CanUpgrade() const { return building_ && !building_->IsWorking() && building_->CanUpgrade(); }
@@ -67,7 +73,7 @@ private:
     }
 
     void OnUpdate() override {
-        if (TurnPage(BUILDINFOPAGE_END)) scrollValue_ = VIEW_MAIN;
+        if (TurnPage(CountPages())) scrollValue_ = VIEW_MAIN;
         if (page_ != BUILDINFOPAGE_DEFAULT) return;
         StepThroughViews();
         if (Decided()) Decide();
@@ -126,11 +132,12 @@ private:
 
     void OnDraw(Graphics& g) override {
         const WindowInfo window =
-            DrawWindow(g, "建物情報", {.height = WindowSize::WINDOW10_HEIGHT, .pages = BUILDINFOPAGE_END});
+            DrawWindow(g, "建物情報", {.height = WindowSize::WINDOW10_HEIGHT, .pages = CountPages()});
         if (page_ == BUILDINFOPAGE_DEFAULT && CountViews() > 1) DrawScroll(g, window, CountViews(), 1, NO_CURSOR);
         {
             const FontScope font(g, SMALL_FONT);
             if (page_ == BUILDINFOPAGE_DEFAULT && scrollValue_ >= VIEW_STREETS) return DrawStreets(g, window);
+            if (page_ == BUILDINFOPAGE_ITEM) return DrawItems(g, window, *items_);
             DrawNameLine(g, window);
             if (page_ == BUILDINFOPAGE_AFFINITY) return DrawAffinities(g, window);
             if (scrollValue_ == VIEW_EFFECTS) return DrawEffects(g, window);
@@ -337,17 +344,36 @@ private:
         }
     }
 
+    void DrawItems(Graphics& g, const WindowInfo& window, const std::vector<ItemData*>& items) const {
+        constexpr int32_t ROWS = 6;
+        const int32_t left = window.Area.X, right = window.Area.Right();
+        const Pen heading(g, Ink::HEADING);
+        heading.Left("使用アイテム", left + 20, window.Header.Y + 2, 100);
+        heading.Right("回数", right, window.Header.Y + 2, 40);
+        DrawList(g, window, {.count = Count(items), .rows = ROWS, .cursor = false}, [&](int32_t row, int32_t y) {
+            const ItemData& item = *library::At(items, row);
+            const Pen pen(g);
+            AppDraw::DrawIcon(g, left, y - 3, item);
+            pen.Left(item.name_, left + 20, y, window.Area.Width - 60);
+            pen.Right(LT("<0>回", model_.GetItemUseNum(item)), right, y, 36);
+        });
+        DrawHint(g, window, "この施設に使用したアイテムの履歴");
+    }
+
     ChipModel& model_;
     const framework::LiveRef<Building> building_;  // null: only the model is shown
     const int32_t modelFrame_;
+    const Items items_;  // on a page of their own; null: there is none
 };
 
 }  // namespace
 
-screens::ScreenPtr screens::MakeBuildInfo(MapChip& chip) {
+screens::ScreenPtr screens::MakeBuildInfo(MapChip& chip) { return MakeBuildInfo(chip, std::nullopt); }
+
+screens::ScreenPtr screens::MakeBuildInfo(MapChip& chip, std::optional<std::vector<ItemData*>> items) {
     Building* const building = chip.Building();
     return std::make_shared<BuildInfo>(library::Deref(chip.Model()), building,
-                                       building ? building->frame_ : chip.Frame());
+                                       building ? building->frame_ : chip.Frame(), std::move(items));
 }
 
 screens::ScreenPtr screens::MakeModelInfo(ChipModel& model) {

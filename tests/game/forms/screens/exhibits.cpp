@@ -178,12 +178,21 @@ std::vector<Exhibit> GetTownExhibits() {
     using namespace screens;
     using enum ScreenType;
     const auto for_buildings = [] { return std::ref(AnItem(ItemData::FLAG_USE_FACILITY)); };
+    const auto facility_goods = [] {
+        return ItemData::Select([](const ItemData& item) { return item.Check(ItemData::FLAG_USE_FACILITY); });
+    };
     return {
         Plain(TYPE_BUILD, {OPENED, "key right\nwait 2\nkey right\nwait 2\nkey right"}),
         InRaid(Plain(TYPE_BUILD)),
         Made(TYPE_BUILD_INFO, [] { return MakeBuildInfo(*AShop().Mapchip()); }, {OPENED, DOWN, DOWN, RIGHT}),
         Made(TYPE_BUILD_INFO, [] { return MakeBuildInfo(*AResident().human_->home_->Mapchip()); }),
         Made(TYPE_BUILD_INFO, [] { return MakeModelInfo(AModel()); }),
+        Made(TYPE_BUILD_INFO,
+             [=] {
+                 AShop().Model()->AddItemUseNum(*facility_goods().front(), 12);
+                 return MakeBuildInfo(*AShop().Mapchip(), facility_goods());
+             },
+             {OPENED + "\n" + LEFT}),
         Plain(TYPE_FACILITY_GROUP_LIST),
         Made(TYPE_FACILITY_LIST, [] { return MakeFacilityList(nullptr); }, {OPENED, RIGHT, RIGHT}),
         Plain(TYPE_UPKEEP),
