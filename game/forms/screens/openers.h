@@ -127,6 +127,8 @@ ScreenPtr MakePoemFormation(std::vector<Poet> own, std::vector<Poet> rivals,
 
 // With a page that tells how often each of the items was used on buildings of this kind.
 ScreenPtr MakeBuildInfo(MapChip& chip, std::optional<std::vector<ItemData*>> items);
+ScreenPtr MakeProfitGroupList();             // like MakeFacilityGroupList, but it leads to MakeProfitList
+ScreenPtr MakeProfitList(ChipModel* model);  // like MakeFacilityList, but it begins with the profits
 
 }  // namespace screens
 }  // namespace game

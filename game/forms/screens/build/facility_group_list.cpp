@@ -15,7 +15,9 @@ namespace {
 
 class FacilityGroupList final : public Screen {
 public:
-    FacilityGroupList() : Screen(TYPE_FACILITY_GROUP_LIST) {}
+    using ListMaker = screens::ScreenPtr (*)(ChipModel* model);
+
+    explicit FacilityGroupList(ListMaker makeList) : Screen(TYPE_FACILITY_GROUP_LIST), makeList_(makeList) {}
 
 private:
     static constexpr int32_t ROWS = 7;
@@ -48,7 +50,7 @@ private:
 
     void OnUpdate() override {
         ScrollControl(Count(groups_), ROWS);
-        if (Decided() && !groups_.empty()) LeadTo(screens::MakeFacilityList(library::At(groups_, select_).model));
+        if (Decided() && !groups_.empty()) LeadTo(makeList_(library::At(groups_, select_).model));
     }
 
     void OnDraw(Graphics& g) override {
@@ -77,11 +79,14 @@ private:
         DrawProfit(g, groups_.empty() ? 0 : groups_.front().profit, right, window.Footer.Y + 2, 70);
     }
 
+    const ListMaker makeList_;  // of the chosen kind's buildings
     std::vector<Group> groups_;
 };
 
 }  // namespace
 
-screens::ScreenPtr screens::MakeFacilityGroupList() { return std::make_shared<FacilityGroupList>(); }
+screens::ScreenPtr screens::MakeFacilityGroupList() { return std::make_shared<FacilityGroupList>(MakeFacilityList); }
+
+screens::ScreenPtr screens::MakeProfitGroupList() { return std::make_shared<FacilityGroupList>(MakeProfitList); }
 
 }  // namespace game

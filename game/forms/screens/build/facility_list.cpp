@@ -17,12 +17,13 @@ namespace {
 
 class FacilityList final : public Screen {
 public:
-    explicit FacilityList(ChipModel* model) : Screen(TYPE_FACILITY_LIST), chipModel_(model) {}
+    enum : int32_t { PAGE_VALUE, PAGE_CHARGE, PAGE_PROFIT, PAGE_END };
+
+    FacilityList(ChipModel* model, int32_t page) : Screen(TYPE_FACILITY_LIST), chipModel_(model) { page_ = page; }
 
 private:
     static constexpr int32_t ROWS = 7;
     static constexpr int32_t RIGHT_COLUMN = 62;  // its width
-    enum : int32_t { PAGE_VALUE, PAGE_CHARGE, PAGE_PROFIT, PAGE_END };
 
     void OnInit() override {
         for (Building* const building : apdat_->Map().AllBuildings()) {
@@ -99,6 +100,12 @@ private:
 
 }  // namespace
 
-screens::ScreenPtr screens::MakeFacilityList(ChipModel* model) { return std::make_shared<FacilityList>(model); }
+screens::ScreenPtr screens::MakeFacilityList(ChipModel* model) {
+    return std::make_shared<FacilityList>(model, FacilityList::PAGE_VALUE);
+}
+
+screens::ScreenPtr screens::MakeProfitList(ChipModel* model) {
+    return std::make_shared<FacilityList>(model, FacilityList::PAGE_PROFIT);
+}
 
 }  // namespace game

@@ -47,6 +47,14 @@ TEST_F(Offers, TheBuildingsLeadToOneButForTheirProfits) {
     EXPECT_TRUE(Shows("その施設は工事中のため変更できません"));
 }
 
+TEST_F(Offers, AListOfKindsCanLeadToTheProfitsOfTheirBuildings) {
+    Open(screens::MakeProfitGroupList());
+    Decide();
+    Frames(5);
+    EXPECT_TRUE(IsOn(TYPE_FACILITY_LIST));
+    EXPECT_TRUE(Shows("年間利用"));
+}
+
 // --- Lists ------------------------------------------------------------------------------------------------------
 
 TEST_F(Offers, OnlyTheFirstPageOfAModelClosesWhenItIsDecided) {
