@@ -15,6 +15,7 @@ namespace game {
 class Building;
 class Character;
 class ChipModel;
+class CombinationData;
 class CompetitionData;
 class Human;
 class ItemData;
@@ -129,6 +130,7 @@ ScreenPtr MakePoemFormation(std::vector<Poet> own, std::vector<Poet> rivals,
 ScreenPtr MakeBuildInfo(MapChip& chip, std::optional<std::vector<ItemData*>> items);
 ScreenPtr MakeProfitGroupList();             // like MakeFacilityGroupList, but it leads to MakeProfitList
 ScreenPtr MakeProfitList(ChipModel* model);  // like MakeFacilityList, but it begins with the profits
+ScreenPtr MakeDictionary(std::vector<CombinationData*> rows);  // in place of all that are known
 
 }  // namespace screens
 }  // namespace game

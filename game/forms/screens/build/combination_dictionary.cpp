@@ -1,5 +1,6 @@
-// The neighbours that are known to help or hurt each other, a page each.
+// Neighbours that help or hurt each other, a page each.
 #include <algorithm>
+#include <utility>
 #include <vector>
 
 #include "framework/core/vf_util.h"
@@ -17,15 +18,11 @@ namespace {
 
 class CombinationDictionary final : public Screen {
 public:
-    CombinationDictionary() : Screen(TYPE_DICTIONARY) {}
+    explicit CombinationDictionary(std::vector<CombinationData*> rows)
+        : Screen(TYPE_DICTIONARY), rows_(std::move(rows)) {}
 
 private:
     static constexpr int32_t OR = -1;  // in the place of a model
-
-    void OnInit() override {
-        rows_ = CombinationData::Select([](const CombinationData& row) { return row.state_ == row.STATE_FINDED; });
-        std::ranges::stable_sort(rows_, {}, [](const CombinationData* row) { return !row->new_; });
-    }
 
     void OnUpdate() override {
         if (TurnPage(Count(rows_))) frame_ = 0;
@@ -77,11 +74,19 @@ private:
         DrawHint(g, window, count < 1 ? LT("都内に存在していません") : LT("都内に <0>個存在しています", count));
     }
 
-    std::vector<CombinationData*> rows_;
+    const std::vector<CombinationData*> rows_;
 };
 
 }  // namespace
 
-screens::ScreenPtr screens::MakeDictionary() { return std::make_shared<CombinationDictionary>(); }
+screens::ScreenPtr screens::MakeDictionary() {
+    auto known = CombinationData::Select([](const CombinationData& row) { return row.state_ == row.STATE_FINDED; });
+    std::ranges::stable_sort(known, {}, [](const CombinationData* row) { return !row->new_; });
+    return MakeDictionary(std::move(known));
+}
+
+screens::ScreenPtr screens::MakeDictionary(std::vector<CombinationData*> rows) {
+    return std::make_shared<CombinationDictionary>(std::move(rows));
+}
 
 }  // namespace game

@@ -3,6 +3,7 @@
 #include "framework/core/forms/form_manager.h"
 #include "game/data/biwa_data.h"
 #include "game/data/category_data.h"
+#include "game/data/combination_data.h"
 #include "game/data/event_message_data.h"
 #include "game/forms/screens/shared/pen.h"
 #include "tests/game/forms/screens/grown_town.h"
@@ -205,6 +206,7 @@ std::vector<Exhibit> GetTownExhibits() {
          }},
         Plain(TYPE_SPECIALTY_DICTONARY),
         Plain(TYPE_DICTIONARY),
+        Made(TYPE_DICTIONARY, [] { return MakeDictionary({*CombinationData::data().begin()}); }),
         Made(TYPE_REPLACE_RANGE, [] { return MakeReplaceRange(RunningGame::Map().Lot.Range()); }),
         Plain(TYPE_SHOP),
         Plain(TYPE_LABORATORY),
