@@ -131,6 +131,7 @@ ScreenPtr MakeBuildInfo(MapChip& chip, std::optional<std::vector<ItemData*>> ite
 ScreenPtr MakeProfitGroupList();             // like MakeFacilityGroupList, but it leads to MakeProfitList
 ScreenPtr MakeProfitList(ChipModel* model);  // like MakeFacilityList, but it begins with the profits
 ScreenPtr MakeDictionary(std::vector<CombinationData*> rows);  // in place of all that are known
+ScreenPtr MakeStock(std::vector<ItemData*> goods);             // which are for facilities and get a tab
 
 }  // namespace screens
 }  // namespace game

@@ -1,5 +1,6 @@
 // The player's belongings: items, and buildings that wait to be placed.
 #include <algorithm>
+#include <utility>
 #include <vector>
 
 #include "game/data/category_data.h"
@@ -15,7 +16,7 @@ namespace {
 
 class StockList final : public ItemScreen {
 public:
-    StockList() : ItemScreen(TYPE_STOCK) {}
+    explicit StockList(std::vector<ItemData*> goods = {}) : ItemScreen(TYPE_STOCK), goods_(std::move(goods)) {}
 
 private:
     static constexpr int32_t ROWS = 6;
@@ -45,6 +46,9 @@ private:
             pages_[0].rows.insert(pages_[0].rows.end(), page.rows.begin(), page.rows.end());
             if (!page.rows.empty()) pages_.push_back(page);
         }
+        if (goods_.empty()) return;
+        pages_.push_back({"施設用品"});
+        for (ItemData* const item : goods_) pages_.back().rows.push_back({.item = item});
     }
 
     const std::vector<Belonging>& Rows() const { return library::At(pages_, page_).rows; }
@@ -91,11 +95,16 @@ private:
         return LT("<0>/<1>個", Words(item->stock_, ItemData::AMULET_MAX));
     }
 
+    const std::vector<ItemData*> goods_;  // for facilities, in a tab of their own
     std::vector<Page> pages_;
 };
 
 }  // namespace
 
 screens::ScreenPtr screens::MakeStock() { return std::make_shared<StockList>(); }
+
+screens::ScreenPtr screens::MakeStock(std::vector<ItemData*> goods) {
+    return std::make_shared<StockList>(std::move(goods));
+}
 
 }  // namespace game

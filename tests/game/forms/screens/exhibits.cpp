@@ -211,6 +211,7 @@ std::vector<Exhibit> GetTownExhibits() {
         Plain(TYPE_SHOP),
         Plain(TYPE_LABORATORY),
         Plain(TYPE_STOCK),
+        Made(TYPE_STOCK, [=] { return MakeStock(facility_goods()); }, {OPENED + "\n" + LEFT}),
         Made(TYPE_ITEMLIST, MakeItemList, {OPENED, RIGHT}),
         Made(TYPE_USEITEM_BUILD_SELECT, [=] { return MakeUseItemBuildSelect(for_buildings()); }, {OPENED, RIGHT}),
         Made(TYPE_USE_ITEM_SELECT, [] { return MakeUseItemSelect(AShop()); }),
