@@ -130,8 +130,9 @@ ScreenPtr MakePoemFormation(std::vector<Poet> own, std::vector<Poet> rivals,
 ScreenPtr MakeBuildInfo(MapChip& chip, std::optional<std::vector<ItemData*>> items);
 ScreenPtr MakeProfitGroupList();             // like MakeFacilityGroupList, but it leads to MakeProfitList
 ScreenPtr MakeProfitList(ChipModel* model);  // like MakeFacilityList, but it begins with the profits
-ScreenPtr MakeDictionary(std::vector<CombinationData*> rows);  // in place of all that are known
-ScreenPtr MakeStock(std::vector<ItemData*> goods);             // which are for facilities and get a tab
+ScreenPtr MakeDictionary(std::vector<CombinationData*> rows);        // in place of all that are known
+ScreenPtr MakeStock(std::vector<ItemData*> goods);                   // which are for facilities and get a tab
+ScreenPtr MakeTownHallUpgrade(std::vector<MonsterData*> shikigami);  // with a row for each, as something new
 
 }  // namespace screens
 }  // namespace game

@@ -1,5 +1,6 @@
 // What the town hall's next level brings, and the button that begins the work.
 #include <algorithm>
+#include <utility>
 #include <vector>
 
 #include "game/data/event_data.h"
@@ -22,12 +23,14 @@ namespace {
 
 class TownHallUpgrade final : public Screen {
 public:
-    TownHallUpgrade() : Screen(TYPE_TOWN_HALL_UPGRADE) {}
+    explicit TownHallUpgrade(std::vector<MonsterData*> shikigami = {})
+        : Screen(TYPE_TOWN_HALL_UPGRADE), shikigami_(std::move(shikigami)) {}
 
 private:
     static constexpr int32_t ROWS = 5;
     static constexpr int32_t UNLIMITED = -1;
 
+    int32_t CountRows() const { return Count(products_) + Count(shikigami_); }
     const Town& GetTown() const { return *apdat_->town_; }
     bool IsAtTop() const { return GetTown().GetTownHallLevelUpCost() == -1; }
     bool IsGrownEnough() const { return GetTown().developPoints_ >= GetTown().GetTownHallLevelUpDevelop(); }
@@ -52,7 +55,7 @@ private:
     }
 
     void OnUpdate() override {
-        ScrollOnly(Count(products_), ROWS);
+        ScrollOnly(CountRows(), ROWS);
         if (!Decided() || IsAtTop() || !IsGrownEnough()) return;
         const int32_t cost = GetTown().GetTownHallLevelUpCost();
         if (IsHallBusy()) return apdat_->ExecEvent(EventData::ID_TOWNHALL_WORKING);
@@ -75,11 +78,12 @@ private:
             R::Com::Barw().DrawAnchor(g, left + 38, window.Header.Y + 2, 1, anchor::CENTER);
             DrawLevel(g, level + 1, left + 48, window.Header.Y);
         }
-        const ListShape list{.count = Count(products_), .rows = ROWS, .pitch = 20, .cursor = false};
+        const ListShape list{.count = CountRows(), .rows = ROWS, .pitch = 20, .cursor = false};
         DrawList(g, window, list, [&](int32_t row, int32_t y) {
             const library::Rect box = window.Box;
             if (row > scrollValue_) g.FillRect(box.X + 2, y - 5, box.Width - 4, 1, framework::Window::BorderColor());
-            DrawProduct(g, window.Area, *library::At(products_, row), y);
+            if (row < Count(products_)) DrawProduct(g, window.Area, *library::At(products_, row), y);
+            else DrawShikigami(g, window.Area, *library::At(shikigami_, row - Count(products_)), y);
         });
         DrawTerms(g, window);
     }
@@ -98,6 +102,15 @@ private:
         if (product.state_ == ItemProductData::STATE_UNFINDED) AppDraw::DrawNew(g, area.X - 6, y - 4, 0, 0.3f);
     }
 
+    static void DrawShikigami(Graphics& g, const library::Rect& area, const MonsterData& shikigami, int32_t y) {
+        {
+            const ScaleScope small(g, 0.6F * AppDraw::GetFitScale(shikigami));
+            DrawMonsterBlack(g, area.X + 8, y + 13, R::Monster::STAND_R, 0, shikigami);
+        }
+        Pen(g, Ink::BODY).Left("新しい式神", area.X + 20, y, area.Width - 20);
+        AppDraw::DrawNew(g, area.X - 6, y - 4, 0, 0.3F);
+    }
+
     void DrawTerms(Graphics& g, const WindowInfo& window) const {
         if (IsAtTop()) return DrawHint(g, window, "最大レベルです");
         if (!IsGrownEnough())
@@ -109,10 +122,15 @@ private:
     }
 
     std::vector<ItemProductData*> products_;
+    const std::vector<MonsterData*> shikigami_;  // new ones, in rows behind
 };
 
 }  // namespace
 
 screens::ScreenPtr screens::MakeTownHallUpgrade() { return std::make_shared<TownHallUpgrade>(); }
+
+screens::ScreenPtr screens::MakeTownHallUpgrade(std::vector<MonsterData*> shikigami) {
+    return std::make_shared<TownHallUpgrade>(std::move(shikigami));
+}
 
 }  // namespace game

@@ -224,6 +224,9 @@ std::vector<Exhibit> GetTownExhibits() {
         Plain(TYPE_TOWN_HALL),
         Plain(TYPE_TOWN_HALL_PRODUCT),
         Plain(TYPE_TOWN_HALL_UPGRADE),
+        Made(TYPE_TOWN_HALL_UPGRADE,
+             [] { return MakeTownHallUpgrade(MonsterData::GetList(MonsterData::Types::Shikigami)); },
+             {DOWN + "\nwait 2\n" + DOWN + "\nwait 2\n" + DOWN}),
         Plain(TYPE_HOTEL_INFO, {OPENED, RIGHT}),
     };
 }

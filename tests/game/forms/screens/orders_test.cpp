@@ -72,7 +72,7 @@ TEST_F(Orders, WhateverThePlayerStartsSaysThatItHasBegun) {
         std::function<screens::ScreenPtr()> make;
         const char* words;
     } STARTS[] = {
-        {"the Hall's next level", screens::MakeTownHallUpgrade, "のアップグレード開始"},
+        {"the Hall's next level", [] { return screens::MakeTownHallUpgrade(); }, "のアップグレード開始"},
         {"raising a spirit", [] { return screens::MakeShikigamiInfo(MonsterData::Get(1)); }, "の育成を開始!!"},
         {"making an item", screens::MakeTownHallProduct, "の作成を開始しました"},
         {"research", screens::MakeLaboratory, nullptr},
