@@ -133,6 +133,8 @@ ScreenPtr MakeProfitList(ChipModel* model);  // like MakeFacilityList, but it be
 ScreenPtr MakeDictionary(std::vector<CombinationData*> rows);        // in place of all that are known
 ScreenPtr MakeStock(std::vector<ItemData*> goods);                   // which are for facilities and get a tab
 ScreenPtr MakeTownHallUpgrade(std::vector<MonsterData*> shikigami);  // with a row for each, as something new
+// Counts up what the new job adds to the resident's abilities. The caller adds it when the screen has closed.
+ScreenPtr MakeJobChangeBonuses(Character& resident, JobData& job);
 
 }  // namespace screens
 }  // namespace game

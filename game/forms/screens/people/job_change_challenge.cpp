@@ -31,21 +31,31 @@ namespace {
 
 class JobChangeChallenge final : public Screen {
 public:
-    JobChangeChallenge(Character& resident, JobData& job, bool is_granted, const QuestData* quest)
-        : Screen(TYPE_JOBCHANGE_CHALLENGE), resident_(resident), job_(job), quest_(quest), passes_(is_granted) {}
+    enum class Stage { Trying, Waiting, Result, Bonuses };
+
+    JobChangeChallenge(Character& resident, JobData& job, bool is_granted, const QuestData* quest,
+                       Stage stage = Stage::Trying)
+        : Screen(TYPE_JOBCHANGE_CHALLENGE),
+          resident_(resident),
+          job_(job),
+          quest_(quest),
+          passes_(is_granted),
+          stage_(stage) {}
 
 private:
-    enum class Stage { Trying, Waiting, Result };
-    static constexpr int32_t STAGE_FRAMES = 50, SPEAK_FRAME = 10;
+    static constexpr int32_t STAGE_FRAMES = 50, SPEAK_FRAME = 10, SURPRISE_FRAME = 70;
 
     bool IsTold() const { return stage_ == Stage::Result && frame_ >= SPEAK_FRAME; }
+    bool IsSurprised() const { return stage_ == Stage::Bonuses && frame_ >= SURPRISE_FRAME; }
 
     bool IsUnfinished() const override { return !IsTold() || quest_; }  // luck cannot be tried again
 
     void OnInit() override { passes_ |= VfUtil::Random(100) < resident_.GetJobChangeRatio(job_); }
 
     void OnUpdate() override {
-        if (stage_ != Stage::Result) {
+        if (stage_ == Stage::Bonuses) {
+            if (IsSurprised() && Decided()) Pop(RESULT_DONE);
+        } else if (stage_ != Stage::Result) {
             if (!Decided() && frame_ < STAGE_FRAMES) return;
             stage_ = stage_ == Stage::Trying ? Stage::Waiting : Stage::Result;
             frame_ = 0;
@@ -84,24 +94,30 @@ private:
                        {.taller = -22, .header = WindowShape::NARROW, .footer = WindowShape::NARROW});
         DrawScene(g, window.Center(), window.Area.Y);
         DrawWords(g, window.Area);
-        if (IsTold()) DrawPushMark(g, window);
+        if (IsTold() || IsSurprised()) DrawPushMark(g, window);
         DecideByAnyTap();
     }
 
     void DrawScene(Graphics& g, int32_t x, int32_t top) const {
-        const bool is_glad = IsTold() && passes_, is_sad = IsTold() && !passes_;
+        const bool is_glad = stage_ == Stage::Bonuses || (IsTold() && passes_), is_sad = IsTold() && !passes_;
         Seb& scene = R::Event::Bg();
         const Rect size = scene.GetBRect(0);
         const int32_t feet = top + size.Height - 6;
         scene.DrawAnchor(g, x, top, is_sad ? 1 : 0, anchor::CENTER);
         if (!is_sad) DrawSprite(g, R::Event::MiniHappy(), x - size.Width / 2, top, is_glad ? frame_ : 0);
         DrawPerson(g, resident_, Pose::FacingRight, x, feet,
-                   is_glad  ? FaceFlag::SmileEye
-                   : is_sad ? FaceFlag::LineEye
-                            : 0);
-        if (is_glad) DrawEffect(g, R::Effect::ItemUseSuccess(), x, feet - 12, frame_ - SPEAK_FRAME);
-        if (stage_ == Stage::Trying || frame_ < SPEAK_FRAME) return;
-        DrawSpeech(g, is_glad ? "やったー♪" : is_sad ? "しょんぼり…" : "ドキドキ…", x, feet, 35);
+                   IsSurprised() ? FaceFlag::OpenEye | FaceFlag::OpenMouth
+                   : is_glad     ? FaceFlag::SmileEye
+                   : is_sad      ? FaceFlag::LineEye
+                                 : 0);
+        if (IsTold() && passes_) DrawEffect(g, R::Effect::ItemUseSuccess(), x, feet - 12, frame_ - SPEAK_FRAME);
+        if (const std::string_view words = GetSpeech(); !words.empty()) DrawSpeech(g, words, x, feet, 35);
+    }
+
+    std::string_view GetSpeech() const {
+        if (IsSurprised()) return "なんと!!";
+        if (IsTold()) return passes_ ? "やったー♪" : "しょんぼり…";
+        return stage_ == Stage::Waiting && frame_ >= SPEAK_FRAME ? "ドキドキ…" : "";
     }
 
     void DrawWords(Graphics& g, const Rect& inside) const {
@@ -118,6 +134,28 @@ private:
                        inside.Width - 20);
         } else if (stage_ == Stage::Waiting && frame_ >= SPEAK_FRAME) {
             pen.Center("結果発表です…", x, (first + second) / 2, inside.Width);
+        } else if (stage_ == Stage::Bonuses && frame_ >= SPEAK_FRAME) {
+            DrawBonuses(g, inside, first);
+            if (IsSurprised()) pen.Center("能力もアップしました!!", x, second, inside.Width - 20);
+        }
+    }
+
+    // Beside each value its gain flashes. Then the new value rolls up into the place of the old one.
+    void DrawBonuses(Graphics& g, const Rect& inside, int32_t y) const {
+        constexpr int32_t FIGURES = 34;  // the room for a value and its gain
+        constexpr int32_t LINE = 12, ROLL_FRAME = 50, ROLL = 14, FLASH_PITCH = 14, FLASH = 6;
+        const int32_t rolled = std::clamp(frame_ - ROLL_FRAME, 0, ROLL), count = Count(job_.statusBonus_);
+        const bool is_lit = frame_ < ROLL_FRAME && (frame_ - SPEAK_FRAME) % FLASH_PITCH < FLASH;
+        const ClipScope line(g, inside.X, y, inside.Width, LINE);
+        for (int32_t i = 0; i < count; ++i) {
+            const auto column = VfUtil::GetDivisionArea(inside.X + 10, inside.Right() - 10, 0, i, count);
+            const int32_t x = column.Center(), right = x + 20;
+            const int32_t status = At(At(job_.statusBonus_, i), 0), gain = At(At(job_.statusBonus_, i), 1);
+            const int32_t value = resident_.GetStatus(status);
+            Pen(g, Ink::HEADING).Right(At(Character::STATUSNAMES, status), x, y, column.Width() - FIGURES);
+            DrawNumber(g, R::Com::NumLand1(), value, right, y - rolled, anchor::RIGHT);
+            DrawNumber(g, R::Com::NumLand2(), value + gain, right, y + ROLL - rolled, anchor::RIGHT);
+            if (is_lit) Pen(g, GAIN_INK).Left("+" + std::to_string(gain), right + 2, y, 16);
         }
     }
 
@@ -125,13 +163,18 @@ private:
     JobData& job_;
     const QuestData* const quest_;  // whose reward the job is; null: none
     bool passes_;
-    Stage stage_ = Stage::Trying;
+    Stage stage_;
 };
 
 }  // namespace
 
 screens::ScreenPtr screens::MakeJobChangeChallenge(Character& resident, JobData& job) {
     return std::make_shared<JobChangeChallenge>(resident, job, /*is_granted=*/false, nullptr);
+}
+
+screens::ScreenPtr screens::MakeJobChangeBonuses(Character& resident, JobData& job) {
+    return std::make_shared<JobChangeChallenge>(resident, job, /*is_granted=*/true, nullptr,
+                                                JobChangeChallenge::Stage::Bonuses);
 }
 
 void screens::ShowGrantedJobChange(Character& resident, JobData& job, QuestData* quest) {

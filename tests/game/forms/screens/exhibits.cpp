@@ -244,6 +244,14 @@ std::vector<Exhibit> GetPeopleExhibits() {
         {TYPE_JOBCHANGE_CHALLENGE,
          [] { ShowGrantedJobChange(AResident(), LongestNamed<JobData>(), nullptr); },
          {"wait 25", "wait 100"}},
+        Made(TYPE_JOBCHANGE_CHALLENGE,
+             [] {
+                 JobData& job = LongestNamed<JobData>();
+                 job.statusBonus_ = {
+                     {Character::STATUS_VIT, 3}, {Character::STATUS_DEX, 3}, {Character::STATUS_SENSE, 3}};
+                 return MakeJobChangeBonuses(AResident(), job);
+             },
+             {"wait 12", "wait 43", "wait 30"}),
         Plain(TYPE_TRAVELLER_LIST),
         Made(TYPE_TRAVELLER_INFO, [] { return MakeTravellerInfo(ATraveller()); }),
         Plain(TYPE_VEHICLE_LIST),
