@@ -36,8 +36,8 @@ public:
 // Every request fails at once.
 std::unique_ptr<Network> CreateOfflineNetwork();
 
-// Requests over http and https, each on a thread of its own. One that cannot connect within 15 seconds, or
-// stands still for 30, fails. Certificates are checked: against the system's, or against those of a file.
+// Requests over http and https, each on a thread of its own. One that cannot connect within a minute, or
+// stands still for as long, fails. Certificates are checked: against the system's, or against those of a file.
 std::unique_ptr<Network> CreateNetwork(std::string trusted_certificates = "");
 
 bool IsWebAddress(std::string_view address);  // http or https, and nothing that no address contains

@@ -106,7 +106,7 @@ public:
         SAVEL_TALK_HUMAN,        // the world's id of who speaks in the next event
         SAVEL_ARRIVAL_TIME,      // of the device at the last delivery
         SAVEL_COMPETITION_WAIT,  // months without contests
-        SAVEL_DEEDS,             // frames in which the player has changed the town while its clock stood
+        SAVEL_DEEDS,             // what the player has done so far: see AppData::NoteDeed
         SAVEL_END
     };
     enum : int32_t {

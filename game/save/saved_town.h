@@ -17,7 +17,7 @@ struct SavedTown {
     SaveInfo info;
     int64_t play = 0;   // 0: a save of old, which is like no other
     int64_t time = 0;   // of its calendar
-    int64_t deeds = 0;  // what the player has done while the calendar stood, or UNKNOWN
+    int64_t deeds = 0;  // of the player in this play, or UNKNOWN
     int64_t saved = 0;  // by the device's clock
 
     static constexpr int64_t UNKNOWN = -1;  // older versions did not count it
