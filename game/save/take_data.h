@@ -32,8 +32,6 @@ public:
     void Serialize(library::OutputStream& stream) const;
     void Deserialize(library::InputStream& stream);
 
-    bool operator==(const TakeData&) const = default;
-
     // By the ids of the rows.
     std::vector<bool> models_;           // were owned
     std::vector<int32_t> takeModelNum_;  // heirlooms: 0 or 1

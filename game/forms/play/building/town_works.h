@@ -13,8 +13,6 @@ class Building;
 struct Quote {
     enum class Refusal : int32_t { None, Place, Money, Amulet, LastGate };
 
-    bool IsAllowed() const { return refusal == Refusal::None; }
-
     Refusal refusal = Refusal::None;
     int64_t price = 0;
 };

@@ -48,7 +48,7 @@ protected:
         return gate;
     }
     static Building& Put(const Placement& placement, const Location& anchor) {
-        EXPECT_TRUE(Town().QuoteBuild(placement, anchor).IsAllowed()) << anchor.ToString();
+        EXPECT_EQ(Town().QuoteBuild(placement, anchor).refusal, Refusal::None) << anchor.ToString();
         Town().Build(placement, anchor);
         return library::Deref(At(anchor.Xi, anchor.Yi).Building());
     }
@@ -97,16 +97,16 @@ TEST_F(Works, NothingIsPlacedInTheGateway) {
     Placement ward_gate = Hold(ChipModel::ID_KIDO);
     for (const auto& [facing, lets_in] : {std::pair(Dir::RIGHT, false), std::pair(Dir::DOWN, true)}) {
         ward_gate.frame = ward_gate.model.Core()->GetRotationFrame(facing);
-        EXPECT_EQ(Town().QuoteBuild(ward_gate, inside).IsAllowed(), lets_in) << facing;
+        EXPECT_EQ(Town().QuoteBuild(ward_gate, inside).refusal == Refusal::None, lets_in) << facing;
     }
     Put(ward_gate, inside);
     ward_gate.from = inside;
     ward_gate.frame = ward_gate.model.Core()->GetRotationFrame(Dir::RIGHT);
-    EXPECT_FALSE(Town().QuoteMove(ward_gate, inside).IsAllowed()) << "turned where it stands";
+    EXPECT_NE(Town().QuoteMove(ward_gate, inside).refusal, Refusal::None) << "turned where it stands";
 
-    ASSERT_TRUE(Town().QuoteBuild(HoldGate(Dir::DOWN), {28, 31}).IsAllowed());
+    ASSERT_EQ(Town().QuoteBuild(HoldGate(Dir::DOWN), {28, 31}).refusal, Refusal::None);
     Put(tea_house, {27, 30});
-    EXPECT_FALSE(Town().QuoteBuild(HoldGate(Dir::DOWN), {28, 31}).IsAllowed());
+    EXPECT_NE(Town().QuoteBuild(HoldGate(Dir::DOWN), {28, 31}).refusal, Refusal::None);
 }
 
 TEST_F(Works, TakesWhatItQuotedAndNothingForAQuote) {
@@ -201,7 +201,7 @@ TEST_F(Works, NumbersOfOtherBuildingsFillTheirGaps) {
 TEST_F(Works, ABuildingMovesForNothingAlsoOntoItsOwnCells) {
     const Building& store = *At(25, 26).Building();
     EXPECT_EQ(Town().QuoteMove(Lift(store), {20, 26}).refusal, Refusal::Place);
-    ASSERT_TRUE(Town().QuoteMove(Lift(store), {26, 26}).IsAllowed());
+    ASSERT_EQ(Town().QuoteMove(Lift(store), {26, 26}).refusal, Refusal::None);
     Town().Move(Lift(store), {26, 26});
     EXPECT_EQ(At(26, 25).Building(), &store);
     EXPECT_EQ(At(24, 26).Building(), nullptr);
@@ -221,8 +221,8 @@ TEST_F(Works, WhoseHouseIsRemovedStandsInTheStreet) {
 TEST_F(Works, GatesStandOnlyInTheFrontWallThatTheyFace) {
     EXPECT_FALSE(CanReplace(&At(22, 31)));
     EXPECT_FALSE(CanDestruct(&At(22, 31)));
-    EXPECT_TRUE(Town().QuoteBuild(HoldGate(Dir::DOWN), {28, 31}).IsAllowed());
-    EXPECT_TRUE(Town().QuoteBuild(HoldGate(Dir::RIGHT), {31, 25}).IsAllowed());
+    EXPECT_EQ(Town().QuoteBuild(HoldGate(Dir::DOWN), {28, 31}).refusal, Refusal::None);
+    EXPECT_EQ(Town().QuoteBuild(HoldGate(Dir::RIGHT), {31, 25}).refusal, Refusal::None);
     for (const Location& anchor : {Location(31, 25), Location(28, 14), Location(28, 28), Location(24, 31)})
         EXPECT_EQ(Town().QuoteBuild(HoldGate(Dir::DOWN), anchor).refusal, Refusal::Place) << anchor.ToString();
     EXPECT_TRUE(CanReplace(&At(22, 31)));
@@ -236,7 +236,7 @@ TEST_F(Works, AGateBringsItsRoadAndTakesItAway) {
     EXPECT_TRUE(IsRoadToTheEdge({32, 24}, Dir::RIGHT));
     EXPECT_EQ(At(36, 25).ModelId(), ChipModel::ID_GROUND);
 
-    ASSERT_TRUE(Town().QuoteRemove(At(22, 31)).IsAllowed());
+    ASSERT_EQ(Town().QuoteRemove(At(22, 31)).refusal, Refusal::None);
     Town().Remove(At(22, 31));
     for (const int32_t xi : {21, 22, 23}) EXPECT_EQ(At(xi, 31).ModelId(), ChipModel::ID_WALL);
     for (int32_t yi = 32; yi < Map().Height(); ++yi) EXPECT_EQ(At(22, yi).ModelId(), ChipModel::ID_WASTELAND) << yi;
@@ -246,7 +246,7 @@ TEST_F(Works, AGateBringsItsRoadAndTakesItAway) {
 TEST_F(Works, AGateMovedByOneCellCanStillBePassed) {
     App().On(SaveData::FLAG_BUILD_GATE);
     const Building& gate = *At(22, 31).Building();
-    ASSERT_TRUE(Town().QuoteMove(Lift(gate), {24, 31}).IsAllowed());
+    ASSERT_EQ(Town().QuoteMove(Lift(gate), {24, 31}).refusal, Refusal::None);
     Town().Move(Lift(gate), {24, 31});
     EXPECT_EQ(At(21, 31).ModelId(), ChipModel::ID_WALL);
     EXPECT_TRUE(IsRoadToTheEdge({23, 32}, Dir::DOWN));
