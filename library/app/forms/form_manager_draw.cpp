@@ -91,16 +91,16 @@ void FormManagerBase::Draw(Graphics& g) {
     } catch (const std::exception& error) { Log::Swallowed("Drawing the forms", error); }
 }
 
-// Up to the top, or to the form that waits, from the highest one there that hides what lies below it.
+// From the highest form that hides what lies below it, up to the top, or to the form that waits if that can be seen.
 FormManagerBase::DrawRange FormManagerBase::GetDrawRange() const {
     DrawRange range = {0, GetFormsNum() - 1};
     if (!Config::FRAMEWORK) return range;
-    if (const int32_t waiting = GetFormIndex(GetWaitForm()); waiting >= 0) range.last = waiting;
     const auto hides = [](const FormBase& form) {
         return form.IsFilledScreen() && form.IsAlive() && !form.IsShowLowerForm();
     };
     range.first = range.last;
     while (range.first > 0 && !hides(*GetForm(range.first))) --range.first;
+    if (const int32_t waiting = GetFormIndex(GetWaitForm()); waiting >= range.first) range.last = waiting;
     return range;
 }
 

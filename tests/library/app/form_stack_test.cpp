@@ -166,10 +166,14 @@ TEST_F(FormStack, AWaitHoldsTheFormsAndHidesWhatComesLater) {
     Config::FRAMEWORK = true;
     const ScopeExit restore([] { Config::FRAMEWORK = false; });
     manager.SetWait(3);
-    app.Push("menu");
-    EXPECT_THAT(app.Frame(), ElementsAre("menu.Init", "first.Draw"));
+    app.Push("popup")->shows_lower = true;
+    EXPECT_THAT(app.Frame(), ElementsAre("popup.Init", "first.Draw"));
     EXPECT_THAT(app.Frame(), ElementsAre("first.Draw"));
-    EXPECT_THAT(app.Frame(), ElementsAre("menu.Update", "menu.Draw"));
+    EXPECT_THAT(app.Frame(), ElementsAre("popup.Update", "first.Draw", "popup.Draw"));
+
+    manager.SetWait(2);
+    app.Push("game");
+    EXPECT_THAT(app.Frame(), ElementsAre("game.Init", "game.Draw")) << "it hides the form that waits";
 }
 
 TEST_F(FormStack, DrawsFromTheHighestFormThatHidesTheOthers) {
