@@ -118,6 +118,8 @@ public:
                  bool saveToTmpDirectory, bool fullscreen);
     void Capture2(SurfaceBase& view, std::optional<CaptureTables> captureTables, OnCaptureCompleted method,
                   bool saveToTmpDirectory, bool fullscreen);  // without asking for the permission
+    // In the sizes of the shops' pages, on the full screen. The advertisement goes before and comes back afterwards.
+    void CaptureWithoutAdvertisement(SurfaceBase& view);
     bool IsCapturing() const { return capturing_; }
 
     // --- For the developer and the device ---------------------------------------------------------------------

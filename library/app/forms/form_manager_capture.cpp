@@ -142,6 +142,21 @@ void FormManagerBase::Capture2(SurfaceBase& view, std::optional<CaptureTables> c
     }).Start();
 }
 
+void FormManagerBase::CaptureWithoutAdvertisement(SurfaceBase& view) {
+    JThread([this, view = view.shared_from_this()] {
+        const auto advertise = [](bool enable) {
+            IApplication::RunOnUiThread([&] {
+                Config::ADMOB_ENABLE = enable;
+                Canvas::GetInstance().UpdateAdMobView();
+            });
+        };
+        advertise(false);
+        IApplication::RunOnUiThread([&] { Capture(*view, std::nullopt, nullptr, false, true); });
+        while (IsCapturing()) JThread::Sleep(1);
+        advertise(true);
+    }).Start();
+}
+
 std::string FormManagerBase::TakePicture(const SurfaceBase& view, const std::string& entry, bool to_tmp) {
     const Shot shot = ReadShot(entry);
     WaitFrames(SETTLE_FRAMES);

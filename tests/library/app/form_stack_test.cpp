@@ -4,6 +4,7 @@
 #include <atomic>
 
 #include "engine/gpu/picture_codec.h"
+#include "library/app/online_services.h"
 #include "library/app/save/save_recorder_base.h"
 #include "tests/library/app/test_application.h"
 #include "tests/swallowed.h"
@@ -370,6 +371,31 @@ TEST_F(FormStack, TakesPicturesInTheSizesOfTheShops) {
         ASSERT_TRUE(picture);
         EXPECT_EQ(std::pair(picture->width, picture->height), sizes[i]);
     }
+}
+
+TEST_F(FormStack, TheAdvertisementIsNotInTheDevelopersPicture) {
+    struct Services : OnlineServices {
+        FormManagerBase& manager;
+        std::vector<std::string> events;
+        explicit Services(FormManagerBase& manager) : manager(manager) {}
+        bool ShowBanner(int32_t, const std::string&, int32_t) override {
+            events.push_back(manager.IsCapturing() ? "shown in the picture" : "shown");
+            return true;
+        }
+        void RemoveBanner() override { events.push_back(manager.IsCapturing() ? "removed too late" : "removed"); }
+    } services(manager);
+    OnlineServices::Set(&services);
+    Config::ADMOB_ENABLE = true;
+    const ScopeExit restore([] {
+        OnlineServices::Set(nullptr);
+        Config::ADMOB_ENABLE = false;
+    });
+    Canvas::GetInstance().UpdateAdMobView();
+    manager.CaptureWithoutAdvertisement(*Canvas::GetInstance().GetSurfaceManager()->GetFirstSurface());
+    RunFramesUntil(app, [&] { return services.events.size() == 3; });
+    EXPECT_THAT(services.events, ElementsAre("shown", "removed", "shown"));
+    EXPECT_TRUE(Config::ADMOB_ENABLE);
+    EXPECT_EQ(app.host.files.List("pictures").size(), 1u);
 }
 
 TEST_F(FormStack, NoFormIsUpdatedWhileAWorkerHoldsTheLock) {
