@@ -375,7 +375,7 @@ public:
     void ClipRect(float x, float y, float width, float height, bool push);  // narrows it
     void ClearClip();
     const Area& GetRenderRect() const { return clipRect_; }  // the clip, in pixels of the target
-    std::array<int, 4> GetClip() const;                      // the same in whole pixels: x, y, width, height
+    std::array<int, 4> GetClip() const;  // the same in whole pixels of the canvas: x, y, width, height
 
     bool IsClipEnable() const { return clipEnable_; }
     void SetClipEnable(bool enable);

@@ -5,11 +5,16 @@
 #include <algorithm>
 
 #include "engine/host.h"
+#include "library/app/application.h"
+#include "library/app/canvas.h"
 #include "library/graphics/graphics.h"
 #include "library/graphics/material_manager.h"
 #include "library/graphics/mesh_manager.h"
 #include "library/graphics/offscreen.h"
+#include "library/io/config.h"
 #include "library/io/log.h"
+#include "library/native/velmo_plugin.h"
+#include "library/types/geometry/size.h"
 #include "library/types/numbers.h"
 
 namespace library {
@@ -73,8 +78,19 @@ void Graphics::ClearClip() {
     StoreClip({static_cast<float>(x), static_cast<float>(y), static_cast<float>(width), static_cast<float>(height)});
 }
 
+// The canvas lies in the middle of a screen that the application limits.
 std::array<int, 4> Graphics::GetClip() const {
-    return {ToInt(clipRect_.x), ToInt(clipRect_.y), ToInt(clipRect_.width), ToInt(clipRect_.height)};
+    const engine::Screen& screen = *engine::GetHost().screen;
+    const auto get_margin = [](int32_t side, int32_t canvas) { return static_cast<float>(side - canvas) / 2; };
+    float x = clipRect_.x, y = clipRect_.y;
+    if (const IApplication* const application = IApplication::FindCurrentApp();
+        application && application->IsScreenLimited()) {
+        x -= get_margin(screen.Width(), Canvas::GetInstance().GetWidth());
+    }
+    if (Config::Platform() == Config::Platforms::x86 && screen.Height() > VelmoPlugin::GetSteamScreenSize().Height) {
+        y -= get_margin(screen.Height(), Canvas::GetInstance().GetHeight());
+    }
+    return {ToInt(x), ToInt(y), ToInt(clipRect_.width), ToInt(clipRect_.height)};
 }
 
 // --- The switch ----------------------------------------------------------------------------------------

@@ -2,7 +2,9 @@
 #include <gmock/gmock.h>
 
 #include "library/app/input/joystick.h"
+#include "library/graphics/graphics.h"
 #include "library/language/language.h"
+#include "library/native/fep_panel.h"
 #include "tests/library/app/touch_application.h"
 
 namespace library {
@@ -76,6 +78,23 @@ TEST_F(CanvasServices, SizesAndTheScreensCursor) {
     EXPECT_THAT(canvas.GetScreenCursor(), testing::Optional(testing::ElementsAre(8, 8)));
     canvas.SetScreenCursor(2000, 20);
     EXPECT_THAT(canvas.GetScreenCursor(), testing::Optional(testing::ElementsAre(1272, 20)));
+}
+
+// While a text panel is up, the canvas keeps the size that it had.
+TEST_F(CanvasServices, OnALimitedScreenClipsCountFromTheCanvas) {
+    struct Panel : FepPanel {
+        void OnButton(PanelButton) override {}
+    };
+    Graphics g;
+    g.SetClip(300, 20, 10, 10);
+    std::make_shared<Panel>()->Start();
+    host.screen.SetSize(1480, 720);
+    EXPECT_THAT(g.GetClip(), testing::ElementsAre(300, 20, 10, 10));
+    IApplication::SetScreenLimit(true);
+    EXPECT_THAT(g.GetClip(), testing::ElementsAre(200, 20, 10, 10));
+    IApplication::SetScreenLimit(false);
+    host.dialogs.entry_result = {true, ""};
+    EXPECT_TRUE(FepPanel::Update());
 }
 
 }  // namespace
