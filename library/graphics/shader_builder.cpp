@@ -166,6 +166,10 @@ PassState FigureState(int id) {
 
 Shader ShaderBuilder::ToShader(int nameId) {
     Log::Info("ｼｪｰﾀﾞｰのﾗﾝﾀｲﾑ生成:" + GetName(nameId));
+    return MakeShader(nameId);
+}
+
+Shader ShaderBuilder::MakeShader(int nameId) {
     if (nameId & NAMEBIT_CLEAR) return {GetName(nameId), ClearState(nameId), ShaderManager::QUEUE_GEOMETRY};
     if (nameId & NAMEBIT_SETCLIP) return {GetName(nameId), SetClipState(nameId), ShaderManager::QUEUE_TRANSPARENT};
     return {GetName(nameId), FigureState(nameId), FigureQueue(nameId)};

@@ -47,7 +47,14 @@ public:
     static const std::string& GetName(int nameId);
     static Shader ToShader(int nameId);  // every combination of bits has one
 
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    static std::string GetCode(int nameId);  // what ToShader makes of it, to read
+    static void OutputShaders();             // writes that of every variant below "shader/" in the data folder
+
 private:
+    static Shader MakeShader(int nameId);
+
     bool setClip_ = false, maskMode_ = false, useBlendColor_ = false, untiColor_ = false;
     const bool useClip_, useTexture_, isGUI_;
     int renderOperator_;

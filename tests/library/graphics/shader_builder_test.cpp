@@ -7,6 +7,7 @@
 #include "engine/testing/test_host.h"
 #include "library/graphics/graphics.h"
 #include "library/graphics/image.h"
+#include "library/io/storage/storage.h"
 
 namespace library {
 namespace {
@@ -196,6 +197,32 @@ TEST(ShaderBuilder, ReducesTheContextToAVariant) {
     g.SetRenderMode();
     image->SetAlphaType(Image::ALPHATYPE_OPAQUE);
     EXPECT_FALSE(B(g, image.get(), 1, false).IsUntiColor());  // a vertex is darker than the texture
+}
+
+TEST(ShaderBuilder, WritesAllVariantsForTheDeveloper) {
+    engine::TestHost host;
+    B::OutputShaders();
+    const auto read = [&](const std::string& name) {
+        const auto file = Storage::Read(Storage::MEDIA_DATAFOLDER, false, "shader/" + name + ".shader");
+        return file ? std::string(file->begin(), file->end()) : "missing";
+    };
+    EXPECT_EQ(read("Velmo/ClippedTextureBlend-Add2-Trans"),
+              "Velmo/ClippedTextureBlend-Add2-Trans {\n"
+              "\tqueue 2999\n"
+              "\ttexture on\n"
+              "\ttint on\n"
+              "\tvertex_colour on\n"
+              "\tblend FadeDestination\n"
+              "\talpha_test None\n"
+              "\tdepth_test NotFarther\n"
+              "\tdepth_write off\n"
+              "\tcolour_write on\n"
+              "\tstencil InsideOnly\n"
+              "}");
+    for (const char* const name : {"Velmo/Clear/DepthStencil", "Velmo/GUI/Mask/Shape", "Velmo/GUI/Unc/Texture-Opaque",
+                                   "Velmo/Clip/Texture", "Velmo/Texture-Trans-AlphaOT2"}) {
+        EXPECT_NE(read(name), "missing") << name;
+    }
 }
 
 }  // namespace
