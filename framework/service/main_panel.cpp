@@ -54,8 +54,8 @@ MainPanel::MainPanel(const std::string& label, const std::string& defaultText, i
       trim_(inputMode != InputMode::Kana),
       originalText_(defaultText),
       defaultText_(WithoutEndMarks(FitDefaultText(defaultText))) {
-    labels = {Language::LT(label), Language::TranslateSoftLabel(Language::LT("決定")),
-              Language::TranslateSoftLabel(Language::LT("戻る"))};
+    labels = {Language::LT(IsSupportsLanguage() ? label : "Change Name"),
+              Language::TranslateSoftLabel(Language::LT("決定")), Language::TranslateSoftLabel(Language::LT("戻る"))};
     textBox = {defaultText_, inputMode, maxLength};
 }
 
@@ -149,6 +149,10 @@ void MainPanel::Finish(const Result& result) {
     const OnFinishMethod on_finish = std::exchange(onFinishMethod_, nullptr);
     if (on_finish) on_finish(result_);
     if (!waits_) Canvas::GetInstance().SetSoftLabels(softLabels_);
+}
+
+bool MainPanel::IsSupportsLanguage() {
+    return Config::Platform() != Config::Platforms::NSwitch || Language::GetLanguage() != Language::Languages::Thai;
 }
 
 int32_t MainPanel::GetStringWidth(const std::string& text) {

@@ -25,6 +25,7 @@ public:
     Result Show();  // waits for the answer
 
     static int32_t GetStringWidth(const std::string& text);  // pixels
+    static bool IsSupportsLanguage();                        // one console cannot show Thai on its panel
 
     // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
 
