@@ -1,7 +1,7 @@
 #include "game/forms/title/atlases.h"
 
 #include <algorithm>
-#include <array>
+#include <map>
 #include <string>
 
 #include "engine/gpu/picture_codec.h"
@@ -11,6 +11,7 @@
 #include "library/app/canvas.h"
 #include "library/graphics/image_atlas.h"
 #include "library/graphics/image_atlas_manager.h"
+#include "library/io/log.h"
 #include "library/io/storage/storage.h"
 
 namespace game {
@@ -18,6 +19,7 @@ namespace game {
 using library::Image;
 using library::ImageAtlasManager;
 using library::ImageList;
+using library::Log;
 using library::Storage;
 
 namespace {
@@ -43,49 +45,53 @@ void AddSet(ImageList& list, const library::Seb& set) {
 
 // --- The developer's files ----------------------------------------------------------------------------------
 
-struct AtlasFiles {
-    library::Bytes picture, hints;
-};
+constexpr const char* FOLDER = "load_atlas/";
 
-AtlasFiles ExportAtlas(int32_t id) {
+void ExportAtlas(int32_t id, const std::string& name) {
     ImageAtlasManager::GetInstance().SavePng(id);
-    const std::string name = "atlas/ImageAtlas" + std::to_string(id);
-    return {Storage::Read(Storage::MEDIA_DATAFOLDER, false, name + ".png").value(),
-            Storage::Read(Storage::MEDIA_DATAFOLDER, false, name + ".txt").value()};
-}
-
-void WriteAtlas(const std::string& name, const AtlasFiles& files) {
-    Storage::Write(Storage::MEDIA_DATAFOLDER, false, "load_atlas/" + name + ".png", files.picture);
-    Storage::Write(Storage::MEDIA_DATAFOLDER, false, "load_atlas/" + name + ".txt", files.hints);
+    for (const char* const ending : {".png", ".txt"}) {
+        const std::string exported = "atlas/ImageAtlas" + std::to_string(id) + ending;
+        Storage::Write(Storage::MEDIA_DATAFOLDER, false, FOLDER + name + ending,
+                       Storage::Read(Storage::MEDIA_DATAFOLDER, false, exported).value());
+    }
 }
 
 // The seasons take each other's place on one texture, so all get the height of the highest.
-void AdjustImageAtlas(std::span<AtlasFiles> seasons) {
-    std::vector<engine::Pixels> pictures;
-    for (const AtlasFiles& season : seasons) pictures.push_back(engine::DecodePicture(season.picture).value());
-    const int32_t height = std::ranges::max(pictures, {}, &engine::Pixels::height).height;
-    for (std::size_t i = 0; i < seasons.size(); ++i) {
-        pictures[i].height = height;
-        pictures[i].rgba.resize(static_cast<std::size_t>(pictures[i].width * height) * 4);
-        seasons[i].picture = engine::EncodePng(pictures[i]);
+void AdjustImageAtlas(const std::string& path, const std::string& filePattern) {
+    const std::string beginning = path + filePattern.substr(0, filePattern.find('*'));
+    std::vector<std::string> files = Storage::Open(Storage::MEDIA_DATAFOLDER)->GetFiles();
+    std::erase_if(files, [&](const std::string& file) { return !file.starts_with(beginning); });
+    Log::Info("[AdjustImageAtlas] " + filePattern + " = " + std::to_string(files.size()));
+
+    std::map<std::string, engine::Pixels> pictures;
+    int32_t height = 0;
+    for (const std::string& file : files) {
+        if (!file.ends_with(".png")) continue;
+        const library::Bytes data = Storage::Read(Storage::MEDIA_DATAFOLDER, false, file).value();
+        height = std::max(height, (pictures[file] = engine::DecodePicture(data).value()).height);
+    }
+    Log::Info("maxHeight:" + std::to_string(height));
+    for (auto& [file, picture] : pictures) {
+        picture.height = height;
+        picture.rgba.resize(static_cast<std::size_t>(picture.width * height) * 4);
+        Storage::Write(Storage::MEDIA_DATAFOLDER, false, file, engine::EncodePng(picture));
+        Log::Info("save:" + file);
     }
 }
 
 void MakeLoadAtlas() {
-    Storage::Delete(Storage::MEDIA_DATAFOLDER, "load_atlas/");
-    WriteAtlas("ImageAtlas0", ExportAtlas(MAIN_ATLAS));
-
-    std::array<AtlasFiles, 4> seasons;
-    for (std::size_t season = 0; season < seasons.size(); ++season) {
-        Resource::UseSeason(static_cast<int32_t>(season));
+    Storage::Delete(Storage::MEDIA_DATAFOLDER, FOLDER);
+    ExportAtlas(MAIN_ATLAS, "ImageAtlas0");
+    for (int32_t season = 0; season < 4; ++season) {
+        Resource::UseSeason(season);
         ImageList images;
         AddPackage(images, Resource::seasonChip);
+        ImageAtlasManager::GetInstance().Dispose(SEASON_ATLAS);  // the last season's pictures leave it
         ImageAtlasManager::GetInstance().ImageToAtlas(SEASON_ATLAS, 1, SEASON_ATLAS_SIZE, images);
-        seasons[season] = ExportAtlas(SEASON_ATLAS);
+        ExportAtlas(SEASON_ATLAS, "schip_" + std::to_string(season));
     }
-    AdjustImageAtlas(seasons);
-    for (std::size_t i = 0; i < seasons.size(); ++i) WriteAtlas("schip_" + std::to_string(i), seasons[i]);
-    library::Canvas::OpenBrowser("file://" + Storage::GetFolder(Storage::MEDIA_DATAFOLDER).value() + "/load_atlas");
+    AdjustImageAtlas(FOLDER, "schip_*");
+    library::Canvas::OpenBrowser("file://" + Storage::GetFolder(Storage::MEDIA_DATAFOLDER).value() + "/" + FOLDER);
 }
 
 }  // namespace
