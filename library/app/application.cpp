@@ -83,6 +83,7 @@ void IApplication::SetUp() {
     const ApplicationModule* const module = ApplicationManager::FindModule(GetEntryAssembly());
     if (module) Config::Create(module->config, ApplicationManager::IsRootApplication());
     dataPath_ = engine::GetHost().files->Folder();
+    created_ = true;
     ActionReplay::Create();
     OnAwake();
     if (module) {

@@ -61,15 +61,15 @@ public:
     static auto RunOnUiThread(Method method) {
         using Result = std::invoke_result_t<Method>;
         if constexpr (std::is_void_v<Result>) {
-            engine::MainThread::Call(std::move(method));
+            DoRunOnUiThread(std::move(method), true);
         } else {
             std::optional<Result> result;
-            engine::MainThread::Call([&] { result.emplace(method()); });
+            FetchFromUiThread([&] { result.emplace(method()); });
             return std::move(*result);
         }
     }
     static int32_t ExecuteUIMethods() { return engine::MainThread::RunPending(); }
-    static bool CheckUiThread() { return engine::MainThread::IsCurrent(); }
+    static bool CheckUiThread();
 
     // Until the condition is true; false after `timeout` milliseconds (0: never). On the main thread tasks of
     // workers run meanwhile.
@@ -250,11 +250,13 @@ private:
     void DrawBootError();
     void LogDrawing();
     static void DoRunOnUiThread(std::function<void()> start, bool wait);
+    static void FetchFromUiThread(std::function<void()> method);
 
     static inline IApplication* instance_ = nullptr;
     static inline bool readyAd_ = true;
     static inline bool screenLimit_ = false;
 
+    std::atomic<bool> created_ = false;  // its data folder is known
     std::atomic<bool> termination_ = false;
     std::atomic<bool> isWaiting_ = false;
     bool visible_ = false, isFocus_ = false;

@@ -51,6 +51,18 @@ Subscribers& TheSubscribers() {
     return subscribers;
 }
 
+// The developer reads of a task's error also where nobody waits for it.
+MainThread::Task Logged(std::string_view where, MainThread::Task task) {
+    return [where, task = std::move(task)] {
+        try {
+            task();
+        } catch (const std::exception& error) {
+            Log::Print(std::string(where) + ":" + Log::GetThrowableText(error));
+            throw;
+        }
+    };
+}
+
 void AdjustLayout() {
     Canvas* const canvas = Canvas::FindInstance();
     if (canvas && canvas->GetSurfaceManager()) canvas->GetSurfaceManager()->DoAdjustSurfaceLayout();
@@ -60,16 +72,30 @@ void AdjustLayout() {
 
 // --- Other threads ------------------------------------------------------------------------------------------
 
+bool IApplication::CheckUiThread() {
+    if (!instance_ || !instance_->created_) {
+        Log::Info("アプリケーションの初期化が完了していません。MyConfigでstatic変数の初期値に関数を指定してませんか？");
+    }
+    return MainThread::IsCurrent();
+}
+
 void IApplication::DoRunOnUiThread(std::function<void()> start, bool wait) {
-    if (wait) {
-        MainThread::Call(std::move(start));
-    } else if (!CheckUiThread()) {
-        MainThread::Post(std::move(start));
+    if (!CheckUiThread()) {
+        MainThread::Task task = Logged("ExecuteUIMethods", std::move(start));
+        if (wait) MainThread::Call(std::move(task));
+        else MainThread::Post(std::move(task));
+    } else if (wait) {
+        start();
     } else {
         try {
             start();
         } catch (const std::exception& error) { Log::Swallowed("RunOnUiThread", error); }
     }
+}
+
+void IApplication::FetchFromUiThread(std::function<void()> method) {
+    if (CheckUiThread()) Logged("RunOnUiThread", std::move(method))();
+    else DoRunOnUiThread(std::move(method), true);
 }
 
 bool IApplication::RunOnUpdate(std::function<void()> start) {
@@ -86,7 +112,7 @@ void IApplication::ExecuteUpdateMethods() {
     while (!updateMethodTasks_.empty()) {
         const std::function<void()> method = std::move(updateMethodTasks_.front());
         updateMethodTasks_.pop_front();
-        method();
+        Logged("ExecuteUpdateMethods", method)();
     }
 }
 

@@ -282,13 +282,24 @@ std::shared_ptr<SoundBase> ResourceManager::LoadSound(const std::string& line) {
     const std::string name = Config::ConvertExtension(AsciiToLower(line));
     const auto has_ending = [&](std::string_view ending) { return name.ends_with(ending); };
     const auto format = std::find_if(SOUND_EXT.begin(), SOUND_EXT.end(), has_ending);
-    if (format - SOUND_EXT.begin() != SOUND_OGG) return nullptr;
     std::shared_ptr<SoundBase> loaded;
     MainThread::Call([&] {
-        loaded = SoundOGG::Load(directory_ + name);
+        loaded = LoadSound(directory_ + name, static_cast<int32_t>(format - SOUND_EXT.begin()));
         if (loaded && (recordNameBits_ & 4)) loaded->SetName(name);
     });
     return loaded;
+}
+
+std::shared_ptr<SoundBase> ResourceManager::LoadSound(const std::string& file, int32_t format) {
+    return format == SOUND_OGG ? SoundOGG::Load(Config::ConvertExtension(file)) : nullptr;
+}
+
+void ResourceManager::LoadSound(std::span<const uint8_t>, int32_t) {
+    throw Error("loadSound:バイナリからのロードは対応していません。");
+}
+
+void ResourceManager::LoadSound(InputStream&, int32_t) {
+    throw Error("loadSound:ストリームからのロードは対応していません。");
 }
 
 void ResourceManager::LoadOptions(JarInflater& jar) {

@@ -22,6 +22,7 @@
 
 namespace library {
 
+class InputStream;
 class JarInflater;
 class SoundBase;
 
@@ -111,6 +112,11 @@ public:
     // The bytes of all pictures of a record's archive are held in memory, or no longer.
     void LoadJarImages();
     void DisposeJarImages();
+    // Of a file, by its place in SOUND_EXT; null for formats that cannot be played.
+    static std::shared_ptr<SoundBase> LoadSound(const std::string& file, int32_t format);
+    // Sounds are only read by name: these throw.
+    [[noreturn]] static void LoadSound(std::span<const uint8_t> data, int32_t format);
+    [[noreturn]] static void LoadSound(InputStream& stream, int32_t format);
     std::array<float, 2> GetSebAnchorPositionF(float x, float y, int32_t seb, int32_t frame, int32_t anchor) const {
         return GetSebAnchorPosition(x, y, seb, frame, anchor);
     }

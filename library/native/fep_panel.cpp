@@ -2,6 +2,7 @@
 
 #include <mutex>
 
+#include "library/io/log.h"
 #include "library/native/native_string_util.h"
 #include "library/native/plugin_call.h"
 #include "library/types/text.h"
@@ -33,6 +34,9 @@ void FepPanel::Start() {
 }
 
 void FepPanel::Show() {
+    Log::Info(
+        "入力パネルはiPhone対応に向けて処理をブロックさせず、vfw.paenl.MainPanel.Show() の第二引数にイベントハンドラを"
+        "指定する方式に書き換えてください。");
     TakeResult(VelmoPlugin::ShowFepPanel(labels.title, textBox.text, static_cast<int32_t>(textBox.mode), labels.first,
                                          labels.second, textBox.maxLength));
 }
