@@ -5,6 +5,8 @@
 #include "framework/script/script_engine.h"
 #include "game/data/tables.h"
 #include "game/state/scripts/custom_formula.h"
+#include "library/language/builtin_tables.h"
+#include "library/language/text_marks.h"
 #include "library/types/bytes.h"
 #include "library/types/text.h"
 #include "tools/packer/disk.h"
@@ -27,11 +29,23 @@ pack::Files WithoutEnglish(pack::Files files) {
     return files;
 }
 
+// The library's own texts, in rows like those of the game's. Labels come first, since of two texts with the same Japanese
+// the reader of packs takes the last one for the screens.
+library::Bytes MakeLibraryRows() {
+    std::string rows;
+    for (const auto table : {library::BUILTIN_SOFTLABEL_TABLE, library::BUILTIN_TRANSLATE_TABLE}) {
+        for (const library::BuiltInText& text : table) {
+            rows += library::LineBreaksToMarks(text.japanese) + "\t" + library::LineBreaksToMarks(text.english) + "\n";
+        }
+    }
+    return ToBytes(rows);
+}
+
 // What translators start from: each text of that column under a number, with the place that its translation takes.
 library::Bytes MakePackTemplate(const pack::Files& files, std::size_t column) {
     std::string records;
     int number = 0;
-    for (const std::string name : {"text", "softkey"}) {
+    for (const std::string name : {"text", "softkey", "lib.language"}) {
         const library::Bytes& bytes = files.at(name + ".txt");
         for (int line = 0; const std::string& row : library::SplitAll(std::string(bytes.begin(), bytes.end()), "\n")) {
             const std::vector<std::string> cells = library::SplitAll(row, "\t");
@@ -56,11 +70,13 @@ int main(int count, char** arguments) {
         const pack::GameSources sources(std::move(texts));
         const pack::Files tables = pack::CompileTables(sources.ToCompile());
         pack::CheckGameTables(sources);
+        pack::Files texts_to_translate = tables;
+        texts_to_translate["lib.language.txt"] = MakeLibraryRows();
         pack::WriteFiles(words[0], {{"xls.dat", pack::MakeArchive(WithoutEnglish(tables))},
                                     {"English.lproj/xls.dat", pack::MakeArchive(tables)},
                                     {"language.dat", pack::MakeArchive({{"config.inf", ToBytes(LANGUAGES)}})},
-                                    {"language_pack_template_ja.txt", MakePackTemplate(tables, 0)},
-                                    {"language_pack_template_en.txt", MakePackTemplate(tables, 1)},
+                                    {"language_pack_template_ja.txt", MakePackTemplate(texts_to_translate, 0)},
+                                    {"language_pack_template_en.txt", MakePackTemplate(texts_to_translate, 1)},
                                     {"language_pack_format.txt", ToBytes(TRANSLATED_FILES)}});
     });
 }

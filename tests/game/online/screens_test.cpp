@@ -143,9 +143,12 @@ TEST_F(OnlineTest, ALanguagePackIsDownloadedAndKept) {
     constexpr int DOWNLOAD = -1;  // what a phone's panel answers, with the address that it was shown
     const library::Bytes bytes = *Host().host.assets->Read("language_pack_template_en.txt");
     const std::string source(bytes.begin(), bytes.end());
-    const std::size_t record = source.rfind('\n', source.find(",Not enough money\n")) + 1;
-    server.Answer("pack.csv", "@title,Deutsch\n@language,de\n#" + std::to_string(std::stoi(source.substr(record))) +
-                                  ",Kein Geld\n");
+    const auto number_of = [&](const std::string& text) {
+        const std::size_t record = source.rfind('\n', source.find("," + text + "\n")) + 1;
+        return "\n#" + std::to_string(std::stoi(source.substr(record)));
+    };
+    server.Answer("pack.csv", "@title,Deutsch\n@language,de" + number_of("Not enough money") + ",Kein Geld" +
+                                  number_of("Quit the game?") + ",Beenden?\n");
     Host().dialogs.answers = {DOWNLOAD};
     library::Config::FORM_LANGUAGESELECT = false;
     library::PlayerPrefs::SetString("_language_pack_location", server.Address() + "pack.csv");
@@ -153,6 +156,7 @@ TEST_F(OnlineTest, ALanguagePackIsDownloadedAndKept) {
     ASSERT_TRUE(RunUntil([] { return library::Language::GetLanguageCode() == "de"; }, 50)) << LastDialog();
     Restart();
     EXPECT_EQ(VelmoText::LT("お金が足りません"), "Kein Geld");
+    EXPECT_EQ(VelmoText::LT("ゲームを終了します"), "Beenden?") << "the library's own texts are in it, too";
     EXPECT_EQ(VelmoText::LT("維持費"), "Upkeep");
     EXPECT_THAT(server.Heard("pack.csv"), testing::SizeIs(1));
 }
