@@ -12,6 +12,7 @@
 #include <concepts>
 #include <cstdint>
 #include <string>
+#include <string_view>
 #include <type_traits>
 
 #include "library/types/loses_digits.h"
@@ -20,6 +21,8 @@
 #include "library/types/masked/x_config.h"
 
 namespace library {
+
+class JLocale;
 
 // Up to 32 bits and their mask, in one word that is read and written as a whole.
 class MaskedWord {
@@ -163,6 +166,10 @@ public:
     }
     std::size_t GetHashCode() const { return std::hash<T>()(Value()); }
     std::string ToString() const;
+    // By a pattern such as "#,##0.00", with the signs of a country; without one, those of the device's.
+    std::string ToString(std::string_view format) const;
+    std::string ToString(const JLocale& provider) const;
+    std::string ToString(std::string_view format, const JLocale& provider) const;
 
     // See MaskedLists.
     static auto ToArray(const auto& list) { return MaskedLists<XNumber, T>::Convert(list); }

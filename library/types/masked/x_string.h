@@ -8,6 +8,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/text/unicode.h"
 #include "library/types/bytes.h"
 #include "library/types/errors.h"
 #include "library/types/masked/masked_lists.h"
@@ -70,6 +71,7 @@ public:
     int32_t LastIndexOf(std::string_view text, int32_t from = ALL, int32_t count = ALL,
                         TextComparison comparison = TextComparison::Exact) const;
     int32_t LastIndexOfAny(std::u32string_view characters, int32_t from = ALL, int32_t count = ALL) const;
+    bool IsNormalized(engine::NormalForm form = engine::NormalForm::C) const { return Normalize(form) == *this; }
     bool Contains(std::string_view text) const { return IndexOf(text) != -1; }
     bool StartsWith(std::string_view prefix, int32_t offset = 0) const {
         return StringEx::StartsWith(Value(), prefix, offset);
@@ -94,6 +96,9 @@ public:
     XString Insert(int32_t at, std::string_view text) const { return SubstringJ(0, at) + text + SubstringJ(at); }
     XString Remove(int32_t begin) const { return SubstringJ(0, begin); }
     XString Remove(int32_t begin, int32_t count) const { return SubstringJ(0, begin) + SubstringJ(begin + count); }
+    XString Normalize(engine::NormalForm form = engine::NormalForm::C) const {
+        return XString(engine::Normalize(Value(), form));
+    }
     XString ToLowerCase() const { return XString(library::ToLowerCase(Value())); }
     XString ToUpperCase() const { return XString(library::ToUpperCase(Value())); }
     friend XString operator+(const XString& a, std::string_view b) { return XString(a.Value().append(b)); }

@@ -14,6 +14,7 @@
 #include "library/types/masked/secure_property.h"
 #include "library/types/masked/secure_string.h"
 #include "library/types/masked/x_property.h"
+#include "library/types/text/jlocale.h"
 
 namespace library {
 namespace {
@@ -63,6 +64,16 @@ TEST(XInt, ComparesWithinItsType) {
     EXPECT_EQ(XFloat(1).CompareTo(nan), 1);
     EXPECT_EQ(XInt(-12).ToString(), "-12");
     EXPECT_EQ(XDouble(1.5).ToString(), "1.5");
+}
+
+TEST(XInt, IsWrittenAsAFormatWantsIt) {
+    EXPECT_EQ(XInt(-1234567).ToString("#,##0", JLocale::US), "-1,234,567");
+    EXPECT_EQ(XInt(-1234567).ToString("#,##0", JLocale::GERMANY), "-1.234.567");
+    EXPECT_EQ(XByte(7).ToString("000"), "007");
+    EXPECT_EQ(XLong(std::numeric_limits<int64_t>::min()).ToString(JLocale::FRANCE), "-9223372036854775808");
+    EXPECT_EQ(XFloat(0.1f).ToString(JLocale::FRANCE), "0,1");
+    EXPECT_EQ(XDouble(2.125).ToString("0.00", JLocale::ROOT), "2.13");
+    EXPECT_THROW(XInt(1).ToString("0.0.0"), std::invalid_argument);
 }
 
 // Whether the bytes of a value lie somewhere in an object.
@@ -136,6 +147,18 @@ TEST(XString, IsUsedLikeAText) {
     const std::vector<std::optional<std::string>> texts = {"a", std::nullopt};
     EXPECT_EQ(XString::ToArray(XString::ToArray(texts)), texts);
     EXPECT_FALSE(Shows(XString("koban"), std::array{'k', 'o', 'b', 'a', 'n'}));
+}
+
+TEST(XString, KnowsTheSameTextInOtherCharacters) {
+    using enum engine::NormalForm;
+    const XString apart("か\u3099");
+    EXPECT_FALSE(apart.IsNormalized());
+    EXPECT_TRUE(apart.IsNormalized(D));
+    EXPECT_EQ(apart.Normalize(), "が");
+    EXPECT_EQ(apart.Normalize().Normalize(D), apart);
+    EXPECT_EQ(XString("ｶﾞ㌔").Normalize(), "ｶﾞ㌔");
+    EXPECT_EQ(XString("ｶﾞ㌔").Normalize(KC), "ガキロ");
+    EXPECT_EQ(XString("ｶﾞ").Normalize(KD), "カ\u3099");
 }
 
 TEST(SecureInt, IsSharedByItsCopies) {
