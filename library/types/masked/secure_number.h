@@ -40,6 +40,8 @@ public:
     int16_t GetShort() const { return static_cast<int16_t>(Get()); }
     uint8_t GetByte() const { return static_cast<uint8_t>(Get()); }
     SecureNumber& SetLong(int64_t value) { return Set(static_cast<T>(value)); }
+    // Masks a value as this number is masked now, or unmasks it.
+    int64_t Generate(int64_t value) const { return value ^ static_cast<int64_t>(number_->Mask()); }
 
     SecureNumber& operator++() { return *this = static_cast<T>(Get() + 1); }
     SecureNumber& operator--() { return *this = static_cast<T>(Get() - 1); }

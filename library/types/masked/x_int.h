@@ -40,6 +40,7 @@ public:
         const uint64_t word = word_.load(std::memory_order_acquire);
         return static_cast<Bits>(word) ^ static_cast<Bits>(word >> 32);
     }
+    Bits Mask() const { return static_cast<Bits>(word_.load(std::memory_order_acquire) >> 32); }
     void Set(Bits bits) {
         const uint64_t mask = XConfig::NextMask();
         word_.store(mask << 32 | (static_cast<Bits>(mask) ^ bits), std::memory_order_release);
@@ -66,6 +67,11 @@ public:
             const uint64_t mask = mask_.load(std::memory_order_acquire);
             const uint64_t masked = masked_.load(std::memory_order_acquire);
             if (mask != BEING_WRITTEN && mask == mask_.load(std::memory_order_relaxed)) return masked ^ mask;
+        }
+    }
+    Bits Mask() const {
+        for (;; XConfig::Yield()) {
+            if (const uint64_t mask = mask_.load(std::memory_order_acquire); mask != BEING_WRITTEN) return mask;
         }
     }
     void Set(Bits bits) {
@@ -165,6 +171,7 @@ public:
         return a == b ? 0 : (b != b) - (a != a);
     }
     std::size_t GetHashCode() const { return std::hash<T>()(Value()); }
+    uint64_t Mask() const { return store_.Mask(); }  // of the last write
     std::string ToString() const;
     // By a pattern such as "#,##0.00", with the signs of a country; without one, those of the device's.
     std::string ToString(std::string_view format) const;

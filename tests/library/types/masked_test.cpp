@@ -161,6 +161,14 @@ TEST(XString, KnowsTheSameTextInOtherCharacters) {
     EXPECT_EQ(XString("ｶﾞ").Normalize(KD), "カ\u3099");
 }
 
+TEST(SecureInt, MasksOtherValuesLikeItsOwn) {
+    EXPECT_EQ(SecureLong().Generate(5), 5) << "there is no mask yet";
+    const SecureLong number(int64_t{1} << 40);
+    const int64_t masked = number.Generate(5);
+    EXPECT_NE(masked, 5);
+    EXPECT_EQ(number.Generate(masked), 5);
+}
+
 TEST(SecureInt, IsSharedByItsCopies) {
     SecureInt number(7);
     const SecureInt same = number;
