@@ -9,6 +9,8 @@
 #include <string>
 #include <vector>
 
+#include "library/types/errors.h"
+
 namespace library {
 
 class ResourceManager;
@@ -42,6 +44,14 @@ private:
 
 class ResourceLoader {
 public:
+    // Of an object that outlives the task.
+    template <class T>
+    static LoadTask::Field GetField(T* obj, std::shared_ptr<ResourceManager> T::*member) {
+        if (!member) throw ArgumentError("見つかりません");
+        if (!obj) throw NullError("this を引数 obj に渡して下さい。");
+        return &(obj->*member);
+    }
+
     void Add(std::shared_ptr<LoadTask> task);  // in place of the same task, if there is one
     void Add(LoadTask::TaskMethod method, const std::string& name);
     void Add(LoadTask::Field field, const std::string& resName);

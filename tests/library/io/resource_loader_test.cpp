@@ -59,13 +59,17 @@ TEST(ResourceLoader, ThrowsTheFirstErrorWhenAllHaveEnded) {
 
 TEST(ResourceLoader, LeavesAFilledFieldAlone) {
     const engine::TestHost host;
-    const std::shared_ptr<ResourceManager> package = ResourceManager::Create();
-    std::shared_ptr<ResourceManager> field = package;
+    struct Screen {
+        std::shared_ptr<ResourceManager> package = ResourceManager::Create();
+    } screen;
+    const std::shared_ptr<ResourceManager> package = screen.package;
+    const LoadTask::Field field = ResourceLoader::GetField(&screen, &Screen::package);
     ResourceLoader loader;
-    loader.Add(&field, "no such folder");
-    loader.Add(&field, 17);  // in place of the first
+    loader.Add(field, "no such folder");
+    loader.Add(field, 17);  // in place of the first
     loader.StartLoading();
-    EXPECT_EQ(field, package);
+    EXPECT_EQ(screen.package, package);
+    EXPECT_THROW(ResourceLoader::GetField<Screen>(nullptr, &Screen::package), NullError);
     EXPECT_EQ(loader.Progress(), 100);
 }
 
