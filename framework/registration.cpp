@@ -67,7 +67,7 @@ void InitFramework() {
     DataManager::SetOnTableLoaded(ModelCore::LoadAll);
     VelmoGameInterface::WorldDensity = &WorldComponent::DefaultDensity;
 
-    VelmoEngine::FormType(FormStyles::Dialog).Set<WaitForm>();
+    VelmoEngine::GetFormType(FormStyles::Dialog).Set<WaitForm>();
 
     Types::FormEngine::Boot.Set<VfBootFormEngine>();
     Types::FormEngine::Dialog.Set<VfDialogFormEngine>();

@@ -1,10 +1,14 @@
 #include "game/registration.h"
 
+#include "framework/core/boot/velmo_engine.h"
 #include "framework/core/class_table.h"
 #include "framework/core/types.h"
 #include "framework/script/script_engine.h"
 #include "game/data/tables.h"
 #include "game/forms/parts/form_parts.h"
+#include "game/forms/play/game_form.h"
+#include "game/forms/title/boot_form.h"
+#include "game/forms/title/title_form.h"
 #include "game/online/my_billing.h"
 #include "game/online/velmo_service.h"
 #include "game/people/human.h"
@@ -20,7 +24,9 @@ namespace game {
 
 void InitGame() {
     using framework::ClassTable;
+    using framework::FormStyles;
     using framework::Types;
+    using framework::VelmoEngine;
 
     Resource::Init();
     RegistTables();
@@ -40,6 +46,9 @@ void InitGame() {
     Types::CommonControl.Set<AppCom>();
     Types::VelmoService.Set<VelmoService>();
     Types::Billing.Set<MyBilling>();
+    VelmoEngine::GetFormType(FormStyles::Boot).Set<BootForm>();
+    VelmoEngine::GetFormType(FormStyles::Title).Set<TitleForm>();
+    VelmoEngine::GetFormType(FormStyles::Game).Set<GameForm>();
     InitFormParts();
 }
 

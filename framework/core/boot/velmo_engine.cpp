@@ -225,7 +225,7 @@ void VelmoEngine::Reboot() { FormManager::GetInstance().ChangeCurrentForm(bootFo
 
 void VelmoEngine::NewGame() { ScriptEngine::NewGame(); }
 
-TypeWrapper<VfFormBase>& VelmoEngine::FormType(FormStyles style) {
+TypeWrapper<VfFormBase>& VelmoEngine::GetFormType(FormStyles style) {
     static std::array<TypeWrapper<VfFormBase>, 7> types;
     return library::At(types, static_cast<int32_t>(style));
 }

@@ -42,8 +42,8 @@ public:
     void SaveGame() {}
     void SaveSystem() {}
 
-    // The game's form of that style: VelmoEngine::FormType(FormStyles::Boot).Set<BootForm>().
-    static TypeWrapper<VfFormBase>& FormType(FormStyles style);
+    // The game's form of that style: VelmoEngine::GetFormType(FormStyles::Boot).Set<BootForm>().
+    static TypeWrapper<VfFormBase>& GetFormType(FormStyles style);
 
 private:
     VelmoEngine() = default;
