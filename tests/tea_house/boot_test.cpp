@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "engine/system/log.h"
 #include "framework/core/class_table.h"
 #include "framework/core/boot/velmo_engine.h"
 #include "framework/core/screens/vf_boot_form_engine.h"
@@ -63,6 +64,18 @@ TEST(Boot, FilesThatCannotBeLoadedEndTheProgramWithAWord) {
         EXPECT_TRUE(game.host.host.quit_requested && game.host.host.has_failed);
         EXPECT_SWALLOWED(file);
     }
+}
+
+TEST(Boot, ADamagedPackageIsNamedInTheLog) {
+    TeaHouse game;
+    game.host.assets.files["bowls.dat"].resize(20);
+    std::string log;
+    const engine::LogSink before = engine::SetLogSink([&](std::string_view line) { log.append(line).append("\n"); });
+    game.Start();
+    EXPECT_FALSE(game.RunToMenu());
+    engine::SetLogSink(before);
+    EXPECT_THAT(log, HasSubstr("bowls"));
+    EXPECT_SWALLOWED("Loading");
 }
 
 TEST(Boot, AFullDiskEndsTheProgramWithAWord) {

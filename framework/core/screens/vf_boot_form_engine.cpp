@@ -73,13 +73,18 @@ void LoadRecord(library::ResourceManager& resource, int32_t record, std::string&
 void LoadPackage(const VfBootFormEngine::LoadTask& task) {
     const std::shared_ptr<library::ResourceManager> resource = library::ResourceManager::Create();
     std::string name = task.ResDirectory;
-    if (task.ResRecord == -1) {
-        resource->Load(name);
-    } else {
-        LoadRecord(*resource, task.ResRecord, name);
+    try {
+        if (task.ResRecord == -1) {
+            resource->Load(name);
+        } else {
+            LoadRecord(*resource, task.ResRecord, name);
+        }
+        const bool is_empty = resource->img.empty() && resource->seb.empty() && resource->sound.empty();
+        if (is_empty) throw library::IoError("nothing in the package " + name);  // its folder is missing
+    } catch (const std::exception& error) {
+        library::Log::Info(name, error);
+        throw;
     }
-    const bool is_empty = resource->img.empty() && resource->seb.empty() && resource->sound.empty();
-    if (is_empty) throw library::IoError("nothing in the package " + name);  // its folder is missing
     // The main thread draws with the old one until now.
     Macro::Run([&] {
         const std::shared_ptr<library::ResourceManager> old = std::exchange(*task.Field, resource);
