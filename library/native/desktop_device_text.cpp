@@ -35,6 +35,9 @@ struct TextBlock {
     }
 };
 
+// Whoever draws the picture makes it as faint as the text is by then.
+uint32_t Opaque(int32_t color) { return static_cast<uint32_t>(color) | 0xFF000000; }
+
 engine::Colour ToColour(uint32_t argb) {
     const auto channel = [argb](int shift) { return static_cast<float>(argb >> shift & 0xFF) / 255; };
     return {channel(16), channel(8), channel(0), channel(24)};
@@ -84,7 +87,7 @@ std::vector<uint8_t> MakePicture(const TextBlock& text, int margin, uint32_t arg
 
 DesktopDevice::Bytes DesktopDevice::MakeFontTexture(const std::string& text, int32_t color, int32_t size) {
     const TextBlock block(text, size);
-    const auto argb = static_cast<uint32_t>(color);
+    const uint32_t argb = Opaque(color);
     return MakePicture(block, 0, argb, [&] { block.Draw(0, 0, argb); });
 }
 
@@ -92,7 +95,7 @@ DesktopDevice::Bytes DesktopDevice::MakeFontTexture(const std::string& text, int
 DesktopDevice::Bytes DesktopDevice::MakeFontTextureBold(const std::string& text, int32_t color, int32_t size,
                                                         int32_t outline, int32_t quality) {
     const TextBlock block(text, size);
-    const auto argb = static_cast<uint32_t>(color);
+    const uint32_t argb = Opaque(color);
     const int radius = std::clamp(outline, 0, 64), places = 8 * std::clamp(quality, 1, 8);
     const auto middle = static_cast<float>(radius);
     return MakePicture(block, radius, argb, [&] {

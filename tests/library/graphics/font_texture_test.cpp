@@ -15,7 +15,7 @@ TEST(FontTexture, IsKeptWhileItIsDrawn) {
     Graphics g;
     g.ResetRender();
     g.PushFontTexture(true);
-    g.SetColor(Graphics::RED);
+    g.SetColor(0x80FF0000);  // still faint
     const auto draw = [&] {
         host.gpu.calls.clear();
         g.DrawString("都a", 10, 20);
@@ -23,12 +23,13 @@ TEST(FontTexture, IsKeptWhileItIsDrawn) {
         return figures.empty() ? RectangleF() : figures.back().area;
     };
     draw();  // the device makes it
+    EXPECT_EQ(host.fonts.texts.back().argb, 0xFFFF0000);
     host.fonts.texts.clear();
     const RectangleF area = draw();
     EXPECT_TRUE(IsNear(area, {10, 20, 28, 32}, 0.3f)) << area;
     EXPECT_TRUE(host.fonts.texts.empty());
     const std::shared_ptr<Image> image = g.GetFontTexture("都a");
-    g.SetColor(0x80FF0000);  // only fainter
+    g.SetColor(Graphics::RED);
     EXPECT_EQ(g.GetFontTexture("都a"), image);
     g.SetColor(Graphics::BLUE);
     EXPECT_NE(g.GetFontTexture("都a"), image);
