@@ -82,8 +82,9 @@ RuroManager::~RuroManager() {
 void RuroManager::Open(int32_t type, int32_t number) const {
     if (!IsEnabled()) return;
     VelmoBase::GetInstance().SaveAll();  // another app comes to the front, and this one may be ended
+    const std::string data = IntentUtil::PackSendData(WriteSendData(type, number));
     try {
-        VelmoClub::LaunchRuro(IntentUtil::PackSendData(WriteSendData(type, number)), type);
+        VelmoClub::LaunchRuro(data, type);
     } catch (const std::exception& error) { Log::Swallowed("RuroManager: Open Ruro failed.", error); }
 }
 

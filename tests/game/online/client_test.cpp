@@ -10,6 +10,7 @@
 #include "library/io/log.h"
 #include "library/io/system/clock_time.h"
 #include "library/io/system/progress.h"
+#include "library/online/apps/velmo_club.h"
 #include "library/online/transport/http.h"
 #include "library/types/scope_exit.h"
 #include "tests/game/online/online_game.h"
@@ -365,6 +366,16 @@ TEST_F(OnlineTest, TheLogHasNoPassword) {
     EXPECT_THAT(log, HasSubstr("login.html\n"));
     EXPECT_THAT(log, HasSubstr("バッチ記録\t接続先\n×\t"));
     EXPECT_THAT(log, testing::Not(HasSubstr("sesame")));
+}
+
+TEST_F(OnlineTest, OnlyAChatThatDoesNotStartIsPassedOver) {
+    struct Chat : library::RuroManager {
+        std::vector<std::vector<int64_t>> GetScoreList() const override { throw library::StateError("no scores"); }
+        bool IsGlobal() const override { return true; }
+    } const chat;
+    chat.Open(Chat::TYPE_CHAT, 5);
+    EXPECT_THAT(browsed, ElementsAre(HasSubstr("velmoclub"))) << "its app is not here";
+    EXPECT_THROW(chat.Open(Chat::TYPE_RANKING, 5), library::StateError);
 }
 
 }  // namespace
