@@ -88,6 +88,7 @@ public:
 
     void SetSize(int32_t newSize) {
         if (newSize < 0) ThrowOutOfRange(newSize, static_cast<std::size_t>(elementCount));
+        if (newSize > Capacity()) TrimToSize();  // so that the new places are empty
         if (newSize > Capacity() || newSize < elementCount) elementData.resize(static_cast<std::size_t>(newSize));
         elementCount = newSize;
     }

@@ -163,6 +163,9 @@ TEST(FastVector, SizesAndBuffer) {
     vector.Add(7);
     EXPECT_EQ(vector.FirstElement(), 7);
     EXPECT_EQ(vector.ElementAt(1), 2);  // still there
+    vector.SetSize(11);
+    EXPECT_EQ(vector.ElementAt(0), 7);
+    EXPECT_EQ(vector.ElementAt(1), 0);
     vector.SetSize(0);
     vector.TrimToSize();
     EXPECT_EQ(vector.Capacity(), 0);
