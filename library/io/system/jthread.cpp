@@ -170,10 +170,13 @@ bool JThread::IsAlive() const {
     return state_->alive;
 }
 
-int32_t JThread::GetPriority() const { return state_ ? state_->priority.load() : NORM_PRIORITY; }
+int32_t JThread::GetPriority() const { return state_ ? state_->priority.load() : priority_; }
 
 void JThread::SetPriority(int32_t priority) {
-    if (!state_) return;
+    if (!state_) {
+        priority_ = priority;
+        return;
+    }
     state_->priority = priority;
     const std::lock_guard lock(state_->mutex);
     if (state_->id != 0) Apply(state_->id, priority);

@@ -39,7 +39,7 @@ public:
     int32_t GetPriority() const;
     void SetPriority(int32_t priority);
 
-    bool operator==(const JThread&) const = default;
+    bool operator==(const JThread& other) const { return state_ == other.state_; }
     explicit operator bool() const { return state_ != nullptr; }
 
     static void Sleep(int64_t milliseconds);
@@ -65,6 +65,7 @@ private:
     static void Run(const std::shared_ptr<State>& state);
 
     std::shared_ptr<State> state_;
+    int32_t priority_ = NORM_PRIORITY;  // of no thread
 };
 
 }  // namespace library

@@ -51,6 +51,10 @@ TEST(JThread, IsAHandle) {
 }
 
 TEST(JThread, KeepsThePriorityItWasGiven) {
+    JThread none;
+    none.SetPriority(JThread::MAX_PRIORITY);
+    EXPECT_EQ(none.GetPriority(), JThread::MAX_PRIORITY);
+    EXPECT_EQ(none, JThread());
     JThread thread([] { JThread::Sleep(LONG); });
     thread.SetPriority(JThread::MIN_PRIORITY);
     thread.Start();
