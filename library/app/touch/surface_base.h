@@ -179,6 +179,7 @@ private:
     // What the pointer did last, in pixels of the screen.
     struct Motion {
         int32_t action;
+        int32_t finger;
         float x, y;
         float speed_x, speed_y;  // a second
     };
@@ -246,6 +247,7 @@ private:
 
     TouchPoints startTouchList_;         // on which the present press began
     TouchPoints lastTouchList_;          // held at the end of the last frame
+    int32_t touchDownFinger_ = 0;        // that began it
     int32_t touchDownComponentId_ = -1;  // where the press began; −1: nowhere
     bool delayEraseTouchDownComponentId_ = false;
     Area touchDownComponent_;  // that the next frame presses by itself

@@ -59,8 +59,13 @@ void SurfaceBase::OnReceiveTouchEvent(const MotionEvent& event) {
     const int32_t offset = event.IsMousePointer() ? 0 : GetTouchOffset();
     const MotionEvent::Pointer& pointer = event.Pointers().front();
     const float seconds = pointer.seconds;
-    last_ = {event.GetAction(), pointer.x, pointer.y + static_cast<float>(offset),
-             seconds > 0 ? pointer.dx / seconds : 0, seconds > 0 ? pointer.dy / seconds : 0};
+    if (event.GetAction() == MotionEvent::ACTION_DOWN) touchDownFinger_ = pointer.id;
+    last_ = {event.GetAction(),
+             pointer.id,
+             pointer.x,
+             pointer.y + static_cast<float>(offset),
+             seconds > 0 ? pointer.dx / seconds : 0,
+             seconds > 0 ? pointer.dy / seconds : 0};
     if (!start_) start_ = last_;
     pinch_.Follow(event, offset);
 }
@@ -211,7 +216,7 @@ void SurfaceBase::OnPointerUp(const Area& area) {
         const float dx = static_cast<float>(lastTouchX) - point->x, dy = static_cast<float>(lastTouchY) - point->y;
         if (dx * dx + dy * dy < CLICK_RADIUS * CLICK_RADIUS) {
             AddEvent(TouchEvent::TYPE_CLICK, area);
-        } else {
+        } else if (last_->finger == touchDownFinger_) {  // where another one lifts is no drag
             Drag(*point, area);
         }
     }

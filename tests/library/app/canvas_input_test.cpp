@@ -55,6 +55,22 @@ TEST_F(CanvasInput, AFingerAndAMouseClick) {
     EXPECT_EQ(canvas.GetCurrentInputDevice(), Canvas::InputDevices::Mouse);
 }
 
+// Two thumbs rest or tap by turns: where the one lifts is no drag of the other.
+TEST_F(CanvasInput, OnlyTheFingerThatPressedDrags) {
+    Touch(0, TouchPhase::Began, 150, 300);
+    EXPECT_EQ(TakeEvents(), "ENTER ON DOWN | ON");
+    Touch(1, TouchPhase::Began, 450, 300);
+    EXPECT_EQ(TakeEvents(), "ON | LEAVE LOST");
+    Touch(0, TouchPhase::Ended, 150, 300);
+    EXPECT_EQ(TakeEvents(), "ENTER UP LEAVE");
+    Touch(0, TouchPhase::Began, 150, 300);
+    EXPECT_EQ(TakeEvents(), "ENTER ON DOWN | ON");
+    Touch(1, TouchPhase::Ended, 450, 300);
+    EXPECT_EQ(TakeEvents(), "ON | UP LEAVE LOST");
+    Touch(0, TouchPhase::Ended, 150, 300);
+    EXPECT_EQ(TakeEvents(), "ENTER UP LEAVE");
+}
+
 // Else a question that appears while the player drags the map is answered when he lets go.
 TEST_F(CanvasInput, APressGoesOnInNoOtherForm) {
     const auto above = std::make_shared<TouchForm>();
