@@ -170,7 +170,6 @@ std::vector<KeibaObject*> KeibaForm::UpdateKeibaRank() {
 
 void KeibaForm::EndRace() {
     constexpr bool LOWER_IS_BETTER = true;
-    StopHooves();
     ReportResult(my_->goalTime_, LOWER_IS_BETTER);
     if (resultRank_ == 1) return;
     apdat_->TryExecEvent(EventData::ID_KEIBA_HINT,

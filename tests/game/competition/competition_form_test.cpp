@@ -8,6 +8,7 @@
 #include "game/save/s.h"
 #include "game/shared/macro.h"
 #include "game/state/screens.h"
+#include "library/media/sound_base.h"
 #include "library/media/sound_player.h"
 #include "tests/game/competition/contest_test.h"
 #include "tests/swallowed.h"
@@ -154,6 +155,12 @@ TEST_P(VisitTest, LeadsFromTheEntryToThePrize) {
     Compete(*form);
     EXPECT_EQ(form->resultRank_ == 1, GetParam().wins);
     EXPECT_EQ(presses_ > 0, GetParam().wins);
+    const auto is_playing = [](int32_t sound) {
+        return R::Sound::GetSound(sound)->GetState() == library::SoundBase::PLAYING;
+    };
+    EXPECT_EQ(is_playing(R::Sound::HORSE1) || is_playing(R::Sound::HORSE2) || is_playing(R::Sound::HORSE3),
+              contest.type_ == CompetitionData::Types::Keiba)
+        << "The horses are heard until the stage has closed.";
     SetPainting(false);
     CloseScreens();
     Ticks(300);
