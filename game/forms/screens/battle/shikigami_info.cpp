@@ -9,10 +9,12 @@
 #include "game/resources/r.h"
 #include "game/shared/app_draw.h"
 #include "game/state/app_data.h"
+#include "library/app/canvas.h"
 
 namespace game {
 
 using library::At;
+using library::Canvas;
 using library::Rect;
 
 namespace {
@@ -28,7 +30,9 @@ private:
     MonsterData& Shown() const { return *At(shikigami_, page_); }
 
     void OnUpdate() override {
-        TurnPage(Count(shikigami_));
+        const int32_t pages = Count(shikigami_);
+        if (GetCanvas().CheckKeyPulse(Canvas::KEY_LEFT)) page_ = (page_ + pages - 1) % pages;
+        if (GetCanvas().CheckKeyPulse(Canvas::KEY_RIGHT)) page_ = (page_ + 1) % pages;
         if (Decided()) Train(Shown());
     }
 

@@ -1,6 +1,7 @@
 // What the player orders and pays for: trades, shikigami, requests and contests.
 #include <set>
 
+#include "game/forms/screens/battle/shikigami.h"
 #include "tests/game/forms/screens/grown_town.h"
 
 namespace game {
@@ -62,6 +63,14 @@ TEST_F(Orders, TrainingTakesItsPointsOnlyAfterAYes) {
     ASSERT_TRUE(TickUntil([&] { return !shikigami.update_; }, 5000));
     Ticks(50);
     EXPECT_EQ(shikigami.level_, level + 1);
+}
+
+TEST_F(Orders, APressTurnsOnePageOfTheTrainingHoweverLongItIsHeld) {
+    const std::vector<MonsterData*> shikigami = GetSummonable();
+    Open(screens::MakeShikigamiInfo(*shikigami.at(0)));
+    Host().host.input.OnKey(engine::KEY_RIGHT, true);
+    EXPECT_FALSE(RunUntil([&] { return Shows(shikigami.at(2)->name_); }, 30));
+    EXPECT_TRUE(Shows(shikigami.at(1)->name_));
 }
 
 // As soon as it is paid, without another press, in words or, where there are none here, in a talk.
