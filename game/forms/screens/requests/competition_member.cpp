@@ -65,7 +65,8 @@ private:
 
     void DrawCorner(Graphics& g, const WindowInfo& window) const override {
         const int32_t places = competition_.GetMemberMax();
-        if (places == 1 || GetPage() == Page::Job || GetPage() == Page::Status) return;
+        if (places == 1) return ResidentTable::DrawCorner(g, window);
+        if (GetPage() == Page::Job || GetPage() == Page::Status) return;
         for (int32_t place = 0; place < places; ++place) {
             const int32_t x = window.Box.Left + 17 * place, y = window.Header.Y - 2;
             DrawSprite(g, R::Com::IconBg(), x, y, place < Count(members_) ? 1 : 0);
