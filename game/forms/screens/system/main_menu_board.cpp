@@ -11,6 +11,7 @@
 #include "game/data/monster_data.h"
 #include "game/forms/parts/game_view.h"
 #include "game/forms/parts/menu_component.h"
+#include "game/forms/screens/battle/shikigami.h"
 #include "game/forms/screens/shared/pen.h"
 #include "game/forms/screens/shared/pictures.h"
 #include "game/forms/screens/sub_form.h"
@@ -72,7 +73,8 @@ std::optional<Work> GetHallWork() {
     const auto training = MonsterData::Select(
         [](const MonsterData& monster) { return monster.state_ == MonsterData::STATE_OPEN && monster.update_; });
     if (!training.empty()) {
-        const MonsterData* const first = *std::ranges::max_element(training, {}, &MonsterData::updateTime_);
+        const MonsterData* const first = *std::ranges::max_element(
+            training, {}, [](const MonsterData* shikigami) { return GetTrainingPercent(*shikigami); });
         return Work{Macro::LT(training.size() > 1 ? "『<0>達』の育成" : "『<0>』の育成", first->name_),
                     first->updateTime_, first->GetUpdateTime(), SubForm::TYPE_SHIKIGAMI_LIST, first};
     }

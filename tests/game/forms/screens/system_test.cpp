@@ -63,6 +63,15 @@ TEST_F(SystemScreens, TheMenuOffersOnlyWhatTheStoryHasOpened) {
     EXPECT_FALSE(Shows("買物") || Shows("政務殿"));
 }
 
+TEST_F(SystemScreens, TheMenuShowsTheTrainingThatIsFurthest) {
+    const std::vector<MonsterData*> shikigami = MonsterData::GetList(MonsterData::Types::Shikigami);
+    for (const int32_t index : {0, 1, 2}) shikigami.at(index)->StartUpdate();
+    shikigami[1]->updateTime_ = shikigami[1]->GetUpdateTime() * 40 / 100;
+    shikigami[2]->updateTime_ = shikigami[1]->updateTime_ + 1;  // no whole per cent more
+    Open(screens::MakeMainMenu());
+    EXPECT_TRUE(Shows("『" + shikigami[1]->name_ + "達』の育成"));
+}
+
 TEST_F(SystemScreens, AFingerPointsNoMoreToWhatHasBeenOpened) {
     const std::pair<int32_t, screens::ScreenPtr (*)()> WAYS[] = {
         {TouchGuide::ID_SHOP, screens::MakeShop},
