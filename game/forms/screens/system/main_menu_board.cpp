@@ -23,7 +23,7 @@
 #include "game/state/town.h"
 #include "game/town/buildings/building.h"
 #include "game/town/map/game_map.h"
-#include "library/app/canvas.h"
+#include "library/app/input/joystick.h"
 #include "library/app/touch/touch_event.h"
 #include "library/app/touch/touch_option.h"
 #include "library/media/seb.h"
@@ -37,9 +37,9 @@ namespace game {
 
 using framework::VfUtil;
 using library::At;
-using library::Canvas;
 using library::Graph;
 using library::Graphics;
+using library::Joystick;
 using library::Rect;
 using library::ScopeExit;
 using library::Seb;
@@ -124,7 +124,7 @@ void DrawItemBox(Graphics& g, int32_t x, int32_t y) {
     const Rect size = box.GetBRect();
     const auto option = OpenOnTouch(SubForm::TYPE_STOCK, TouchEvent::TYPE_CLICK)->Margin(20, 20, 20, 10);
     GameView::AddTouch(g, GameView::ID_DLGCMD, x, y, size.Width, size.Height, TOUCH_VALUE,
-                       option->Keys(Canvas::KEY_ZL));
+                       option->Button(Joystick::ZL, 9, 0, anchor::RIGHT | Graphics::ANCHOR_MIDDLE, 60));
     if (GameView::GetInstance().CheckTouch(GameView::ID_DLGCMD, TOUCH_VALUE)) ++y;
     DrawSprite(g, box, x, y);
     DrawNumber(g, R::Com::Num18(), AppData::GetInstance().GetStock(), x + size.Width - 4, y + 3, anchor::RIGHT);

@@ -63,6 +63,15 @@ TEST_F(SystemScreens, TheMenuOffersOnlyWhatTheStoryHasOpened) {
     EXPECT_FALSE(Shows("買物") || Shows("政務殿"));
 }
 
+TEST_F(SystemScreens, TheBelongingsHaveAButtonInTheMenu) {
+    for (const char* const press : {"pad zl", "key f11"}) {
+        Open(screens::MakeMainMenu());
+        Do(press);
+        EXPECT_EQ(TopName(), "TYPE_STOCK") << press;
+        CloseScreens();
+    }
+}
+
 TEST_F(SystemScreens, TheMenuShowsTheTrainingThatIsFurthest) {
     const std::vector<MonsterData*> shikigami = MonsterData::GetList(MonsterData::Types::Shikigami);
     for (const int32_t index : {0, 1, 2}) shikigami.at(index)->StartUpdate();
