@@ -183,6 +183,12 @@ TEST_F(Combat, CharmsSpendThemselvesOnTheLivingOnly) {
     EXPECT_GT(numbed.paralysis_, 190);
 }
 
+TEST_F(Combat, AShikigamiCanBeSummonedOntoACharm) {
+    const Location charm = BuildNear(ChipModel::ID_AMULET_HEAL, FIELD).RightBottom();
+    Play().SummonMode(&MonsterData::Get(FIGHTER));
+    EXPECT_TRUE(Play().CheckSummon(charm));
+}
+
 TEST_F(Combat, AWreckerPassesAHouseThatARoadGodProtects) {
     Building& house = *Map().BuildingsOf(ChipModel::ID_HOUSE1)[0];
     MonsterData::Get(WISP).flag_ |= MonsterData::FLAG_DETOUR;
