@@ -24,8 +24,10 @@ ChipSet WithLight(const Plot& lamp, Season season, V3 light, int radius, std::si
     return set;
 }
 
-// A paper charm on a post at the back corner of a piece of road, and its circle on the ground.
+// A paper charm on a post, and its circle on a piece of road. The post leaves room for fighters, but must stand before
+// the fire that burns at the back corner when a house is there.
 ChipSet CharmPost(const Ramp& colour, std::string_view emblem) {
+    constexpr double FOOT = 6;
     ChipSet set;
     for (int charge = 0; charge < 3; ++charge) {
         Plot p(1, 1);
@@ -36,14 +38,14 @@ ChipSet CharmPost(const Ramp& colour, std::string_view emblem) {
             const bool star = std::fabs(out - 4.4 - 2 * std::cos(5 * angle + charge * 2.1)) < .9;
             return ring || star ? colour[2 + charge + (star && !charge)] : Clear;
         });
-        p.Post(3, 3, 0, 2, 5, slab);
-        p.Post(3, 3, 2, 17, 2, timber);
-        p.Put({4.5, 4.5, 5}, Sign("WWWW\nW33W\nWW3W\nW3WW\nW33W\nWWWW\nW33W\nSSSS"));
+        p.Post(FOOT, FOOT, 0, 2, 5, slab);
+        p.Post(FOOT, FOOT, 2, 17, 2, timber);
+        p.Put({FOOT + 1.5, FOOT + 1.5, 5}, Sign("WWWW\nW33W\nWW3W\nW3WW\nW33W\nWWWW\nW33W\nSSSS"));
         Picture top = Sign(emblem);
         for (int i = 0; i < charge; ++i) top = top.Mapped(Lighter);
-        p.Put({4, 4, 16. + charge}, top);
+        p.Put({FOOT + 1, FOOT + 1, 16. + charge}, top);
         set.push_back(p.Frame());
-        set.back().strata[0].depth = p.InChip({3, 3, 0});
+        set.back().strata[0].depth = p.InChip({FOOT, FOOT, 0});
     }
     return set;
 }
