@@ -163,9 +163,11 @@ void Human::PayCharge(Building& facility, int32_t delay) {
         Character& chara = Deref(GetCharacter());
         AddWage(chara.GetWage());
         GainJobExperience(chara);
-    } else if (stayMassBuy_ && massBuyCharge_) {
-        massBuyCharge_->frame = 1;
     } else {
+        if (stayMassBuy_ && massBuyCharge_) {
+            massBuyCharge_->frame = 1;
+            return;
+        }
         int32_t least = 0, most = 0;
         facility.GetTotalCharge(least, most);
         PayCharge(GetCharge(&facility, least, most), &facility);

@@ -9,6 +9,7 @@
 #include "framework/world/world_component.h"
 #include "game/data/character.h"
 #include "game/data/chip_model.h"
+#include "game/data/vehicle_data.h"
 #include "game/people/building_choice.h"
 #include "game/people/group_play.h"
 #include "game/people/human.h"
@@ -380,6 +381,21 @@ TEST_F(Stays, AMassPurchasePaysFiveTimesTheMostAndHoldsTheStayUntilItsShowIsOver
     EXPECT_EQ(Watch(shop, {&buyer}, "mass"), 80 + 79);
     EXPECT_EQ(buyer.consumeMoney_, 5 * shop.GetCharge());
     EXPECT_GT(buyer.addSatisfactionValue_, 0);
+}
+
+TEST_F(Stays, WhoBuysTheWholeStockDoesNotThinkOfAMount) {
+    constexpr int32_t CAMEL = 2;
+    Building& draper = Build(VehicleData::Get(CAMEL).build_, Facing::Down);
+    Human& buyer = Bring(Human::TYPE_RESIDENTS, draper);
+    buyer.stayPayFacility_ = &draper;
+    buyer.money_ = 1000;
+    buyer.stayMassBuy_ = true;
+    buyer.massBuyCharge_ = Human::MassPurchase{0, 5 * draper.GetCharge()};
+    buyer.PayCharge(draper, 0);
+    EXPECT_EQ(buyer.stayGetVehicle_, -1);
+    buyer.stayMassBuy_ = false;
+    buyer.PayCharge(draper, 0);
+    EXPECT_EQ(buyer.stayGetVehicle_, CAMEL);
 }
 
 }  // namespace
