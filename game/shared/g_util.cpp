@@ -81,7 +81,7 @@ void GUtil::DrawNumGoldCost(Graphics& g, int64_t value, float x, float y, int32_
 void GUtil::DrawNumLandValue(Graphics& g, int64_t value, float x, float y, int32_t anchor) {
     constexpr int64_t GOOD = 80, PRIME = 150;
     Seb& digits = value >= PRIME ? R::Num::MoneyYellow() : value >= GOOD ? R::Num::MoneyBlue() : R::Num::Money();
-    DrawNumImage(g, digits, {.value = value, .footer = GetCurrencyMark(), .commaFrame = COMMA_FRAME}, x, y, anchor);
+    DrawNumImage(g, digits, {.value = value, .footer = GetCurrencyMark()}, x, y, anchor);
 }
 
 void GUtil::DrawNumPoint(Graphics& g, int64_t value, float x, float y, int32_t anchor, bool icon, float scale,
