@@ -38,8 +38,8 @@ public:
                          Options option = {});
     static MyEffect& Add(Types type, const library::PointF& position, Human* track = nullptr, Options option = {});
 
-    // No rule raises AddLandingFee, AddMedal, AddLevelUp, AddSpark, AddFinish, AddFireworks, AddAmuletHeal, AddDebuff or
-    // AddBarrier: balloons, other numbers and the sets of a fighter's own attacks say the same.
+    // No rule raises AddLandingFee, AddMedal, AddLevelUp, AddSpark, AddFinish, AddFireworks, AddAmuletHeal or AddDebuff:
+    // balloons, other numbers and the sets of a fighter's own attacks say the same.
 
     // ---- Gains and costs. A `best` one is a record, and shines ----
 

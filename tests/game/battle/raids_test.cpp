@@ -174,6 +174,28 @@ TEST_F(Raids, SellersLeaveTheirStallsAndTheSnowStays) {
     EXPECT_TRUE(stall.front().Show);
 }
 
+TEST_F(Raids, BarriersThatSpreadOverTheTownTurnNightIntoDay) {
+    constexpr int32_t NIGHT_OF_THE_CASH_BOX = 32;
+    StartRequest(NIGHT_OF_THE_CASH_BOX);
+    ASSERT_TRUE(TickUntilFighting());
+    ASSERT_TRUE(HotelTime::IsNight());
+    Play().raid_.battleResult_ = GameForm::BattleResult::Win;
+    Play().ChangeMode(Modes::ResultOnmyoji);
+    Play().Follow(nullptr);
+    App().World().Camera.SetCenter(Hall().GetCenter());
+    Ticks(49);
+    for (const int32_t brightness : {50, 100}) {
+        Frames();
+        Shot("barrier_" + std::to_string(brightness));
+        EXPECT_EQ(S::MapBrightness, brightness);
+        Ticks(9);
+    }
+    EXPECT_TRUE(HotelTime::IsDaytime());
+    EXPECT_EQ(Play().raid_.mode_, Modes::Result);
+    EXPECT_TRUE(PlayOut(Player::Idle));
+    EXPECT_EQ(S::MapBrightness, -1);
+}
+
 TEST_F(Raids, NewLandOpensOnlyAfterItsBeastsAreBeaten) {
     LandArea& area = StartClearing(4);
     EXPECT_FALSE(Film("land_lost", Player::Idle));

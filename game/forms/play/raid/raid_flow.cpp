@@ -123,7 +123,7 @@ void RaidFlow::Update(bool world_moves) {
     case Modes::Battle: Fight(); break;
     case Modes::Wave: Rest(); break;
     case Modes::Result: ShowResult(); break;
-    case Modes::ResultOnmyoji: break;
+    case Modes::ResultOnmyoji: SpreadBarriers(); break;
     }
     if (form_.raid_.mode_ == Modes::Battle) Judge();
     if (form_.raid_.mode_ == Modes::Battle) UpdateKeys();

@@ -1,6 +1,9 @@
 // One tick of a raid on the play screen. Its modes follow each other so:
 //
 //     (StartOnmyoji →) (StartBoss →) Start → Battle → (Wave → Start → Battle …) → Result
+//
+// For whoever builds on this: a raid that has been decided can also end by ResultOnmyoji → Result. No rule of the game
+// lets it.
 #pragma once
 
 #include <memory>
@@ -45,6 +48,8 @@ private:
     // raid_result.cpp
     void Decide(GameForm::BattleResult result);
     void ShowResult();
+    void SpreadBarriers();
+    void ShowBarriers(int32_t radius);
     void Close();
     void CountWin();
     void SettleArea(LandArea& area, bool is_won);

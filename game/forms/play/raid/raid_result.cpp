@@ -1,4 +1,7 @@
 // The end of a raid, and what follows from it.
+#include <algorithm>
+#include <cstdlib>
+
 #include "framework/script/script_data.h"
 #include "game/battle/challenge_battle.h"
 #include "game/battle/combat/field.h"
@@ -13,6 +16,8 @@
 #include "game/save/s.h"
 #include "game/state/app_data.h"
 #include "game/state/screens.h"
+#include "game/town/effects/my_effect.h"
+#include "library/types/graph.h"
 
 namespace game {
 
@@ -66,6 +71,32 @@ void RemoveCharms(GameMap& map) {
 void RaidFlow::Decide(GameForm::BattleResult result) {
     form_.raid_.battleResult_ = result;
     form_.ChangeMode(Modes::Result);
+}
+
+// Barriers spread from where the onmyoji stands, ring by ring, and the night gives way to day.
+void RaidFlow::SpreadBarriers() {
+    constexpr int32_t FIRST_RING = 20, RING_TIME = 4, DAWN = 40, LENGTH = 60;
+    const int32_t frame = form_.frame_;
+    if (frame >= FIRST_RING && frame % RING_TIME == 0) ShowBarriers((frame - FIRST_RING) / RING_TIME);
+    if (frame >= DAWN) {
+        S::MapBrightness = library::Graph::Easing(0, 100, LENGTH - DAWN, frame - DAWN, 0);
+        map_.UpdateLighting();
+        apdat_.World().Refresh();
+    }
+    if (frame < LENGTH) return;
+    form_.ChangeMode(Modes::Result);
+    apdat_.TryExecEvent(EventData::ID_FIRST_BATTLE_FINISH);
+}
+
+// On the cells that are `radius` away.
+void RaidFlow::ShowBarriers(int32_t radius) {
+    const library::Location middle = map_.GetCellLocation(raid_.GetOnmyojiPosition());
+    const int32_t width = 2 * radius + 1;
+    map_.ForEachChip({middle.Xi - radius, middle.Yi - radius, width, width}, [&](const MapChip& chip) {
+        if (std::max(std::abs(chip.Xi() - middle.Xi), std::abs(chip.Yi() - middle.Yi)) < radius) return;
+        const library::Point at = chip.GetCenter();
+        MyEffect::AddBarrier(at.X, at.Y, 0);
+    });
 }
 
 void RaidFlow::ShowResult() {
