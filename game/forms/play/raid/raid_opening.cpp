@@ -43,9 +43,7 @@ void GameForm::BeginRaid() {
     const bool has_bait = raid.feed_ != BattleInfo::Feeds::None;
     lesson_.battleTutorial_ =
         apdat_->CheckAlreadyEvent(EventData::ID_FEED_EXPLAIN) ? RaidLesson::TUTORIAL_NONE : RaidLesson::TUTORIAL_BEGUN;
-    raid_.battlePause_ = false;
-    raid_.battleProcess_ = raid_.battleFrame_ = mana_.mpHealFrame_ = 0;
-    mana_.manaPointList_.clear();
+    mana_ = {};
     raid_ = {};
     Follow(nullptr);
     ChangeState(STATE_BATTLE);
