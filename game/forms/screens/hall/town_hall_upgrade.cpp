@@ -3,7 +3,6 @@
 #include <utility>
 #include <vector>
 
-#include "game/data/event_data.h"
 #include "game/data/item_data.h"
 #include "game/data/item_product_data.h"
 #include "game/data/monster_data.h"
@@ -58,7 +57,6 @@ private:
         ScrollOnly(CountRows(), ROWS);
         if (!Decided() || IsAtTop() || !IsGrownEnough()) return;
         const int32_t cost = GetTown().GetTownHallLevelUpCost();
-        if (IsHallBusy()) return apdat_->ExecEvent(EventData::ID_TOWNHALL_WORKING);
         if (!apdat_->CheckMoney(cost)) return Tell("費用が不足しています");
         if (apdat_->GetProductItemNum() > 0) return Tell("アイテムを作成中です");
         if (std::ranges::any_of(MonsterData::GetList(MonsterData::Types::Shikigami), &MonsterData::update_)) {
