@@ -148,9 +148,16 @@ Quote TownWorks::QuoteMove(const Placement& placement, const Location& anchor) c
 
 void TownWorks::Move(const Placement& placement, const Location& anchor) {
     const Location& from = placement.from;
-    Building& building = Deref(map_.GetBuildingFromLocation(from.Xi, from.Yi));
-    const bool is_gate = building.Check(ChipModel::FLAG_GATE);
+    MapChip& chip = Deref(map_.GetMapChipFromLocation(from));
     map_.ChangeAtOnce([&] {
+        if (chip.Model() != &placement.model) {  // it has become another one in the meantime
+            Destruct(chip);
+            UpdateBuildGround(anchor, placement.model, placement.frame);
+            map_.Build(placement.model.id_, anchor.Xi, anchor.Yi, placement.frame, false);
+            return;
+        }
+        Building& building = Deref(chip.Building());
+        const bool is_gate = building.Check(ChipModel::FLAG_GATE);
         LeaveGround(building);
         // The wall closes before the new ground is laid, since the two places may overlap.
         if (is_gate) DestructGate(map_, building, false);
@@ -201,6 +208,15 @@ void TownWorks::DestructRun(MapChip& chip) {
     map_.ForEachChip(cells, [&](MapChip& below) {
         if (below.Check(ChipModel::FLAG_DESTRUCT)) map_.Destruct(below);
     });
+}
+
+void TownWorks::Destruct(MapChip& chip) {
+    const bool was_built = chip.Building();
+    const Rect cells = chip.GetFootprint();
+    map_.Destruct(chip);
+    if (!was_built) return;
+    const int32_t road = AppData::GetInstance().GetRoadModelId();
+    map_.ForEachChip(cells, [&](const MapChip& below) { map_.Build(road, below.Xi(), below.Yi(), false); });
 }
 
 void TownWorks::Evict(const Building& house) const {

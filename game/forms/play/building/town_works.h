@@ -36,6 +36,7 @@ public:
 
     // Steps of these, for whoever moves or removes many buildings at once, and for newcomers who build their house.
     void DestructRun(MapChip& chip);  // without paying. What has levels goes into the stock.
+    void Destruct(MapChip& chip);     // with nothing kept, and a road where a building stood
     // Clears the footprint, but for the building at `replaceFrom`, and lays the model's ground there.
     void UpdateBuildGround(const library::Location& anchor, ChipModel& model, int32_t frame,
                            const library::Location& replaceFrom = library::Location::Null);

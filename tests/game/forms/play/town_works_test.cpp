@@ -209,6 +209,15 @@ TEST_F(Works, ABuildingMovesForNothingAlsoOntoItsOwnCells) {
     EXPECT_EQ(S::Money, 100000);
 }
 
+TEST_F(Works, ABuildingThatChangedWhileItWasMovedLeavesARoad) {
+    Placement tea = Hold(ChipModel::ID_CHAYA);
+    tea.from = At(25, 26).Building()->RightBottom();
+    Town().Move(tea, {20, 20});
+    EXPECT_EQ(At(20, 20).ModelId(), ChipModel::ID_CHAYA);
+    for (const int32_t xi : {24, 25}) EXPECT_EQ(At(xi, 26).ModelId(), ChipModel::ID_ROAD);
+    EXPECT_EQ(At(25, 26).Building(), nullptr);
+}
+
 TEST_F(Works, WhoseHouseIsRemovedStandsInTheStreet) {
     Human& resident = *At(18, 23).Building()->GetExtension<House>()->GetResidents();
     ASSERT_TRUE(TickUntil([&] { return resident.state_ == Human::STATE_HOME; }, 3000));
