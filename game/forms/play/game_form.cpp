@@ -276,7 +276,10 @@ int32_t GameForm::ChooseBgm() const {
 
 // --- States -------------------------------------------------------------------------------------------------
 
-void GameForm::ChangeBack() { ChangeState(apdat_->IsBattleScene() ? STATE_BATTLE : STATE_MAIN); }
+void GameForm::ChangeBack() {
+    command_.buildRoadStart_ = command_.replaceRangeBegin_ = library::Location::Null;
+    ChangeState(apdat_->IsBattleScene() ? STATE_BATTLE : STATE_MAIN);
+}
 
 bool GameForm::IsCursorState() const { return NeedsCursor(state_); }
 

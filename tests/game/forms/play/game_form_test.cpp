@@ -235,6 +235,10 @@ TEST_F(PlayScreen, RoadsAreLaidAndRemovedFromCornerToCorner) {
     DecideAt({25, 20});
     EXPECT_EQ(At(25, 20).ModelId(), ChipModel::ID_GROUND);
     EXPECT_EQ(At(24, 20).ModelId(), ChipModel::ID_ROAD);
+
+    DecideAt({24, 20});
+    Press(Soft::MODORU);
+    EXPECT_TRUE(Play().command_.buildRoadStart_.IsEmpty());
 }
 
 TEST_F(PlayScreen, BackLetsGoOfAMovedBuildingBeforeItLeaves) {
