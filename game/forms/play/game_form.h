@@ -199,6 +199,8 @@ public:
     int32_t GetGameWidth() const;   // of the map's view, in pixels of the world
     int32_t GetGameHeight() const;
     void DeceideJobMaster();  // opens the screen of whom the notice praises
+    // The cell, and all that can be reached from it over the sides of cells that differ, becomes `replace`.
+    static void Fill(library::Grid<uint8_t>& map, int32_t xi, int32_t yi, bool replace);
 
 private:
     int32_t ChooseBgm() const override;

@@ -319,6 +319,23 @@ void GameForm::BuildAfter() {
     map.UpdateEntryPoints();
 }
 
+void GameForm::Fill(library::Grid<uint8_t>& map, int32_t xi, int32_t yi, bool replace) {
+    std::vector<Location> reached = {{xi, yi}};
+    map[yi][xi] = replace;
+    while (!reached.empty()) {
+        const Location cell = reached.back();
+        reached.pop_back();
+        for (int32_t dir = 0; dir < library::Dir::END; ++dir) {
+            const Location next = cell + library::Dir::GetCellOffset(dir);
+            if (!library::Rect(0, 0, map.Columns(), map.Rows()).Contains(next.Xi, next.Yi)) continue;
+            if (uint8_t& value = map[next.Yi][next.Xi]; value != replace) {
+                value = replace;
+                reached.push_back(next);
+            }
+        }
+    }
+}
+
 // --- Moving -------------------------------------------------------------------------------------------------
 
 bool GameForm::IsPutBack(const MapChip& chip) const {

@@ -241,6 +241,16 @@ TEST_F(PlayScreen, RoadsAreLaidAndRemovedFromCornerToCorner) {
     EXPECT_TRUE(Play().command_.buildRoadStart_.IsEmpty());
 }
 
+TEST_F(PlayScreen, AFillStopsAtWhatIsFilledAlready) {
+    library::Grid<uint8_t> map(4, 4);
+    for (int32_t i = 0; i < 4; ++i) map[i][3 - i] = 1;  // cells that meet at a corner still part the rest
+    GameForm::Fill(map, 1, 0, true);
+    EXPECT_EQ(std::vector<int32_t>(map.begin(), map.end()), (std::vector<int32_t>{1, 1, 1, 1,  //
+                                                                                  1, 1, 1, 0,  //
+                                                                                  1, 1, 0, 0,  //
+                                                                                  1, 0, 0, 0}));
+}
+
 TEST_F(PlayScreen, BackLetsGoOfAMovedBuildingBeforeItLeaves) {
     const Building* const house = At(20, 23).Building();
     Play().ReplaceMode(nullptr);
