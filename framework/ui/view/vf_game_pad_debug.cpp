@@ -71,12 +71,14 @@ int32_t CountFingers() {
 }
 
 void CaptureView() {
+    VfGameView& view = VfGameView::GetInstance();
+    if (Config::ADMOB_ENABLE) return FormManager::GetInstance().CaptureWithoutAdvertisement(view);
     const library::IApplication& application = library::IApplication::GetCurrentApp();
     std::optional<FormManager::CaptureTables> sizes;
     if (Config::NEXA_EDITOR && application.GetWidth() == 1280 && application.GetHeight() == 720) {
         sizes = {{"1280:720,_1280_720_switch"}};
     }
-    FormManager::GetInstance().Capture(VfGameView::GetInstance(), std::move(sizes), {}, false, true);
+    FormManager::GetInstance().Capture(view, std::move(sizes), {}, false, true);
 }
 
 }  // namespace
