@@ -10,14 +10,14 @@ namespace {
 
 // A petition: the client's picture on brocade, then paper for the words. The chosen one has a rim of gold.
 Picture QuestCard(const Ramp& mount, Colour paper, bool chosen) {
-    Picture p(216, 40);
+    Picture p(202, 40);
     Plate(p, p.Area(), Ink, 3);
     const Ramp& rim = chosen ? ramp::yellow : mount;
     Bevel(p, p.Area().Inset(1), rim[4], rim[3], rim[2], 2);
     p.Fill({3, 3, 37, 34}, Brocade(Weave::Waves, mount[4], mount[5]));
-    p.Fill({41, 3, 172, 34}, paper);
+    p.Fill({41, 3, 158, 34}, paper);
     p.Vline(40, 3, 34, rim[2]);
-    p.Hline(45, 19, 164, paper == RedDeep || paper == RedDark ? Red : Earth);
+    p.Hline(45, 19, 150, paper == RedDeep || paper == RedDark ? Red : Earth);
     return p;
 }
 

@@ -5,6 +5,7 @@
 #include "framework/world/world_component.h"
 #include "game/data/character.h"
 #include "game/data/quest_data.h"
+#include "game/forms/parts/game_pad.h"
 #include "game/forms/parts/game_view.h"
 #include "game/forms/screens/requests/quest_card.h"
 #include "game/forms/screens/shared/pictures.h"
@@ -68,15 +69,16 @@ private:
         const ViewScope view(g);
         const Rect size = GetCardSize();
         const int32_t visible = CountVisible(), pitch = size.Height + GAP, middle = view_->GetGameWidth() / 2;
-        const int32_t left = middle - size.Width / 2 - 4, top = view_->GetGameHeight() - pitch * visible;
+        const bool is_centred = pad_->IsOverlapStyle();  // else the view is hardly wider than a card
+        const int32_t left = is_centred ? middle - size.Width / 2 : 10, top = view_->GetGameHeight() - pitch * visible;
+        const int32_t bar = is_centred ? left + size.Width + 20 : view_->GetGameWidth() - 8;
         R::Game::QuestTab().DrawRect(g, middle - 45, top - 32, 90, 28, 0, Seb::WrapModes::Scale, Seb::WrapModes::Scale);
         Pen(g, Rgb(243, 241, 203)).Center("要望書一覧", middle, top - 24, 80);
         if (quests_.empty()) {
             DrawPerson(g, Character::Advisor(), Pose::Standing, middle, top + 70);
             return DrawSpeech(g, "要望書はありません", middle, top + 70, 36);
         }
-        AddScrollBar(g, {left + size.Width + 6, top + 1, 3, pitch * visible - GAP - 2}, Count(quests_), visible,
-                     GameView::VALUE_SELECT);
+        AddScrollBar(g, {bar, top + 1, 3, pitch * visible - GAP - 2}, Count(quests_), visible, GameView::VALUE_SELECT);
         for (int32_t k = 0; k < std::min(visible, Count(quests_) - scrollValue_); ++k) {
             const int32_t x = Graph::Easing(view_->GetGameWidth(), left, SLIDE_FRAMES, frame_ - k, 80);
             DrawCard(g, scrollValue_ + k, {x, top + k * pitch, size.Width, size.Height});
