@@ -131,10 +131,10 @@ void OnTouchVScrollBar(const TouchEvent& e) {
     if (wanted == INT32_MAX || top == before) return;
     View::Set(bar.value, top, &bar);
     if (list->cursor == ScrollList::NO_CURSOR) return;
-    const int32_t cursor = View::Get(list->cursor), moved = top - before;
+    const int32_t cursor = View::Get(list->cursor), moved = list->step * (top - before);
     View::Set(list->cursor,
               bar.id == View::ID_VSCROLLBAR2 ? std::max(cursor + 2 * moved, 0)
-                                             : std::min(std::max(cursor + moved, 0), list->rows - 1),
+                                             : std::min(std::max(cursor + moved, 0), list->step * list->rows - 1),
               &bar);
 }
 

@@ -77,13 +77,14 @@ protected:
     static bool IsHeld(int32_t key) { return Canvas::GetInstance().CheckKeyState(key); }
 
     // Five rows of 20 from y = 100, and a bar beside them.
-    void ShowList(int32_t rows, int32_t flag = 0, int32_t bar = V::ID_VSCROLLBAR) {
+    void ShowList(int32_t rows, int32_t flag = 0, int32_t bar = V::ID_VSCROLLBAR, int32_t step = 1) {
         Show([=, this](Graphics& g) {
             for (int32_t i = 0; i < std::min(rows, 5); ++i) {
                 V::AddTouch(g, V::ID_SLIST, 100, 100 + 20 * i, 100, 20, V::VALUE_SELECT | (Value(V::VALUE_SCROLL) + i),
                             TouchOption::Create(flag));
             }
-            V::AddTouch(g, bar, 210, 100, 5, 100, V::VALUE_SCROLL, TouchOption::Create({rows, 5, V::VALUE_SELECT}));
+            V::AddTouch(g, bar, 210, 100, 5, 100, V::VALUE_SCROLL,
+                        TouchOption::Create({rows, 5, V::VALUE_SELECT, step}));
         });
     }
 
@@ -279,9 +280,13 @@ TEST_F(GameView, TheFirstTapMarksAndTheSecondActs) {
 // --- Controls -----------------------------------------------------------------------------------------------
 
 TEST_F(GameView, TheThumbTakesListAndCursorAlong) {
-    for (const auto& [bar, cursor] : {std::pair(V::ID_VSCROLLBAR, 7), std::pair(V::ID_VSCROLLBAR2, 13)}) {
+    struct Case {
+        int32_t bar, step, cursor;
+    };
+    for (const auto& [bar, step, cursor] :
+         {Case{V::ID_VSCROLLBAR, 1, 7}, Case{V::ID_VSCROLLBAR2, 1, 13}, Case{V::ID_VSCROLLBAR, 3, 19}}) {
         Value(V::VALUE_SELECT) = 1;
-        ShowList(20, 0, bar);
+        ShowList(20, 0, bar, step);
         EXPECT_EQ(Box(bar, V::VALUE_SCROLL), Rect(190, 80, 50, 65));
         Hold({212, 110});
         MoveTo({190, 141});  // a row for every five

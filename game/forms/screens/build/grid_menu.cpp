@@ -41,15 +41,8 @@ void GridMenu::OnUpdate() {
 }
 
 void GridMenu::SetTouchValue(int32_t type, int32_t value) {
-    if (type == GameView::VALUE_PAGE) {
-        if (value != page_) OpenTab(value, select_ % std::max(CountEntries(value), 1), 0);
-        return;
-    }
-    Screen::SetTouchValue(type, value);
-    if (type != GameView::VALUE_SCROLL) return;
-    const library::Size grid = GetBuildTable();  // the cursor stays in sight
-    const int32_t row = std::clamp(select_ / grid.Width, scrollValue_, scrollValue_ + grid.Height - 1);
-    select_ = row * grid.Width + select_ % grid.Width;
+    if (type != GameView::VALUE_PAGE) return Screen::SetTouchValue(type, value);
+    if (value != page_) OpenTab(value, select_ % std::max(CountEntries(value), 1), 0);
 }
 
 int32_t GridMenu::CountRows() const {
@@ -135,11 +128,9 @@ void GridMenu::DrawPanel(Graphics& g, const Rect& panel) {
     g.DrawRect2(panel.X + 1, panel.Y + 1, width - 3, height - 3, color(INNER));
     if (!IsOpen()) return;
 
-    DrawTabs(g, panel);
-    const int32_t top = panel.Y + GetSkin().tab.GetBRect().Height + 6;
-    AddScrollBar(g, {panel.Right() - 8, top, 3, panel.Bottom() - 5 - top}, CountRows(), GetBuildTable().Height,
-                 NO_CURSOR);
-    if (CountTabs() > 1) DrawTabArrows(g, panel);  // after the bar, whose wide margin would take the right one's clicks
+    DrawScrollBar(g, panel);
+    DrawTabs(g, panel);  // after the bar, whose wide margin would take their taps and those of the arrows
+    if (CountTabs() > 1) DrawTabArrows(g, panel);
 
     const library::Size grid = GetBuildTable();
     const Rect cell = PlaceCell(panel, select_);
@@ -172,6 +163,19 @@ void GridMenu::DrawCells(Graphics& g, const Rect& panel) {
         GameView::AddTouch(g, GameView::ID_SLIST, cell.X, cell.Y, cell.Width, cell.Height,
                            GameView::VALUE_SELECT | index, option);
     }
+}
+
+// It takes no tap from the cells, and its cursor steps by whole rows.
+void GridMenu::DrawScrollBar(Graphics& g, const Rect& panel) const {
+    const library::Size grid = GetBuildTable();
+    const int32_t rows = (CountEntries(page_) + grid.Width - 1) / grid.Width;
+    const int32_t top = panel.Y + GetSkin().tab.GetBRect().Height + 6;
+    const Rect bar(panel.Right() - 8, top, 3, panel.Bottom() - 5 - top);
+    GameView::AddTouch(g, GameView::ID_VSCROLLBAR, bar.X, bar.Y, bar.Width, bar.Height, GameView::VALUE_SCROLL,
+                       TouchOption::Create({rows, grid.Height, GameView::VALUE_SELECT, grid.Width})
+                           ->Margin(2, 40, 0, 0));  // a list's own would reach over the last column
+    GameView::AddTouch(g, GameView::ID_SCROLLBG, bar.X, bar.Y, bar.Width, bar.Height, 0,
+                       TouchOption::Create({grid.Width}, TouchOption::FLAG_MIN_PRIORITY));
 }
 
 void GridMenu::DrawTabs(Graphics& g, const Rect& panel) {

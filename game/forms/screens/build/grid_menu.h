@@ -63,6 +63,7 @@ private:
     library::Rect PlaceCell(const library::Rect& panel, int32_t index) const;
     void DrawPanel(Graphics& g, const library::Rect& panel);
     void DrawCells(Graphics& g, const library::Rect& panel);
+    void DrawScrollBar(Graphics& g, const library::Rect& panel) const;
     void DrawTabs(Graphics& g, const library::Rect& panel);
     void DrawTabArrows(Graphics& g, const library::Rect& panel) const;
 };

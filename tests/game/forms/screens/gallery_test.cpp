@@ -18,6 +18,7 @@
 #include "tests/game/forms/screens/contact_sheet.h"
 #include "tests/game/forms/screens/exhibits.h"
 #include "tests/game/forms/screens/grown_town.h"
+#include "tests/game/forms/screens/lost_taps.h"
 
 namespace game {
 
@@ -192,7 +193,7 @@ TEST(Exhibits, ShowEveryKindOfScreen) {
     }
 }
 
-TEST_P(Gallery, EveryScreenReadsWell) {
+TEST_P(Gallery, EveryScreenReadsWellAndTakesTheTapsOnWhatItShows) {
     ContactSheet sheet(NameOf(GetParam()));
     SetPainting(false);
     GrowTown(*this);
@@ -211,6 +212,8 @@ TEST_P(Gallery, EveryScreenReadsWell) {
             EXPECT_EQ(TopName(), NameOf(exhibit));
             for (const std::string& fault : Inspect()) ADD_FAILURE() << NameOf(exhibit) << ": " << fault;
             sheet.Add(Host().host, /*isAtLeft=*/IsMenu(exhibit.type));
+            if (exhibit.type == ScreenType::TYPE_BATTLE_TEST) continue;  // the makers' own: arrows lie upon the bar
+            for (const std::string& fault : FindLostTaps(*this)) ADD_FAILURE() << NameOf(exhibit) << ": " << fault;
         }
         CloseScreens();
     }

@@ -13,6 +13,14 @@ protected:
     Phone() : GameTest({720, 1280, "ja"}) {}
 
     void Finger(const std::string& place) { Do("finger " + place + " " + place + " 2\nwait 3"); }
+    void Drag(const library::TouchComponent& from, const library::Point& to, int32_t frames) {
+        const auto& view = GameView::GetInstance();
+        const auto [x1, y1] = view.LocalTouchToScreen(from.x + from.width / 2, from.y + from.height / 2);
+        const auto [x2, y2] = view.LocalTouchToScreen(to.X, to.Y);
+        std::string step = "finger";
+        for (const int32_t number : {x1, y1, x2, y2, frames}) step += " " + std::to_string(number);
+        Do(step + "\nwait 3");
+    }
     bool HasKeyNames() const {
         return std::ranges::any_of(Texts(), [](const engine::DrawnText& drawn) {
             return drawn.text == "Shift" || drawn.text == "Esc" || drawn.text == "M" || drawn.text == "C";
@@ -90,13 +98,6 @@ TEST_F(Phone, EveryListIsMovedByItsBar) {
     SetPainting(false);
     GrowTown(*this);
     const auto& view = GameView::GetInstance();
-    const auto drag = [&](const library::TouchComponent& from, const library::Point& to, int32_t frames) {
-        const auto [x1, y1] = view.LocalTouchToScreen(from.x + from.width / 2, from.y + from.height / 2);
-        const auto [x2, y2] = view.LocalTouchToScreen(to.X, to.Y);
-        std::string step = "finger";
-        for (const int32_t number : {x1, y1, x2, y2, frames}) step += " " + std::to_string(number);
-        Do(step + "\nwait 3");
-    };
     int32_t lists = 0;
     for (const Exhibit& exhibit : GetExhibits()) {
         // On the makers' own screen for trying battles arrows lie upon the bar.
@@ -109,15 +110,34 @@ TEST_F(Phone, EveryListIsMovedByItsBar) {
             if (!bar || bar->option->args[1] >= bar->option->args[0]) continue;
             ++lists;
             const int32_t x = bar->x + bar->width / 2;
-            drag(*bar, {x, 0}, 4);
+            Drag(*bar, {x, 0}, 4);
             EXPECT_EQ(GameView::Get(GameView::VALUE_SCROLL), 0) << name;
-            drag(*view.GetScrollBarComponent(), {x, view.GetGameHeight() - 1}, 4);
+            Drag(*view.GetScrollBarComponent(), {x, view.GetGameHeight() - 1}, 4);
             EXPECT_GT(GameView::Get(GameView::VALUE_SCROLL), 0) << name;
             ASSERT_EQ(TopName(), name);
         }
         CloseScreens();
     }
     EXPECT_GT(lists, 15);
+}
+
+TEST_F(Phone, AFingerThatLeavesTheCellsMovesThem) {
+    GrowTown(*this);
+    Open(SubForm::Make(ScreenType::TYPE_BUILD));
+    const auto slide = [this](int32_t cell, int32_t way, int32_t frames) {
+        const library::TouchComponent& area =
+            library::Deref(GameView::GetInstance().GetComponent(GameView::ID_SLIST, GameView::VALUE_SELECT | cell));
+        Drag(area, {area.x + area.width / 2, area.y + area.height / 2 + way}, frames);
+        return std::pair(GameView::Get(GameView::VALUE_SCROLL), GameView::Get(GameView::VALUE_SELECT));
+    };
+    constexpr int32_t COLUMNS = 2, ROWS = 4;
+    const auto [scrolled, last] = slide((ROWS - 1) * COLUMNS + 1, 70, 60);
+    EXPECT_GT(scrolled, ROWS);
+    EXPECT_EQ(last, (scrolled + ROWS - 1) * COLUMNS + 1);
+    const auto [back, first] = slide(scrolled * COLUMNS, -120, 3);  // a slow finger would turn the tabs on its way
+    EXPECT_LT(back, scrolled);
+    EXPECT_EQ(first, back * COLUMNS);
+    EXPECT_EQ(GameView::Get(GameView::VALUE_PAGE), 0);
 }
 
 }  // namespace
