@@ -247,7 +247,7 @@ private:
 
     TouchPoints startTouchList_;         // on which the present press began
     TouchPoints lastTouchList_;          // held at the end of the last frame
-    int32_t touchDownFinger_ = 0;        // that began it
+    int32_t touchDownFinger_ = 0;        // that began it; where another one moves or lifts is no drag
     int32_t touchDownComponentId_ = -1;  // where the press began; −1: nowhere
     bool delayEraseTouchDownComponentId_ = false;
     Area touchDownComponent_;  // that the next frame presses by itself

@@ -180,7 +180,7 @@ void SurfaceBase::OnPointerMove(const Area& area) {
     const int64_t key = area->GetKey();
     const auto point = std::ranges::find(startTouchList_, key, &TouchPoint::key);
     if (Has(lastTouchList_, key)) {
-        if (point == startTouchList_.end()) {
+        if (point == startTouchList_.end() || last_->finger != touchDownFinger_) {
             AddEvent(TouchEvent::TYPE_MOVE, area);
         } else {
             Drag(*point, area);
@@ -216,7 +216,7 @@ void SurfaceBase::OnPointerUp(const Area& area) {
         const float dx = static_cast<float>(lastTouchX) - point->x, dy = static_cast<float>(lastTouchY) - point->y;
         if (dx * dx + dy * dy < CLICK_RADIUS * CLICK_RADIUS) {
             AddEvent(TouchEvent::TYPE_CLICK, area);
-        } else if (last_->finger == touchDownFinger_) {  // where another one lifts is no drag
+        } else if (last_->finger == touchDownFinger_) {
             Drag(*point, area);
         }
     }

@@ -65,6 +65,8 @@ TEST_F(CanvasInput, OnlyTheFingerThatPressedDrags) {
     EXPECT_EQ(TakeEvents(), "ENTER UP LEAVE");
     Touch(0, TouchPhase::Began, 150, 300);
     EXPECT_EQ(TakeEvents(), "ENTER ON DOWN | ON");
+    Touch(1, TouchPhase::Moved, 450, 302);  // as far away as before, so it is no pinch
+    EXPECT_EQ(TakeEvents(), "ON | MOVE ON | ON");
     Touch(1, TouchPhase::Ended, 450, 300);
     EXPECT_EQ(TakeEvents(), "ON | UP LEAVE LOST");
     Touch(0, TouchPhase::Ended, 150, 300);
