@@ -46,6 +46,7 @@ ChipSet CharmPost(const Ramp& colour, std::string_view emblem) {
         p.Put({FOOT + 1, FOOT + 1, 16. + charge}, top);
         set.push_back(p.Frame());
         set.back().strata[0].depth = p.InChip({FOOT, FOOT, 0});
+        set.back().strata[1].depth = p.InChip({}) + Point{0, 1};  // the circle lies on the marks of the raiders' way
     }
     return set;
 }
