@@ -1,6 +1,7 @@
 #include "game/forms/screens/build/grid_menu.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "framework/ui/view/vf_touch_guide.h"
 #include "framework/world/world_component.h"
@@ -126,11 +127,15 @@ void GridMenu::DrawPanel(Graphics& g, const Rect& panel) {
     g.DrawRect2(panel.X, panel.Y, width, height, color(OUTER));
     g.DrawRect2(panel.X + 1, panel.Y + 1, width - 2, height - 2, color(MIDDLE));
     g.DrawRect2(panel.X + 1, panel.Y + 1, width - 3, height - 3, color(INNER));
-    if (!IsOpen()) return;
-
-    DrawScrollBar(g, panel);
-    DrawTabs(g, panel);  // after the bar, whose wide margin would take their taps and those of the arrows
+    // Before the tabs and arrows, whose taps its wide margin would take.
+    if (IsOpen()) DrawScrollBar(g, panel);
+    {
+        std::optional<ClipScope> growing;
+        if (!IsOpen()) growing.emplace(g, panel.X, panel.Y, width, height);
+        DrawTabs(g, panel);
+    }
     if (CountTabs() > 1) DrawTabArrows(g, panel);
+    if (!IsOpen()) return touchGuide_.reset();
 
     const library::Size grid = GetBuildTable();
     const Rect cell = PlaceCell(panel, select_);
