@@ -72,13 +72,13 @@ private:
         const bool is_centred = pad_->IsOverlapStyle();  // else the view is hardly wider than a card
         const int32_t left = is_centred ? middle - size.Width / 2 : 10, top = view_->GetGameHeight() - pitch * visible;
         const int32_t bar = is_centred ? left + size.Width + 20 : view_->GetGameWidth() - 8;
+        AddScrollBar(g, {bar, top + 1, 3, pitch * visible - GAP - 2}, Count(quests_), visible, GameView::VALUE_SELECT);
         R::Game::QuestTab().DrawRect(g, middle - 45, top - 32, 90, 28, 0, Seb::WrapModes::Scale, Seb::WrapModes::Scale);
         Pen(g, Rgb(243, 241, 203)).Center("要望書一覧", middle, top - 24, 80);
         if (quests_.empty()) {
             DrawPerson(g, Character::Advisor(), Pose::Standing, middle, top + 70);
             return DrawSpeech(g, "要望書はありません", middle, top + 70, 36);
         }
-        AddScrollBar(g, {bar, top + 1, 3, pitch * visible - GAP - 2}, Count(quests_), visible, GameView::VALUE_SELECT);
         for (int32_t k = 0; k < std::min(visible, Count(quests_) - scrollValue_); ++k) {
             const int32_t x = Graph::Easing(view_->GetGameWidth(), left, SLIDE_FRAMES, frame_ - k, 80);
             DrawCard(g, scrollValue_ + k, {x, top + k * pitch, size.Width, size.Height});
