@@ -6,8 +6,10 @@
 #include "framework/script/script_engine.h"
 #include "game/data/tables.h"
 #include "game/forms/parts/form_parts.h"
+#include "game/forms/parts/my_form_base.h"
 #include "game/forms/play/game_form.h"
 #include "game/forms/title/boot_form.h"
+#include "game/forms/title/save_form.h"
 #include "game/forms/title/title_form.h"
 #include "game/online/my_billing.h"
 #include "game/online/velmo_service.h"
@@ -49,6 +51,8 @@ void InitGame() {
     VelmoEngine::GetFormType(FormStyles::Boot).Set<BootForm>();
     VelmoEngine::GetFormType(FormStyles::Title).Set<TitleForm>();
     VelmoEngine::GetFormType(FormStyles::Game).Set<GameForm>();
+    VelmoEngine::GetFormType(FormStyles::Dialog).Set<SaveForm>();
+    VelmoEngine::GetFormType(FormStyles::FullDialog).Set<DebugForm>();
     InitFormParts();
 }
 

@@ -13,6 +13,7 @@
 #include "library/graphics/image_atlas_manager.h"
 #include "library/io/log.h"
 #include "library/io/storage/storage.h"
+#include "library/types/text.h"
 
 namespace game {
 
@@ -66,7 +67,7 @@ void AdjustImageAtlas(const std::string& path, const std::string& filePattern) {
     std::map<std::string, engine::Pixels> pictures;
     int32_t height = 0;
     for (const std::string& file : files) {
-        if (!file.ends_with(".png")) continue;
+        if (!library::AsciiToLower(file).ends_with(".png")) continue;
         const library::Bytes data = Storage::Read(Storage::MEDIA_DATAFOLDER, false, file).value();
         height = std::max(height, (pictures[file] = engine::DecodePicture(data).value()).height);
     }
