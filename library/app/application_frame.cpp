@@ -110,9 +110,9 @@ bool IApplication::RunOnUpdate(std::function<void()> start) {
 // An error ends the update; the tasks behind it wait for the next one.
 void IApplication::ExecuteUpdateMethods() {
     while (!updateMethodTasks_.empty()) {
-        const std::function<void()> method = std::move(updateMethodTasks_.front());
+        const MainThread::Task task = Logged("ExecuteUpdateMethods", std::move(updateMethodTasks_.front()));
         updateMethodTasks_.pop_front();
-        Logged("ExecuteUpdateMethods", method)();
+        task();
     }
 }
 

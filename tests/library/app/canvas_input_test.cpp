@@ -55,7 +55,7 @@ TEST_F(CanvasInput, AFingerAndAMouseClick) {
     EXPECT_EQ(canvas.GetCurrentInputDevice(), Canvas::InputDevices::Mouse);
 }
 
-// Two thumbs rest or tap by turns: where the one lifts is no drag of the other.
+// Two thumbs rest or tap by turns: where the one moves or lifts is no drag of the other.
 TEST_F(CanvasInput, OnlyTheFingerThatPressedDrags) {
     Touch(0, TouchPhase::Began, 150, 300);
     EXPECT_EQ(TakeEvents(), "ENTER ON DOWN | ON");
