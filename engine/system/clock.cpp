@@ -1,10 +1,12 @@
 #include "engine/system/clock.h"
 
 #include <time.h>
+#include <unicode/timezone.h>
 
 #include <chrono>
 #include <cstdlib>
 #include <ctime>
+#include <memory>
 
 #include "engine/system/preferences.h"
 
@@ -37,6 +39,12 @@ void TakeMachinesZone(Locale& locale) {
     locale.time_zone = "Etc/GMT";
     if (hours != 0) locale.time_zone += (hours > 0 ? "-" : "+") + std::to_string(std::abs(hours));
     locale.utc_offset = static_cast<int32_t>(local.tm_gmtoff) * 1000;
+}
+
+int32_t GetStandardOffset(std::string_view time_zone) {
+    const std::unique_ptr<const icu::TimeZone> zone(
+        icu::TimeZone::createTimeZone(icu::UnicodeString::fromUTF8(time_zone)));
+    return zone->getRawOffset();
 }
 
 }  // namespace engine

@@ -6,6 +6,7 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <string_view>
 
 namespace engine {
 
@@ -52,5 +53,8 @@ struct Locale {
 // As the settings "host.language", "host.country" and "host.time_zone" say.
 Locale ReadLocale(const Preferences& preferences);
 void TakeMachinesZone(Locale& locale);  // with summer time
+
+// Milliseconds from UTC, without summer time; 0 for a zone that nobody knows.
+int32_t GetStandardOffset(std::string_view time_zone);
 
 }  // namespace engine

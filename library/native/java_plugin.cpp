@@ -1,7 +1,5 @@
 #include "library/native/java_plugin.h"
 
-#include <algorithm>
-#include <unordered_map>
 #include <vector>
 
 #include "engine/host.h"
@@ -16,27 +14,6 @@ template <class T>
 T AskOr(JavaClassRef javaClass, std::string_view method, T otherwise) {
     if (!IsAndroidRun() || !engine::HasHost()) return otherwise;
     return PluginBase::CallStatic<std::optional<T>>(javaClass, method, {}).value_or(otherwise);
-}
-
-using ZoneOffsets = std::unordered_map<std::string_view, int32_t>;  // minutes
-
-ZoneOffsets MakeZoneOffsets() {
-    struct Row {
-        int32_t minutes;
-        std::string_view zones;
-    };
-    constexpr Row rows[] = {
-#include "library/native/time_zones.inc"
-    };
-    ZoneOffsets offsets;
-    for (const Row& row : rows) {
-        for (std::size_t begin = 0; begin < row.zones.size();) {
-            const std::size_t end = std::min(row.zones.find(' ', begin), row.zones.size());
-            offsets.emplace(row.zones.substr(begin, end - begin), row.minutes);
-            begin = end + 1;
-        }
-    }
-    return offsets;
 }
 
 }  // namespace
@@ -56,9 +33,7 @@ int32_t JavaPlugin::GetUtcOffset(std::string_view timezone) {
         const engine::Locale& locale = engine::GetHost().locale;
         if (locale.utc_offset && timezone == locale.time_zone) return *locale.utc_offset;
     }
-    static const ZoneOffsets offsets = MakeZoneOffsets();
-    const auto found = offsets.find(timezone);
-    return found == offsets.end() ? 0 : found->second * 60000;
+    return engine::GetStandardOffset(timezone);
 }
 
 int64_t JavaPlugin::FreeMemory() { return AskOr<int64_t>({"java.lang.Runtime"}, "freeMemory", 0); }

@@ -10,7 +10,7 @@ using JavaPluginTest = NativeTest;
 TEST_F(JavaPluginTest, KnowsTheZonesByTheirExactId) {
     constexpr int32_t MINUTE = 60000;
     for (const auto& [zone, minutes] :
-         {std::pair("Asia/Tokyo", 540), std::pair("America/Caracas", -270), std::pair("Asia/Riyadh87", 187),
+         {std::pair("Asia/Tokyo", 540), std::pair("Europe/Istanbul", 180), std::pair("Europe/Kyiv", 120),
           std::pair("Etc/GMT+12", -720), std::pair("Pacific/Kiritimati", 840), std::pair("asia/tokyo", 0),
           std::pair("", 0), std::pair("Asia/Tokyo Asia/Seoul", 0)}) {
         EXPECT_EQ(JavaPlugin::GetUtcOffset(zone), minutes * MINUTE) << zone;
