@@ -7,21 +7,23 @@
 namespace library {
 
 SecureByteArray& SecureByteArray::Set(std::span<const uint8_t> bytes) {
-    const auto mask = static_cast<uint8_t>(XConfig::NextMask());
-    Bytes masked(bytes.begin(), bytes.end());
-    for (uint8_t& byte : masked) byte ^= mask;
-    masked_ = std::move(masked);
-    mask_ = mask;
+    mask_ = static_cast<uint8_t>(XConfig::NextMask());
+    masked_.resize(bytes.size());
+    Generate(bytes, masked_);
     return *this;
 }
 
+void SecureByteArray::Generate(std::span<const uint8_t> from, std::span<uint8_t> to) const {
+    for (std::size_t i = 0; i < from.size(); ++i) At(to, i) = Generate(from[i]);
+}
+
 const Bytes& SecureByteArray::Get() const {
-    buffer_ = masked_;
-    for (uint8_t& byte : buffer_) byte ^= mask_;
+    buffer_.resize(masked_.size());
+    Generate(masked_, buffer_);
     return buffer_;
 }
 
-uint8_t SecureByteArray::operator[](int32_t index) const { return At(masked_, index) ^ mask_; }
+uint8_t SecureByteArray::operator[](int32_t index) const { return Generate(At(masked_, index)); }
 
 std::optional<SecureByteArray> SecureByteArray::ValueOf(std::optional<std::span<const uint8_t>> bytes) {
     return bytes ? std::optional(SecureByteArray(*bytes)) : std::nullopt;

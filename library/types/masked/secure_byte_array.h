@@ -19,6 +19,9 @@ public:
     const Bytes& Get() const;
     const Bytes& ToArray() const { return Get(); }
     uint8_t operator[](int32_t index) const;
+    // Masks bytes as these are masked now, or unmasks them.
+    uint8_t Generate(uint8_t byte) const { return byte ^ mask_; }
+    void Generate(std::span<const uint8_t> from, std::span<uint8_t> to) const;
     int32_t Length() const { return static_cast<int32_t>(masked_.size()); }
 
     static std::optional<SecureByteArray> ValueOf(std::optional<std::span<const uint8_t>> bytes);

@@ -50,14 +50,18 @@ XString& XString::Set(std::string_view text) {
 
 void XString::Mask(std::u32string characters) {
     mask_ = static_cast<char32_t>(XConfig::NextMask());
-    for (char32_t& character : characters) character ^= mask_;
+    Generate(characters, characters);
     masked_ = std::move(characters);
+}
+
+void XString::Generate(std::span<const char32_t> from, std::span<char32_t> to) const {
+    for (std::size_t i = 0; i < from.size(); ++i) At(to, i) = Generate(from[i]);
 }
 
 std::u32string XString::ToCharArray(int32_t begin, int32_t count) const {
     if (begin < 0 || count < 0 || begin > Length() - count) ThrowOutOfRange(int64_t{begin} + count, masked_.size());
     std::u32string characters = masked_.substr(static_cast<std::size_t>(begin), static_cast<std::size_t>(count));
-    for (char32_t& character : characters) character ^= mask_;
+    Generate(characters, characters);
     return characters;
 }
 

@@ -39,7 +39,7 @@ public:
     operator std::string() const { return Value(); }
 
     int32_t Length() const { return static_cast<int32_t>(masked_.size()); }
-    char32_t CharAt(int32_t index) const { return At(masked_, index) ^ mask_; }
+    char32_t CharAt(int32_t index) const { return Generate(At(masked_, index)); }
     char32_t operator[](int32_t index) const { return CharAt(index); }
     std::u32string ToCharArray() const { return ToCharArray(0, Length()); }
     std::u32string ToCharArray(int32_t begin, int32_t count) const;
@@ -47,6 +47,9 @@ public:
     void GetChars(int32_t begin, int32_t end, std::span<char32_t> target, int32_t targetIndex) const {
         if (end > begin) CopyTo(begin, target, targetIndex, end - begin);
     }
+    // Masks characters as this text is masked now, or unmasks them.
+    char32_t Generate(char32_t character) const { return character ^ mask_; }
+    void Generate(std::span<const char32_t> from, std::span<char32_t> to) const;
     Bytes GetBytes() const { return StringEx::GetBytes(Value()); }
     Bytes GetBytes(std::string_view encoding) const { return StringEx::GetBytes(Value(), encoding); }
 

@@ -169,6 +169,15 @@ TEST(SecureInt, MasksOtherValuesLikeItsOwn) {
     EXPECT_EQ(number.Generate(masked), 5);
 }
 
+TEST(SecureString, MasksOtherCharactersLikeItsOwn) {
+    const SecureString text("山田");
+    std::u32string name = U"太郎";
+    text.Generate(name, name);
+    EXPECT_NE(name, U"太郎");
+    EXPECT_EQ(text.Generate(name[1]), U'郎');
+    EXPECT_THROW(text.Generate(name, std::span(name).first(1)), RangeError);
+}
+
 TEST(SecureInt, IsSharedByItsCopies) {
     SecureInt number(7);
     const SecureInt same = number;
@@ -199,6 +208,10 @@ TEST(SecureByteArray, HandsOutOneBuffer) {
     EXPECT_EQ(key[3], 3);
     EXPECT_THROW(key[4], RangeError);
     EXPECT_FALSE(SecureByteArray::ValueOf(std::nullopt));
+    Bytes others = {5, 6};
+    key.Generate(others, others);
+    EXPECT_NE(others[0], 5);
+    EXPECT_EQ(key.Generate(others[1]), 6);
 }
 
 Property MakeProperty() {
