@@ -30,7 +30,7 @@ namespace {
 
 constexpr int32_t TAKEN_OFF_SALE = 1000;  // in place of the months out of stock
 
-// From the tenth month of the play on it rises by 8 a month, and above 1,000 by 4.
+// From the play's seventh month on it rises by 8 a month, and above 1,000 by 4.
 int32_t GetSeedPrice(const GameCalender& date) {
     const int32_t month = date.Year() == 1 ? date.Month() - 3 : date.Month();
     const int32_t months = std::max(12 * date.Year() + month - 18, 0);

@@ -45,7 +45,7 @@ public:
         SAVEI_TRAVELLER_COUNT,        // ticks since one last tried
         SAVEI_IMMIGRANT_STOP,         // 1: nobody asks to move in
         SAVEI_DEVELOP_COUNT,          // lots of land that were cleared
-        SAVEI_MAP_BRIGHTNESS,         // 0 to 100; −1: by the time of day
+        SAVEI_MAP_BRIGHTNESS,         // percent of the dawn after a raid; −1: none breaks
         SAVEI_RANK_POINT,             // unused
         SAVEI_TOUCHGUIDE_UPGRADE,     // 1: a finger points at the upgrade button
         SAVEI_ARRIVAL_NUM,            // unused

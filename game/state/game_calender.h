@@ -60,7 +60,7 @@ public:
     static void SetTime(int64_t time);
     static GameCalender Calender() { return GameCalender(Time()); }
 
-    // Night falls only with a raid of ghosts and their kind, whatever the hour.
+    // Night falls with every raid but one of beasts alone, whatever the hour.
     static bool IsDaytime();
     static bool IsNight() { return !IsDaytime(); }
 };

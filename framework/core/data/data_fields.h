@@ -1,5 +1,5 @@
-// The fields of row classes: how a value of each type is read from a cell, saved and reset. Only the source
-// files of row classes include this.
+// The fields of row classes: how a value of each type is read from a cell, saved and reset. For source files,
+// not for headers.
 //
 // A column can be a number, a text, an enumeration with DATA_ENUM, a masked value, a list up to five deep of
 // these, a formula, a script, or anything with UnPack(text). A field behind the columns can be of any type that

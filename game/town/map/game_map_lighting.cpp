@@ -46,7 +46,7 @@ void AddLightsOf(framework::LightMap& light, const GameMap& map, const Building&
 
 }  // namespace
 
-// The player may lift the night towards day by so many percent.
+// The dawn after a raid lifts the night towards day.
 uint32_t GameMap::GetAmbientColor() const {
     if (!AppData::GetInstance().CheckLighting()) return static_cast<uint32_t>(DAYLIGHT.GetArgb());
     const auto lift = [](int32_t channel) { return library::Graph::Easing(channel, 255, 100, S::MapBrightness, 0); };

@@ -1,4 +1,4 @@
-// The competitions that the town can enter, a page each. It enters one at a time, and then rests for some months.
+// The competitions that the town can enter, a page each. It enters one at a time.
 #include <algorithm>
 
 #include "framework/ui/graphics_util.h"
