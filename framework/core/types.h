@@ -53,7 +53,6 @@ public:
     void Set() {
         create_ = []() -> std::shared_ptr<T> { return std::make_shared<Class>(); };
     }
-    bool IsSet() const { return create_ != nullptr; }
     std::shared_ptr<T> Create() const { return library::Deref(create_)(); }
 
 private:

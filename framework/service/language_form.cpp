@@ -32,7 +32,7 @@ constexpr int32_t PAD_BUTTON_LANGUAGE = 9;
 std::optional<Language::PackEntry> FindCustomPack() {
     const std::optional<std::string> location = Language::GetCustomLanguagePackLocation();
     try {
-        const auto data = library::Storage::Read(library::Storage::MEDIA_DATAFOLDER, false, "_custom_lang_pack.csv");
+        const auto data = library::Storage::Read(library::Storage::MEDIA_DATAFOLDER, false, Language::CUSTOM_LANG_FILE);
         if (!location || !data) return std::nullopt;
         const Language::LanguagePackInfo info = Language::GetLanguagePackInfo(data);
         return Language::PackEntry{info.Title.value_or("") + (info.Author ? "@" + *info.Author : ""), *location, ""};

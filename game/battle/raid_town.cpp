@@ -23,7 +23,7 @@ constexpr int32_t PEACE_FRAME = 0, RAID_FRAME = 1;  // of wooden gates and the g
 constexpr int32_t REBUILD_TIME = 1200;              // ticks
 constexpr int32_t MENDED_GATE_LIFE = 100;
 constexpr int32_t NO_BALLOON = -1;
-constexpr int32_t SNOW_ON_ROOF = 1000 + R::SeasonChip::ROOF_SNOW;  // as a model's object names that set
+constexpr int32_t SNOW_ON_ROOF = ChipModel::SEASONAL_SETS + R::SeasonChip::ROOF_SNOW;
 
 void SendIndoors(Human& human) {
     human.PutHarvest(/*evt=*/true);

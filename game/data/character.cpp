@@ -31,8 +31,6 @@ DATA_ENUM(Character::Physiques, Normal, Child, Old);
 
 namespace {
 
-constexpr int32_t NOT_OWNED = -1;  // in place of a vehicle's rides
-
 // A list by the ids of a table that may have grown or shrunk since it was saved.
 template <class Value>
 void ReadListOfRows(library::InputStream& stream, std::vector<Value>& list, std::size_t rows, Value missing) {
@@ -107,7 +105,7 @@ void Character::OnNewGame() {
     jobExp_.assign(JobData::data().size(), 0);
     jobRank_.assign(JobData::data().size(), JobRanks::None);
     if (job_ != -1) At(jobRank_, job_) = JobRanks::Beginner;
-    vehicleRideCount_.assign(VehicleData::data().size(), NOT_OWNED);
+    vehicleRideCount_.assign(VehicleData::data().size(), MOUNT_NOT_OWNED);
 }
 
 void Character::OnJoinPlay() {
@@ -132,7 +130,7 @@ void Character::OnDeserialize(library::InputStream& stream) {
     if (Check(FLAG_RESIDENTS)) {
         ReadListOfRows(stream, jobExp_, JobData::data().size(), 0);
         ReadListOfRows(stream, jobRank_, JobData::data().size(), JobRanks::None);
-        ReadListOfRows(stream, vehicleRideCount_, VehicleData::data().size(), NOT_OWNED);
+        ReadListOfRows(stream, vehicleRideCount_, VehicleData::data().size(), MOUNT_NOT_OWNED);
     }
     if (Check(FLAG_TRAVELLER)) acquireTravellersGift_ = StreamUtil::ReadArray<IntList>(stream, sizeof(int32_t));
 }

@@ -93,7 +93,8 @@ public:
     std::vector<JobRanks> jobRank_;  // the same
     int32_t move_ = 0;               // how far the person walks, in cells
     bool payImmigrant_ = false;      // the fee for moving in has been paid
-    IntList vehicleRideCount_;       // by vehicle, for residents; −1: not owned
+    static constexpr int32_t MOUNT_NOT_OWNED = -1;
+    IntList vehicleRideCount_;       // by vehicle, for residents
     int32_t travellerOutCount_ = 0;  // times that a traveller has left the town
     int32_t repeater_ = 0;
     int32_t satisfaction_ = 0;                    // towards the next step as a repeater

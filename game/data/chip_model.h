@@ -150,6 +150,7 @@ public:
 
     static constexpr const char* MAPFOLDER = "map";
     static constexpr int32_t BASE_LANDVALUE = 53;
+    static constexpr int32_t SEASONAL_SETS = 1000;  // from this number on, a sprite set is one of R::SeasonChip
     static constexpr int32_t AFFINITY_MAX = 10;
     static constexpr std::array<std::string_view, 8> FACILITY_NAMES = {"食事", "販売",   "娯楽", "生活",
                                                                        "防衛", "仕事場", "環境", "文化"};
@@ -182,7 +183,7 @@ public:
     int32_t buildCategory_ = 0;  // −1: it cannot be built
     FacilityTypes facilityType_ = FacilityTypes::Food;
     int32_t icon_ = 0;
-    int32_t seb_ = 0;  // of R::Chip; from 1000 on of R::SeasonChip; −1: none
+    int32_t seb_ = 0;  // the sprite set; −1: none
     int32_t frame_ = 0;
     IntTable random_;  // frame, weight
     int32_t lightPointRadius_ = 0;

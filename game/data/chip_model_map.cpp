@@ -14,11 +14,10 @@ using library::Graphics;
 
 namespace {
 
-constexpr int32_t SEASONAL_SETS = 1000;  // added to the number of a set of R::SeasonChip
-constexpr int32_t TEXID_LAMP = -20;      // a piece of a frame that only marks where a lamp hangs
+constexpr int32_t TEXID_LAMP = -20;  // a piece of a frame that only marks where a lamp hangs
 
 const Resource::Package& GetPackageOfSet(int32_t seb) {
-    return seb / SEASONAL_SETS == 1 ? Resource::seasonChip : Resource::chip;
+    return seb / ChipModel::SEASONAL_SETS == 1 ? Resource::seasonChip : Resource::chip;
 }
 
 }  // namespace

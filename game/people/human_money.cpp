@@ -65,7 +65,8 @@ void ThinkOfBuyingMount(Human& resident) {
     if (resident.stayGetVehicle_ != -1 || !resident.stayPayFacility_ || chara.Check(Character::FLAG_VELMO)) return;
     for (const VehicleData* const mount : VehicleData::data()) {
         if (mount->build_ != resident.stayPayFacility_->ModelId()) continue;
-        if (At(chara.vehicleRideCount_, mount->id_) != MOUNT_NOT_OWNED || mount->price_ > resident.Money()) continue;
+        if (At(chara.vehicleRideCount_, mount->id_) != Character::MOUNT_NOT_OWNED || mount->price_ > resident.Money())
+            continue;
         if (mount->job_ != -1 && mount->job_ != chara.job_) continue;
         if (mount->buyRatio_ >= 100 || resident.stayPaySpecial_) resident.stayGetVehicle_ = mount->id_;
         return;

@@ -7,14 +7,12 @@
 
 namespace game {
 
-constexpr int32_t MOUNT_NOT_OWNED = -1;  // in place of the count of rides
-
 template <class Visit>
 void ForEachMount(const Human& human, Visit visit) {
     if (human.type_ != Human::TYPE_RESIDENTS) return;
     const IntList& rides = library::Deref(human.GetCharacter()).vehicleRideCount_;
     for (std::size_t id = 0; id < rides.size(); ++id) {
-        if (rides[id] != MOUNT_NOT_OWNED) visit(VehicleData::Get(static_cast<int32_t>(id)));
+        if (rides[id] != Character::MOUNT_NOT_OWNED) visit(VehicleData::Get(static_cast<int32_t>(id)));
     }
 }
 

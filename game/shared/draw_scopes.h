@@ -52,10 +52,6 @@ struct LocalScope : PopScope<&library::Graphics::EndLocalCoordination> {
     }
 };
 
-struct OriginScope : PopScope<&library::Graphics::PopOrigin> {  // moves it
-    OriginScope(library::Graphics& g, float x, float y) : PopScope(g) { g.PushOrigin(x, y); }
-};
-
 struct ClipScope : PopScope<&library::Graphics::PopClip> {  // narrows it
     ClipScope(library::Graphics& g, float x, float y, float width, float height) : PopScope(g) {
         g.ClipRect(x, y, width, height, true);

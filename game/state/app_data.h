@@ -65,6 +65,7 @@ public:
 
     static constexpr int32_t FRAME_TIME = 308571;  // milliseconds of the game in a tick: a week has 280 ticks
     static constexpr int32_t ENDING_YEAR = 12;
+    static constexpr int32_t REVIEW_MONTH = 3;  // of each year
     static constexpr int32_t PALACE_POPULATION = 5;
     static constexpr int32_t DEVELOP_TICKS_AFTER_RAID = 20;  // of the work on new land
     enum : int32_t { SEASON_SPRING, SEASON_SUMMER, SEASON_AUTUMN, SEASON_WINTER };

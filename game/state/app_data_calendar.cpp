@@ -25,7 +25,7 @@ namespace {
 constexpr int32_t LAST_WEEK = 4;
 constexpr int32_t DELIVERY_WEEK = 2;
 constexpr int32_t AUTOSAVE_HOUR = 5;
-constexpr int32_t RENT_MONTH = 4, LAND_RANKING_MONTH = 10, REVIEW_MONTH = 3;
+constexpr int32_t RENT_MONTH = 4, LAND_RANKING_MONTH = 10;
 constexpr int32_t ENDING_MONTH = 3, ENDING_HOUR = 23;
 constexpr int32_t TOWN_HALL_TALK_MONTH = 7;  // of the first year, if nobody may move in by then
 
@@ -68,7 +68,9 @@ void RemindOfCombatTraining(AppData& apdat) {
 
 void BeginWeek(AppData& apdat, const GameCalender& now) {
     if (now.Week() == LAST_WEEK && now.Month() == LAND_RANKING_MONTH) RankLand(apdat);
-    if (now.Week() == LAST_WEEK && now.Month() == REVIEW_MONTH) apdat.ExecRepeatingEvent(EventData::ID_YEAR_EVALUATION);
+    if (now.Week() == LAST_WEEK && now.Month() == AppData::REVIEW_MONTH) {
+        apdat.ExecRepeatingEvent(EventData::ID_YEAR_EVALUATION);
+    }
     if (S::ImmigrantStop == 1 && apdat.CheckOverTime(1, TOWN_HALL_TALK_MONTH)) {
         apdat.TryExecEvent(EventData::ID_PALACE_INTRO);
     }

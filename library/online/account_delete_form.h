@@ -15,7 +15,6 @@ class DialogForm;
 
 class AccountDeleteForm : public LibraryFormBase {
 public:
-    static constexpr int32_t FORMID_ACCOUNT_DELETE = 209;
     enum Page : int32_t { PAGE_WARNING, PAGE_LOCKS, PAGE_LAST_QUESTION, PAGE_DELETING, PAGE_DONE };
 
     // The texts go to the service with the request; the ids are those of the game's touch areas.

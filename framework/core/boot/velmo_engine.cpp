@@ -99,7 +99,7 @@ library::SoundPlayer& VelmoEngine::Sound() { return library::SoundPlayer::GetIns
 void VelmoEngine::Awake() {
     if (PlayerPrefs::IsFileSystem()) return;
     if (PlayerPrefs::GetInt(PREF_STARTUP) == 1) {
-        PlayerPrefs::DeleteKey("@PREF_AUTO_ROTATION");
+        PlayerPrefs::DeleteKey(SurfaceManager::PREF_AUTO_ROTATION);
         PlayerPrefs::DeleteKey(PREF_STARTUP);
         PlayerPrefs::Save();
     }

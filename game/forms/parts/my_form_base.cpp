@@ -28,9 +28,8 @@ namespace {
 constexpr int32_t AUTO_ROTATION = -1;  // as a touch value; 0 holds the screen
 
 void SetVolumeLevel(int32_t channel, int32_t level) {
-    constexpr int32_t VOLUME_PER_LEVEL = 51;
     library::SoundPlayer& player = library::SoundPlayer::GetInstance();
-    player.SetVolume(channel, level * VOLUME_PER_LEVEL);
+    player.SetVolume(channel, level * MyFormBase::VOLUME_PER_LEVEL);
     player.SetMute(channel, level == 0);
 }
 

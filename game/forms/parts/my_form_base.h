@@ -41,6 +41,7 @@ public:
               OnDialogResultDelegate onDialogResult = {});
     SubForm* Sub() const;  // the last question; null: there is none
 
+    static constexpr int32_t VOLUME_PER_LEVEL = 51;
     // Gives the two channels of sound the levels of the system save.
     static void ApplyVolumes();
     static bool HasSite();  // of the maker, to be opened in the browser

@@ -12,8 +12,6 @@ namespace game {
 
 namespace {
 
-constexpr int32_t VOLUME_PER_LEVEL = 51;
-
 void ResetTownTunes() {
     if (library::Deref(R::Sound::Main1()).GetPitch() == 1) return;
     for (const auto& tune : {R::Sound::Main1(), R::Sound::Main2(), R::Sound::Main3()}) library::Deref(tune).SetPitch(1);

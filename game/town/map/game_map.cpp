@@ -18,8 +18,7 @@ using library::StreamUtil;
 
 namespace {
 
-constexpr int32_t VIEW_MARGIN = 200;        // pixels that the camera's middle may leave the town
-constexpr int32_t FIRST_SEASON_SEB = 1000;  // of a model's sprite sets
+constexpr int32_t VIEW_MARGIN = 200;  // pixels that the camera's middle may leave the town
 
 // Old saves have two lists of entry points, which are now found from the gates.
 void SkipEntryLists(library::InputStream& stream) {
@@ -45,7 +44,7 @@ std::unique_ptr<framework::VfMapChip> GameMap::MakeCell() { return std::make_uni
 std::shared_ptr<framework::VfBuilding> GameMap::MakeBuilding() { return std::make_shared<Building>(); }
 
 library::ResourceManager* GameMap::GetResource(int32_t seb) {
-    return (seb >= FIRST_SEASON_SEB ? Resource::seasonChip : Resource::chip).get();
+    return (seb >= ChipModel::SEASONAL_SETS ? Resource::seasonChip : Resource::chip).get();
 }
 
 int32_t GameMap::OnGetDefaultGround(int32_t /*xi*/, int32_t /*yi*/) { return ChipModel::ID_GROUND; }

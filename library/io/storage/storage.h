@@ -41,7 +41,6 @@ public:
         std::string root;  // ends in "/"
     };
     static void Setup(int32_t access, int32_t share, std::string_view root);
-    static const SharedPlace& GetSharedPlace();
 
     // Null for a number that is no medium. `assemblyName` is that of a hosted module with a folder of its own.
     static std::shared_ptr<Storage> Open(int32_t media, bool security = false, std::string_view assemblyName = {});
@@ -67,6 +66,10 @@ public:
     static void SuppressWrites(bool suppress);
 
     static bool _filenameCheck(std::string_view filename);  // 8 characters, a point and 3 more
+
+    // --- For whoever builds on this: the game itself calls none of them --------------------------------------------
+
+    static const SharedPlace& GetSharedPlace();
 
 private:
     Storage(int32_t media, std::string folder) : media_(media), folder_(std::move(folder)) {}

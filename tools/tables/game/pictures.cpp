@@ -1,6 +1,7 @@
 // The tables' numbers of sprite sets, pictures and frames, held against the lists of the packages.
 #include <algorithm>
 
+#include "game/data/chip_model.h"
 #include "game/data/monster_data.h"
 #include "tools/packer/package_list.h"
 #include "tools/tables/game/numbers.h"
@@ -9,10 +10,10 @@ namespace pack {
 
 namespace {
 
+using game::ChipModel;
 using game::MonsterData;
 
-constexpr int FIRST_CLOTHES = 100;      // among the pictures of "body"
-constexpr int FIRST_SEASON_SET = 1000;  // of a model's sprite sets
+constexpr int FIRST_CLOTHES = 100;  // among the pictures of "body"
 
 constexpr struct {
     const char *file, *column, *package;
@@ -57,8 +58,8 @@ void ExpectListed(const std::vector<PackageList::Entry>& entries, int number, co
 void CheckSets(const GameSources& sources) {
     const PackageList chips = ReadList(sources, "chip"), seasons = ReadList(sources, "season_chip");
     ForEachNumber(sources, "chips.txt", "seb", EVERY_NUMBER, [&](int set, const Place& place) {
-        if (set < FIRST_SEASON_SET) ExpectListed(chips.sets, set, "chip has no sprite set", place);
-        else ExpectListed(seasons.sets, set - FIRST_SEASON_SET, "season_chip has no sprite set", place);
+        if (set < ChipModel::SEASONAL_SETS) ExpectListed(chips.sets, set, "chip has no sprite set", place);
+        else ExpectListed(seasons.sets, set - ChipModel::SEASONAL_SETS, "season_chip has no sprite set", place);
     });
     const PackageList bullets = ReadList(sources, "bullet");
     ForEachNumber(sources, "bullets.txt", "image", EVERY_NUMBER, [&](int set, const Place& place) {

@@ -35,9 +35,9 @@ bool IsNewcomer(const Character& chara) {
 
 void TalkFormEngine::DrawChara(Graphics& g, int32_t x, int32_t y, const framework::VfDataPack& chara) {
     constexpr int32_t SMOKE_THINS = 6;  // frames
-    if (mode_ == Modes::Pair) return DrawPair(g, x, y);
+    if (mode_ == TalkMode::Pair) return DrawPair(g, x, y);
     if (const MonsterData* const monster = chara.Get<MonsterData>()) return DrawMonster(g, x, y, *monster);
-    if (mode_ == Modes::Smoke) {
+    if (mode_ == TalkMode::Smoke) {
         DrawPuff(g, R::Effect::Smoke3(), x, y, Frame());
         if (Frame() < SMOKE_THINS) return;
     }
@@ -55,7 +55,7 @@ void TalkFormEngine::DrawSpeaker(Graphics& g, int32_t x, int32_t y, const Charac
     constexpr int32_t POSE = R::Body::STAND_D;
     constexpr int32_t PORTRAIT_RISE = 16;  // it hangs from below the balloon, over the window's edge
     const std::shared_ptr<Human> walker = human_.lock();
-    if (mode_ != Modes::Smoke && walker && walker->GetCharacter() == &chara) {
+    if (mode_ != TalkMode::Smoke && walker && walker->GetCharacter() == &chara) {
         AppDraw::DrawChara(g, x, y, POSE, BodySet::GetFrame(POSE, GetTalkClock(), true), walker.get());
     } else if (library::Seb& portraits = R::Resident::Portrait(); chara.id_ >= 0 && chara.id_ < portraits.Length()) {
         portraits.Draw(g, x + 2, y - PORTRAIT_RISE, chara.id_, -1);
@@ -79,7 +79,7 @@ void TalkFormEngine::DrawChara(Graphics& g, int32_t x, int32_t y, const Characte
 
 void TalkFormEngine::DrawMonster(Graphics& g, int32_t x, int32_t y, const MonsterData& monster) {
     constexpr int32_t FALLS = 5, EXPLODES = 15;
-    if (mode_ == Modes::Defeated && textIndex_ + 1 >= textList_.size() && textLay_ && textLay_->IsEnd()) ++wait_;
+    if (mode_ == TalkMode::Defeated && textIndex_ + 1 >= textList_.size() && textLay_ && textLay_->IsEnd()) ++wait_;
     if (monster.id_ == MonsterData::ID_ENBAN && wait_ >= EXPLODES) {
         if (wait_ == EXPLODES) AppData::GetInstance().PlaySe(R::Sound::BOMB);
         DrawPuff(g, R::Effect::Explosion2(), x, y, wait_ - EXPLODES);

@@ -6,6 +6,7 @@
 #include <memory>
 
 #include "framework/core/screens/vf_talk_form_engine.h"
+#include "game/state/screens.h"
 
 namespace game {
 
@@ -15,15 +16,8 @@ class MonsterData;
 
 class TalkFormEngine : public framework::VfTalkFormEngine {
 public:
-    enum class Modes : int32_t {
-        Plain,
-        Pair,      // two people face each other
-        Smoke,     // the speaker appears out of smoke
-        Defeated,  // a monster, which falls after its last words
-    };
-
     // Whoever opens the talk sets these.
-    Modes mode_ = Modes::Plain;
+    TalkMode mode_ = TalkMode::Plain;
     std::array<int32_t, 2> pair_{};  // characters: the left one and the right one
     std::weak_ptr<Human> human_;     // when this walker speaks, it is shown with what it wears and carries
 

@@ -74,9 +74,9 @@ private:
         DrawFigure(g, column(0), area.Y + 106, "維持費", YEN(apdat_->GetTotalUpkeep()));
         DrawFigure(g, column(1), area.Y + 106, "都評価", is_reviewed ? LT("<0>点", S::GreatestScore.Value()) : "--");
         if (!is_reviewed) return;
-        constexpr int32_t REVIEW_MONTH = 3;
-        DrawHint(g, window,
-                 LT("観察使が来るまであと <0>ヶ月", (REVIEW_MONTH + 12 - apdat_->GetGameCalendar().Month()) % 12));
+        DrawHint(
+            g, window,
+            LT("観察使が来るまであと <0>ヶ月", (AppData::REVIEW_MONTH + 12 - apdat_->GetGameCalendar().Month()) % 12));
     }
 
     static void DrawRule(Graphics& g, const WindowInfo& window, int32_t y) {

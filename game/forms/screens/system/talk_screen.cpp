@@ -42,7 +42,7 @@ SubForm::Ptr SubForm::MakeTalkForm(const TalkData& talk, const std::string& arg)
 void screens::ShowTalk(const TalkData& talk, const std::string& args, Human* walker, TalkMode mode) {
     const SubForm::Ptr screen = SubForm::MakeTalkForm(talk, args);
     auto& engine = screen->GetEngine<TalkFormEngine>();
-    engine.mode_ = static_cast<TalkFormEngine::Modes>(mode);
+    engine.mode_ = mode;
     if (walker) engine.human_ = std::static_pointer_cast<Human>(walker->shared_from_this());
     AppData::GetInstance().Push(screen);
 }
