@@ -145,7 +145,7 @@ void Stay::Leave() {
 void Stay::TidyUp() {
     if (model.id_ == ChipModel::ID_PARK) return;
     const Performance* const stage = building.FindExtension<Performance>();
-    if (stage && stage->dancerState_ != Performance::STATE_IDLE) return;
+    if (stage && stage->danceCount_ > 0) return;  // also one that begins in the next tick
     const std::optional<GroupGame> game = GroupGame::Of(building);
     if (game && game->IsArranged() && !game->Includes(human)) return;
     building.ResetObjects();

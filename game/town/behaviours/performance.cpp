@@ -1,5 +1,7 @@
 #include "game/town/behaviours/performance.h"
 
+#include "game/town/buildings/building.h"
+
 namespace game {
 
 // Who comes during the opening sees this show; who comes later also stays for the next.
@@ -23,7 +25,10 @@ void Performance::Update() {
     Perform(dancerFrame_);
     if (++dancerFrame_ < FRAME_LENGTH) return;
     dancerFrame_ = 0;
-    if (--danceCount_ < 1) dancerState_ = STATE_IDLE;
+    if (--danceCount_ > 0) return;
+    dancerState_ = STATE_IDLE;
+    // The spectators tidy up when they leave, unless all of them were called away before.
+    if (!GetBuilding().GetStayObject(0, /*onlyArrived=*/true)) GetBuilding().ResetObjects();
 }
 
 void Performance::OnResetObjects() {

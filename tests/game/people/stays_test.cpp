@@ -20,6 +20,7 @@
 #include "game/town/behaviours/hunaasobi.h"
 #include "game/town/behaviours/onsen.h"
 #include "game/town/behaviours/park.h"
+#include "game/town/behaviours/sangaku.h"
 #include "game/town/map/game_map.h"
 #include "library/io/streams/byte_array_stream.h"
 #include "library/io/streams/stream_util.h"
@@ -369,6 +370,32 @@ TEST_F(Stays, WorkOnABuildingSendsItsVisitorAwayUnpaidAndFreesTheSeat) {
     EXPECT_EQ(visitor.TargetBuild(), nullptr);
     EXPECT_EQ(visitor.consumeMoney_, 0);
     ExpectAtRest(shop);
+}
+
+TEST_F(Stays, AShowGoesOnForWhoIsStillThereAndLeavesTheStageTidyForNobody) {
+    Building& hall = Build(ChipModel::ID_SANGAKU, Facing::Down);
+    Sangaku& stage = *hall.GetExtension<Sangaku>();
+    const auto is_playing = [&] { return hall.Objects[4].Show; };
+    std::vector<Human*> visitors;
+    for (const std::size_t who : {0, 1}) Send(*visitors.emplace_back(&Bring(Human::TYPE_RESIDENTS, hall, who)), hall);
+    ASSERT_TRUE(TickUntil(is_playing, LONGEST_VISIT));
+    Stay::CallAway(*visitors[0]);
+    EXPECT_TRUE(is_playing());
+    EXPECT_EQ(stage.dancerState_, Sangaku::STATE_RUN);
+    ASSERT_TRUE(TickUntil([&] { return stage.dancerState_ == Sangaku::STATE_IDLE; }, stage.FRAME_LENGTH));
+    EXPECT_TRUE(hall.Objects[6].Show) << "until the spectator has left";
+
+    stage.AddAudience();  // somebody comes in as the last one leaves
+    Stay::CallAway(*visitors[1]);
+    EXPECT_EQ(stage.danceCount_, 1);
+    Ticks(stage.FRAME_LENGTH + 1);
+    ExpectAtRest(hall);
+
+    Send(*visitors[0], hall);
+    ASSERT_TRUE(TickUntil(is_playing, LONGEST_VISIT));
+    hall.StartWorking(Building::WorkingModes::Upgrade, 1000, false);
+    Ticks(stage.FRAME_LENGTH);
+    ExpectAtRest(hall);
 }
 
 TEST_F(Stays, AMassPurchasePaysFiveTimesTheMostAndHoldsTheStayUntilItsShowIsOver) {
