@@ -95,7 +95,7 @@ void Transcript::Watch() {
         talk_ = nullptr;
     }
     if (!screen) return;
-    const bool is_news = screen->IsUnfinished() || screen->Type() == SubForm::TYPE_BIWA_NEWS;
+    const bool is_news = screen->IsUnfinished() || screen->ComesAgain() || screen->Type() == SubForm::TYPE_BIWA_NEWS;
     if (!is_news && screen->Type() != SubForm::TYPE_DIALOG) return;
     if (is_news && !last && !RunningGame::App().IsBattleScene()) CountInterruption();
 
