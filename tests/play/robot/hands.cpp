@@ -23,7 +23,7 @@ namespace {
 
 constexpr int32_t ANSWER_FRAMES = 2;  // until the game has drawn what a step did
 constexpr int32_t OPENING_FRAMES = 8;
-constexpr int32_t SEARCH_KEYS = 150, MAP_TRIES = 16;
+constexpr int32_t SEARCH_KEYS = 150, MAP_TRIES = 16, GRIPS = 8;
 
 std::string ToWords(const Point& pixel) { return std::to_string(pixel.X) + " " + std::to_string(pixel.Y); }
 
@@ -42,6 +42,15 @@ std::pair<Point, Point> GetClearView() {
 bool IsInClearView(const Point& pixel) {
     const auto [low, high] = GetClearView();
     return pixel.X >= low.X && pixel.X <= high.X && pixel.Y >= low.Y && pixel.Y <= high.Y;
+}
+
+// Neither a button nor a notice hangs over the map there.
+bool IsFreeGround(const Point& pixel) {
+    const GameView& view = GameView::GetInstance();
+    const auto x = static_cast<float>(pixel.X), y = static_cast<float>(pixel.Y);
+    return std::ranges::none_of(view.GetComponents(), [&](const auto& area) {
+        return area->id != framework::WorldComponent::TID_CAMERA() && view.CheckTouchComponent(*area, x, y);
+    });
 }
 
 // Changes with whatever a decision does.
@@ -185,8 +194,10 @@ bool Hands::LookAt(const Point& place) {
     const auto [low, high] = GetClearView();
     const Point goal = ToPixel(place);
     if (IsInClearView(goal)) return true;
-    const Point way = (low + high) / 2 - goal;
-    const Point grip(way.X > 0 ? low.X : high.X, way.Y > 0 ? low.Y : high.Y);
+    const Point middle = (low + high) / 2, way = middle - goal;
+    const Point corner(way.X > 0 ? low.X : high.X, way.Y > 0 ? low.Y : high.Y);
+    Point grip = corner;
+    for (int32_t i = 1; i < GRIPS && !IsFreeGround(grip); ++i) grip = corner + (middle - corner) * i / GRIPS;
     Drag(grip, {std::clamp(grip.X + way.X / 2, low.X, high.X), std::clamp(grip.Y + way.Y / 2, low.Y, high.Y)});
     return false;
 }
