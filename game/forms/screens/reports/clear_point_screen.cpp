@@ -77,7 +77,8 @@ private:
         apdat_->ExecEvent(EventData::ID_ED_HIGHSCORE, Words(TextLayout::PlainText(S::strName.Value()), Comma(score)),
                           {is_best ? 1 : 0});
         Pop();
-        apdat_->SaveAtOnce();  // nobody has to see his ending twice
+        // Nobody has to see his ending twice. Amid a raid its end will save: a save has no raid in it.
+        if (!apdat_->IsBattleScene()) apdat_->SaveAtOnce();
     }
 
     void OnDraw(Graphics& g) override {

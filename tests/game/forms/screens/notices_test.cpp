@@ -1,5 +1,6 @@
 // Notices and reports make the change that they announce when the player has read them, and once.
 #include "game/forms/screens/reports/review.h"
+#include "game/save/save_manager.h"
 #include "game/state/town.h"
 #include "tests/game/forms/screens/grown_town.h"
 #include "tests/support/sites.h"
@@ -132,6 +133,22 @@ TEST_F(Notices, TheFinalScoreCannotBeSkippedAndEntersTheRecordsOfTheDevice) {
     EXPECT_EQ(S::System::Highscore, score) << "A worse score has taken its place";
     EXPECT_EQ(S::System::AreaHighscore(0), score);
     EXPECT_EQ(S::System::strClearIds.Value(), id);
+}
+
+// Land that is being cleared can let animals out in the tick of the ending.
+TEST_F(Notices, TheFinalScoreSavesNoTownAmidARaid) {
+    SaveManager& saves = SaveManager::GetInstance();
+    App().StartBattleMode(&ARequest(QuestData::Types::Battle), nullptr, false);
+    screens::ShowClearPoint();
+    ReadAll(TYPE_CLEARPOINT);
+    EXPECT_GT(S::System::Highscore, 0);
+    ASSERT_TRUE(App().IsBattleScene());
+    saves.HasKeptAutoSave();
+    EXPECT_FALSE(saves.ExistsGame(SaveManager::SLOT_AUTO1));
+
+    App().EndBattleMode();
+    App().battleInfo_.reset();
+    EXPECT_TRUE(RunUntil([&] { return saves.ExistsGame(SaveManager::SLOT_AUTO1); }, 100));
 }
 
 }  // namespace
