@@ -1,6 +1,7 @@
 #include "library/io/exceptions.h"
 
 #include <new>
+#include <string_view>
 
 #include "library/language/language.h"
 
@@ -23,6 +24,11 @@ NotPermitException::NotPermitException(PermissionType type, const std::string& m
 bool IsDeviceFailure(const std::exception& error) {
     return dynamic_cast<const StorageError*>(&error) || dynamic_cast<const NotPermitException*>(&error) ||
            dynamic_cast<const std::bad_alloc*>(&error);
+}
+
+bool IsNotFound(const std::exception& error) {
+    const std::string_view text = error.what();
+    return text.starts_with("404") || text.find("error: 404") != std::string_view::npos;
 }
 
 }  // namespace library

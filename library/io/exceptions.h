@@ -52,4 +52,7 @@ LIBRARY_ERROR(JarFormatException, Error);
 // The file could not be got at, and may well be good.
 bool IsDeviceFailure(const std::exception& error);
 
+// A server has answered with the status 404: it is no use to ask again. Not with the digits of a port or of a time.
+bool IsNotFound(const std::exception& error);
+
 }  // namespace library

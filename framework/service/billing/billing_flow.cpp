@@ -48,15 +48,12 @@ Inventory QueryDetails(Store& store, std::span<const BillingManager::Item> items
                 if (const SkuDetails* const details = some.GetSkuDetails(id)) all.AddSkuDetails(*details);
             }
             items = items.subspan(std::min(chunk, items.size()));
-        } catch (const library::Error&) { chunk /= 2; }
+        } catch (const library::Error& error) {
+            library::Log::Info("The store's products", error);
+            chunk /= 2;
+        }
     }
     return all;
-}
-
-// The status of the reply, not the digits of a port or of a time.
-bool IsNotFound(const library::ConnectionException& error) {
-    const std::string_view text = error.what();
-    return text.starts_with("404") || text.find("error: 404") != std::string_view::npos;
 }
 
 std::string DescribeFailedBooking() {
@@ -92,7 +89,7 @@ void BillingManager::UpdateBillingItems(bool detail) {
     try {
         if (!OnMainThread([this] { return recoveryCheck_; })) unconsumed = ConnectGetMarketPurchase();
     } catch (const library::ConnectionException& error) {
-        if (!IsNotFound(error)) throw;  // this game has no such list
+        if (!library::IsNotFound(error)) throw;  // this game has no such list
     }
     OnMainThread([&] {
         bool has_changed = false;

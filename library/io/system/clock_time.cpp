@@ -4,9 +4,9 @@
 #include <array>
 #include <mutex>
 #include <optional>
-#include <string_view>
 #include <utility>
 
+#include "library/io/exceptions.h"
 #include "library/io/system/jsystem.h"
 #include "library/io/system/jthread.h"
 #include "library/io/log.h"
@@ -64,9 +64,8 @@ bool TryConnect(const std::function<void()>& connect) {
         connect();
         return false;
     } catch (const std::exception& error) {
-        const std::string_view message = error.what();
-        if (message.find("404") == std::string_view::npos) return true;
-        Log::Info("time.php : " + std::string(message));
+        if (!IsNotFound(error)) return true;
+        Log::Info("time.php", error);
         return false;
     }
 }

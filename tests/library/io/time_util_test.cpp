@@ -4,10 +4,13 @@
 
 #include <atomic>
 #include <stdexcept>
+#include <vector>
 
+#include "engine/system/lockstep.h"
 #include "engine/testing/test_host.h"
 #include "library/io/system/clock_time.h"
 #include "library/io/system/jthread.h"
+#include "library/types/errors.h"
 #include "library/types/jtime_zone.h"
 #include "tests/library/io/kept_config.h"
 
@@ -148,6 +151,18 @@ TEST_F(ClockTimeTest, AsksTheServerOnceItHasAnswered) {
     for (int i = 0; i < 5000 && asked == 0; ++i) JThread::Sleep(1);
     JThread::Sleep(5);
     EXPECT_EQ(asked, 1);
+}
+
+TEST_F(ClockTimeTest, AsksAgainUntilTheServerSaysThatItHasNone) {
+    engine::Lockstep::Start();
+    const std::vector<const char*> failures = {"Failed to connect to 10.0.40.4 port 4043",
+                                               "The requested URL returned error: 404", "never asked"};
+    int32_t asked = 0;
+    ClockTime::SetConnectTime([&] { throw std::runtime_error(At(failures, asked++)); });
+    ClockTime::SetTime(5000, 1000);
+    ClockTime::UpdateServerTime();
+    for (int second = 0; second < 60; ++second) JThread::Sleep(SECOND);
+    EXPECT_EQ(asked, 2);
 }
 
 }  // namespace
