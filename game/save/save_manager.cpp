@@ -71,7 +71,9 @@ SaveManager& SaveManager::GetInstance() { return Deref(static_cast<SaveManager*>
 bool SaveManager::ExistsGame(int32_t slot) const {
     if (!S::System::binSaveInfo(slot).Value().empty()) return true;
     try {
-        return RecordStore::OpenRecordStore(AppData::RS_SYSTEM)->ExistRecord(AppData::RSSYS_SAVE1 + slot);
+        const int32_t record = AppData::RSSYS_SAVE1 + slot;
+        return RecordStore::OpenRecordStore(AppData::RS_SYSTEM)->GetRecordSize(record) > RecordStore::CRC_SIZE ||
+               RecordStore::ExistBackup(AppData::RS_SYSTEM, record);
     } catch (const library::Error& error) {  // what cannot be examined is no free place
         library::Log::Info("ExistsGame", error);
         return true;

@@ -27,14 +27,18 @@ constexpr std::array<uint8_t, 4> TAG = {'s', 'a', 'v', 'e'};
 constexpr int64_t HEADER = 7;
 constexpr int32_t STORE = 0;
 
-// A damaged save must not keep the others from the support.
+// Of a damaged save its copy is sent. Without one it must not keep the others from the support.
 Bytes ReadRecord(int32_t record) {
-    try {
-        return RecordStore::ReadRecord(STORE, record);
-    } catch (const library::IllegalFileException& error) {
-        library::Log::Info("SendSave", error);
-        return {};
-    }
+    const auto try_to = [=](Bytes (*read)(int32_t, int32_t)) -> Bytes {
+        try {
+            return read(STORE, record);
+        } catch (const library::IllegalFileException& error) {
+            library::Log::Info("SendSave", error);
+            return {};
+        }
+    };
+    const Bytes data = try_to(&RecordStore::ReadRecord);
+    return data.empty() ? try_to(&RecordStore::ReadBackup) : data;
 }
 
 }  // namespace
@@ -55,10 +59,10 @@ void VfSpFormEngine::RecvData(std::span<const uint8_t> data) {
     library::ByteArrayInputStream stream(data);
     stream.Skip(HEADER);
     std::vector<RecordStore::NumberedRecord> records;
-    while (stream.Available() > 0) {
+    for (int32_t number = 0; stream.Available() > 0; ++number) {
         std::optional<Bytes> record = StreamUtil::Read(stream, true);
-        if (!record || records.size() == RecordStore::RECORDS_MAX) throw library::FormatError("support save");
-        records.emplace_back(static_cast<int32_t>(records.size()), std::move(*record));
+        if (!record || number == RecordStore::RECORDS_MAX) throw library::FormatError("support save");
+        if (!record->empty()) records.emplace_back(number, std::move(*record));  // else there was none
     }
     if (records.empty()) throw library::FormatError("support save");
     // A save that is still being written must not come after these.

@@ -4,6 +4,7 @@
 
 #include "framework/core/data/data_format.h"
 #include "framework/core/data/data_manager.h"
+#include "framework/core/screens/vf_sp_form_engine.h"
 #include "framework/core/vf_util.h"
 #include "game/data/character.h"
 #include "game/data/chip_model.h"
@@ -23,6 +24,8 @@ namespace {
 
 using framework::DataManager;
 using framework::DataTable;
+using framework::VfSpFormEngine;
+using testing::ElementsAre;
 using testing::HasSubstr;
 
 class SaveManagerTest : public GameTest {
@@ -196,6 +199,41 @@ TEST_F(SaveManagerTest, ADamagedSaveIsRefusedAndItsCopyOfferedWhileOtherSlotsSta
     EXPECT_TRUE(GetRecord(SaveManager::SLOT_SAVE2) == neighbour);
     App().LoadGame(SaveManager::SLOT_SAVE2);
     EXPECT_EQ(S::strName.Value(), "となり");
+}
+
+TEST_F(SaveManagerTest, ADamagedSaveIsSentAsItsCopy) {
+    NewGame();
+    SaveAndLoad();  // which makes the copy
+    Restart();
+    const library::Bytes sent = VfSpFormEngine::SendSave();
+    GetRecord(SaveManager::SLOT_SAVE1).resize(1000);
+    EXPECT_TRUE(VfSpFormEngine::SendSave() == sent);
+}
+
+TEST_F(SaveManagerTest, ReceivedSavesLeaveAloneWhatTheyDoNotHave) {
+    const auto get_games = [] {
+        std::vector<int32_t> slots;
+        for (int32_t slot = 0; slot < SaveManager::SLOT_END; ++slot) {
+            if (SaveManager::GetInstance().ExistsGame(slot)) slots.push_back(slot);
+        }
+        return slots;
+    };
+    NewGame();
+    App().AutoSave();
+    ASSERT_TRUE(SaveManager::GetInstance().HasKeptAutoSave());
+    const library::Bytes sent = VfSpFormEngine::SendSave();
+    S::Money = 4321;
+    App().SaveGame(false);
+    VfSpFormEngine::RecvData(sent);
+    Restart();
+    EXPECT_THAT(get_games(), ElementsAre(SaveManager::SLOT_SAVE1, SaveManager::SLOT_AUTO1));
+    LoadGame(SaveManager::SLOT_SAVE1);
+    EXPECT_EQ(S::Money, 4321);
+
+    Restart([this] { Host().files.files.clear(); });
+    VfSpFormEngine::RecvData(sent);
+    Restart();
+    EXPECT_THAT(get_games(), ElementsAre(SaveManager::SLOT_AUTO1)) << "on an empty device";
 }
 
 TEST_F(SaveManagerTest, ASlotWhoseSummaryIsLostIsNotEmptyAndGetsItBack) {
