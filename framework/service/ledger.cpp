@@ -166,6 +166,16 @@ void Ledger::Load(library::InputStream& stream) {
     }
 }
 
+void Ledger::Join(const Ledger& other, bool isSamePlayer) {
+    for (Promise promise : other.promises_) {
+        if (promise.kept && !isSamePlayer) promise.play = Promise::NO_PLAY;
+        Add(std::move(promise));
+    }
+    for (const Buyer& buyer : other.buyers_) {
+        if (std::ranges::count(buyers_, buyer) == 0) buyers_.push_back(buyer);
+    }
+}
+
 void Ledger::NewGame() {
     had_.clear();
     for (const Promise& promise : promises_) {

@@ -55,6 +55,11 @@ public:
     static std::string GetBuyerNote();           // the present play, for a store that keeps a note with each order
     static int32_t GetPresentPlay();
 
+    bool IsEmpty() const { return promises_.empty() && buyers_.empty(); }
+    // Takes over promises and buyers that are not known. What somebody has had is still due to older records of that
+    // play, but not to the plays of another player.
+    void Join(const Ledger& other, bool isSamePlayer);
+
     // An id for what waits in the preferences until it is promised. It stays under its own key there and is to be deleted
     // together with what waits: a program that is killed before that finds the same id, and promises nothing twice.
     static std::string GetBatchId(std::string_view preference);

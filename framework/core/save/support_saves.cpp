@@ -68,6 +68,7 @@ void VfSpFormEngine::RecvData(std::span<const uint8_t> data) {
     // A save that is still being written must not come after these.
     VfSaveManager* const saves = VfSaveManager::GetInstance();
     if (saves) saves->CancelAutoSave();
+    if (auto& [number, record] = records.front(); saves && number == 0) record = saves->AddDebts(record);
     RecordStore::ReplaceRecords(records);
     if (saves) saves->OnRecordsReplaced();
 }

@@ -9,6 +9,7 @@
 #include "framework/core/save/vf_save_data.h"
 #include "framework/core/save/vf_system_data.h"
 #include "framework/script/script_engine.h"
+#include "framework/service/billing/vf_billing.h"
 #include "framework/service/vf_velmo_service.h"
 #include "framework/ui/vf_data_pack.h"
 #include "framework/ui/widgets/vf_popup_message_component.h"
@@ -147,6 +148,15 @@ void VfSaveManager::LoadSystem() {
         return LoadSystem();  // the copy is used up: this ends
     }
     Backup(SYSTEM_RECORD);
+}
+
+Bytes VfSaveManager::AddDebts(const Bytes& system) const {
+    const Bytes debts = VfVelmoService::GetInstance().Billing().WriteDebts();
+    if (debts.empty()) return system;
+    const std::shared_ptr<VfSystemData> received = MakeSystem();
+    received->Load(system);
+    received->sysBins()[VfSystemData::SYSBIN_DEBTS] = debts;
+    return received->Save();
 }
 
 void VfSaveManager::OnRecordsReplaced() {

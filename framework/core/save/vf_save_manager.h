@@ -50,6 +50,7 @@ public:
     void ReplaceSystem();  // by a new one, on the disk too; what was there is set aside
     virtual void LoadSystem();
     void SaveSystem();
+    library::Bytes AddDebts(const library::Bytes& system) const;  // of this device, to a system save that it receives
     void OnRecordsReplaced();  // other saves lie on the disk: the present game is never written over them
     virtual void NewGame(int32_t slot, const std::vector<std::any>& args);  // its record comes with the first save
     virtual void LoadGame(int32_t slot);                                    // may offer the player the copy before it

@@ -25,8 +25,8 @@ public:
 
     // All saves in one piece.
     static library::Bytes SendSave();
-    // Puts them in place of those on the device; what they lack stays. Nothing for what is no such piece. After an error
-    // all are as they were.
+    // Puts them in place of those on the device; what they lack stays, and what the device owes the player. Nothing for
+    // what is no such piece. After an error all are as they were.
     static void RecvData(std::span<const uint8_t> data);
 
     void ThreadStart(const ModeSetting& mode, ThreadArgs args = {});

@@ -163,6 +163,29 @@ void BillingManager::LoadSystem(std::span<const uint8_t> data) {
     if (stream.Available() >= 4 && StreamUtil::ReadInt(stream) == LEDGER_MARK) ledger_.Load(stream);
 }
 
+library::Bytes BillingManager::WriteDebts() const {
+    if (GetReceipts().empty() && ledger_.IsEmpty()) return {};
+    library::ByteArrayOutputStream stream;
+    StreamUtil::WriteString(stream, std::string_view(library::VelmoBase::GetInstance().GetUserId()));
+    SaveReceipts(stream);
+    ledger_.Save(stream);
+    return std::move(stream).ToByteArray();
+}
+
+void BillingManager::ReadDebts(std::span<const uint8_t> data) {
+    if (data.empty()) return;
+    library::ByteArrayInputStream stream(data);
+    const bool is_same_player = StreamUtil::ReadString(stream) == library::VelmoBase::GetInstance().GetUserId();
+    const std::vector<Receipt> present = GetReceipts();
+    LoadReceipts(stream);
+    for (const Receipt& receipt : present) {
+        if (const std::optional<Purchase> purchase = receipt.GetPurchase()) KeepReceipt(*purchase) = receipt;
+    }
+    Ledger debts;
+    debts.Load(stream);
+    ledger_.Join(debts, is_same_player);
+}
+
 library::Bytes BillingManager::WriteGame() {
     library::ByteArrayOutputStream stream;
     StreamUtil::WriteBoolean(stream, confirm_);

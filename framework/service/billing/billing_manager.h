@@ -55,6 +55,9 @@ public:
     void NewGame(bool take) override;
     void LoadGame(std::span<const uint8_t> data) override;
     library::Bytes WriteGame() override;
+    // What this device has sold and promised outlives its system save. Empty: nothing.
+    library::Bytes WriteDebts() const;
+    void ReadDebts(std::span<const uint8_t> data);  // they join those of the present one
 
     // --- Handing over (billing_tasks.cpp) ----------------------------------------------------------------------
 

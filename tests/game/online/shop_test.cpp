@@ -2,6 +2,7 @@
 #include <set>
 
 #include "framework/core/screens/vf_billing_form_engine.h"
+#include "framework/core/screens/vf_sp_form_engine.h"
 #include "framework/core/types.h"
 #include "framework/service/billing/vf_billing.h"
 #include "framework/service/vf_coin.h"
@@ -276,6 +277,46 @@ TEST_F(ShopTest, WhatWasPaidForComesAfterLoadingWithoutTheShop) {
     PlayOnFrom(Folder(Files()));
     ReadNotices();
     EXPECT_EQ(VfCoin::GetInstance().GetCoinList().at(1).OrderId, "order-1");
+    EXPECT_EQ(VfCoin::GetInstance().GetCoin(), COINS);
+}
+
+TEST_F(ShopTest, WhatWasPaidForOutlivesSavesOfBeforeFromTheSupport) {
+    const library::Bytes sent = framework::VfSpFormEngine::SendSave();
+    const Folder before = Files();
+    for (const Answer answer : {Answer::AtOnce, Answer::Late}) {  // it is promised, or only its receipt is there
+        PlayOnFrom(before);
+        store->answer = answer;
+        try {
+            OnWorker([] { VfBilling::GetInstance().LaunchPurchaseFlow(*VfBilling::GetInstance().GetItem(ITEM)); });
+        } catch (const library::IoError&) {}  // the store's
+        framework::VfSpFormEngine::RecvData(sent);
+        Restart();
+        OpenShop();
+        store->answer = Answer::AtOnce;
+        for (int32_t visit = 0; visit < 2; ++visit) {
+            LoadGame();
+            ReadNotices();
+            VisitShop();
+            EXPECT_EQ(VfCoin::GetInstance().GetCoin(), COINS);
+            Client().SaveAll();
+        }
+    }
+}
+
+TEST_F(ShopTest, SavesOfAnotherPlayerGetOnlyWhatNobodyHasHad) {
+    const library::Bytes sent = framework::VfSpFormEngine::SendSave();
+    server.Answer("login.php", "OK\n102\n" + std::to_string(MakerServer::TIME) + "\n4712\n816\n3");
+    RestartWith({{VelmoService::SETTINGS_FILE, Files()[VelmoService::SETTINGS_FILE]}});
+    OpenShop();
+    NewGame();
+    Buy();
+    store->order = "order-2";
+    OnWorker([] { VfBilling::GetInstance().LaunchPurchaseFlow(*VfBilling::GetInstance().GetItem(ITEM)); });
+    framework::VfSpFormEngine::RecvData(sent);
+    Restart();
+    OpenShop();
+    LoadGame();
+    ReadNotices();
     EXPECT_EQ(VfCoin::GetInstance().GetCoin(), COINS);
 }
 
