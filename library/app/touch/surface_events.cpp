@@ -3,6 +3,7 @@
 //
 // Two lists carry a touch from frame to frame: the areas on which the press began, and those that are held.
 #include <algorithm>
+#include <iterator>
 #include <string_view>
 #include <utility>
 
@@ -76,7 +77,11 @@ void SurfaceBase::ClearTouchEvent() {
     clearTouchEvent_ = true;
 }
 
+// An area that has just been pressed is not held yet.
 void SurfaceBase::DropTouches() {
+    for (const TouchPoint& point : startTouchList_) {
+        if (!Has(lastTouchList_, point.key)) lastTouchList_.push_back(point);
+    }
     for (const TouchPoint& point : lastTouchList_) {
         droppedEvents_.emplace_back(TouchEvent::TYPE_LEAVE, point.component);
         if (Has(startTouchList_, point.key)) droppedEvents_.emplace_back(TouchEvent::TYPE_LOST, point.component);
@@ -247,11 +252,11 @@ void SurfaceBase::DoEnd() {
     const ScopeExit end([this] { EndFrame(); });
     const bool clears = std::exchange(clearTouchEvent_, false);
     if (clears) {
-        LeaveAreas();
-        startTouchList_.clear();
-        lastTouchList_.clear();
-        touchEvents_.clear();
-        touchEvents_.swap(taskBuffer_);
+        DropTouches();
+        for (std::vector<TouchEvent>* const events : {&taskBuffer_, &droppedEvents_}) {
+            std::ranges::move(*events, std::back_inserter(touchEvents_));
+            events->clear();
+        }
     }
     if (invalidTouchFrames_ > 0) {
         --invalidTouchFrames_;

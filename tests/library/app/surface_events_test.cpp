@@ -289,6 +289,33 @@ TEST_F(SurfaceEvents, ClearingLetsGoOfEverythingButOnAPad) {
     EXPECT_EQ(Frame(), "ON");
 }
 
+// As when another screen opens under the finger.
+TEST_F(SurfaceEvents, ClearingTellsEachAreaThatItsTouchHasEnded) {
+    const struct {
+        const char* name;
+        std::function<void()> meanwhile;
+        const char* expected;
+    } cases[] = {
+        {"gone", [this] { view->ClearTouchComponent(); }, "CANCEL CANCEL"},
+        {"moved", [this] { Move(180, 150); }, "DRAG LEAVE LOST"},
+        {"dropped", [this] { view->DropTouches(); }, "LEAVE LOST"},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        AddArea();
+        Down(150, 150);
+        Frame();
+        c.meanwhile();
+        view->ClearTouchEvent();
+        EXPECT_EQ(Frame(), c.expected);
+        EXPECT_EQ(Frame(), "");
+    }
+    view->TouchDown(1);
+    view->ClearTouchComponent();
+    view->ClearTouchEvent();
+    EXPECT_EQ(Frame(), "ENTER DOWN LEAVE LOST");
+}
+
 TEST_F(SurfaceEvents, ClearingFromAHandlerCountsInTheNextFrame) {
     AddArea();
     view->on_event = [&](const TouchEvent& event) {

@@ -1,10 +1,13 @@
 // What a finger on the map means, on each size of screen.
 #include "framework/world/world_component.h"
 #include "game/data/chip_model.h"
+#include "game/data/item_data.h"
 #include "game/data/monster_data.h"
 #include "game/data/quest_data.h"
 #include "game/forms/parts/game_view.h"
 #include "game/forms/play/game_form.h"
+#include "game/forms/screens/openers.h"
+#include "game/forms/screens/sub_form.h"
 #include "game/people/human.h"
 #include "game/save/s.h"
 #include "game/state/app_data.h"
@@ -35,6 +38,14 @@ protected:
         const auto [x, y] = GameView::GetInstance().LocalTouchToScreen(unit.X, unit.Y);
         const std::string at = std::to_string(x) + " " + std::to_string(y);
         Do(device + " " + at + " " + at + " 2\nwait 8");
+    }
+    void Hold(std::string_view device, engine::TouchPhase phase, const Point& unit) {
+        const auto [x, y] = GameView::GetInstance().LocalTouchToScreen(unit.X, unit.Y);
+        engine::Input& input = Host().host.input;
+        const auto left = static_cast<float>(x), up = static_cast<float>(Host().host.screen->Height() - y);
+        if (device == "finger") return input.OnTouch(0, phase, left, up);
+        input.OnMouseMove(left, up);
+        if (phase != engine::TouchPhase::Moved) input.OnMouseButton(0, phase == engine::TouchPhase::Began);
     }
     void PutCursor(const Location& cell) {
         const Point center = Map().GetCellCenter(cell);
@@ -196,6 +207,57 @@ TEST_P(Fingers, ACommandsButtonsAreInViewWhereverItsCursorIs) {
         }
         Play().ChangeBack();
         Frames();
+    }
+}
+
+TEST_P(Fingers, ATouchCountsAlsoAfterANoticeThatOpenedUnderTheLastOne) {
+    const Location cursor(24, 24);
+    Building& house = *library::Deref(Map().Build(ChipModel::ID_CHAYA, 22, 21, true)).Building();
+    const auto on_view = [](const Point& place) { return Point(App().World().GetScreenPosition(place.X, place.Y)); };
+    const auto find_ghost = [&] { return on_view(Map().GetCellCenter(cursor)); };
+    const auto build = [] { Play().BuildMode(&ChipModel::Get(ChipModel::ID_CHAYA), -1); };
+    const struct {
+        const char* name;
+        std::function<void()> begin;
+        std::function<Point()> find;
+    } cases[] = {
+        {"tips", [&] { house.AddTip(ItemData::Get(0), 1); },
+         [&] { return on_view(Point(house.GetFukidashiPosition())); }},
+        {"a building", build, find_ghost},
+        {"a shikigami", [] { Play().SummonMode(&MonsterData::Get(MonsterData::ID_FIGHTER)); }, find_ghost},
+        {"off a button", build,
+         [] {
+             const auto* const button =
+                 GameView::GetInstance().GetComponent(GameView::ID_BUILDCMD, GameForm::BUILDCMD_OK);
+             return Point(library::Deref(button).x + button->width / 2, button->y + button->height / 2);
+         }},
+    };
+    const framework::Camera& camera = App().World().Camera;
+    for (const auto& c : cases) {
+        for (const std::string device : {"finger", "drag"}) {
+            for (const int32_t moves : {2, 4}) {
+                SCOPED_TRACE(testing::Message() << c.name << ", " << device << ", " << moves);
+                c.begin();
+                Frames(8);
+                PutCursor(cursor);
+                const Point from = c.find();
+                for (int32_t i = 0; i <= moves; ++i) {
+                    Hold(device, i == 0 ? engine::TouchPhase::Began : engine::TouchPhase::Moved,
+                         from + Point(0, 12 * i));
+                    Frames();
+                }
+                Open(screens::MakeHotelInfo());
+                Hold(device, engine::TouchPhase::Ended, from);
+                Frames(2);
+                CloseScreens();
+                EXPECT_TRUE(camera.ClickEnable);
+                const library::PointF view = camera.Position();
+                Do(device + " 200 200 260 240 6");
+                EXPECT_NE(camera.Position(), view);
+                Play().ChangeBack();
+                Frames();
+            }
+        }
     }
 }
 
