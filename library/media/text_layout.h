@@ -178,6 +178,7 @@ private:
     static int GetPictureWidth(const TextBlock& block);
 
     int64_t FindPosition(int64_t milliseconds) const;
+    int64_t FindBegin(int64_t time) const;
 
     static constexpr int64_t LETTER = 1000;   // of the typing position
     static constexpr int ANIMATED = -1;       // frame of a pictograph

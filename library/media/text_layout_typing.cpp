@@ -29,12 +29,17 @@ int64_t TextLayout::FindPosition(int64_t milliseconds) const {
     return std::clamp(milliseconds * speed_ / STEP, int64_t{0}, length_ * LETTER);
 }
 
+// Of a typing that comes to its next step at that time.
+int64_t TextLayout::FindBegin(int64_t time) const { return time - Div(pos_ * STEP, speed_) - STEP; }
+
 void TextLayout::Frame() {
     const int64_t now = JSystem::CurrentTimeMillis(), frame = engine::GetHost().frame;
     if (beginTime_ == 0) beginTime_ = now - STEP;
     if (lastAppFrame_ == frame) timeOffset_ += STEP;
     lastAppFrame_ = frame;
-    pos_ = FindPosition(now + timeOffset_ - beginTime_);
+    const int64_t time = now + timeOffset_;
+    if (FindPosition(time - beginTime_) < pos_) beginTime_ = FindBegin(time);  // the clock was set back
+    pos_ = FindPosition(time - beginTime_);
     for (TextBlock& block : textBlocks_) {
         if (block.blink > 0) block.blinkCnt = (block.blinkCnt + 1) % (2 * block.blink);
     }
@@ -43,7 +48,7 @@ void TextLayout::Frame() {
 // As if the typing had begun long enough ago.
 void TextLayout::Flush() {
     pos_ = length_ * LETTER;
-    beginTime_ = JSystem::CurrentTimeMillis() - Div(pos_ * STEP, speed_) - STEP;
+    beginTime_ = FindBegin(JSystem::CurrentTimeMillis());
 }
 
 int TextLayout::GetNextHeight() const {

@@ -173,6 +173,15 @@ TEST_F(SoundPlayerTest, AJingleSilencesTheMusicUntilASecondAfterItsEnd) {
     EXPECT_EQ(player->GetVolume(BGM), 255);
 }
 
+TEST_F(SoundPlayerTest, TheMusicComesBackWhenTheClockIsSetBack) {
+    const auto jingle = Effect(0.3);
+    player->PlayJingle(jingle.get());
+    Listen(500);
+    test.clock.Advance(-3'600'000);
+    Listen(50);
+    EXPECT_EQ(player->GetVolume(BGM), 127);
+}
+
 TEST_F(SoundPlayerTest, AVolumeSetDuringAJingleHolds) {
     const auto music = Music(), jingle = Effect(0.3);
     player->Play(music.get());

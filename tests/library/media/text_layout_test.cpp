@@ -281,6 +281,21 @@ TEST_F(TypingTest, FollowsTheClock) {
     EXPECT_EQ(Typed(layout), 0);
 }
 
+TEST_F(TypingTest, GoesOnWhenTheClockIsSetBack) {
+    TextLayout layout = Make("都の名前は みやこ。よいところ");
+    layout.Frame();
+    Pass(500);
+    layout.Frame();
+    layout.Frame();
+    EXPECT_EQ(Typed(layout), 12);
+    for (const int milliseconds : {-3'600'000, 50, -300}) {
+        const int before = Typed(layout);
+        Pass(milliseconds);
+        layout.Frame();
+        EXPECT_EQ(Typed(layout), before + 1) << milliseconds;
+    }
+}
+
 TEST_F(TypingTest, RunsForHours) {
     TextLayout layout = Make("ab\ncd");
     layout.SetSpeed(1500);

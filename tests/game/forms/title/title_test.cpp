@@ -1,3 +1,4 @@
+#include "framework/core/forms/form_manager.h"
 #include "game/forms/parts/game_view.h"
 #include "game/forms/parts/my_form_base.h"
 #include "game/forms/parts/soft.h"
@@ -5,6 +6,7 @@
 #include "game/save/save_manager.h"
 #include "game/shared/macro.h"
 #include "game/forms/play/game_form.h"
+#include "game/forms/title/boot_form.h"
 #include "game/state/app_data.h"
 #include "tests/support/running_game.h"
 
@@ -48,6 +50,14 @@ TEST_F(Title, LeadsToANewPlay) {
     EnterText("Nara");
     CloseScreens();
     EXPECT_THAT(S::strName.Value(), testing::StartsWith("Nara"));
+}
+
+TEST_F(Title, ComesAlsoWhenTheClockIsSetBack) {
+    framework::FormManager::GetInstance().ChangeCurrentForm(std::make_shared<BootForm>());
+    Frames(3);
+    ASSERT_EQ(TopName(), "BootForm");
+    Host().clock.utc_milliseconds -= 3'600'000;
+    EXPECT_TRUE(RunUntil([] { return TopName() == "TitleForm"; }));
 }
 
 TEST_F(Title, ContinuesASavedPlay) {
