@@ -151,14 +151,14 @@ void FormManager::PreUpdate() {
     if (top) lastTopFormId_ = top->GetId();
 }
 
-// Floating components go on while other forms cover theirs.
+// Some components go on while other forms cover theirs.
 void FormManager::Updated() {
     for (int32_t i = 0; i < GetFormsNum(); ++i) {
         const std::shared_ptr<library::FormBase> form = GetForm(i)->shared_from_this();
         for (std::size_t c = form->Components().size(); c-- > 0;) {
             if (c >= form->Components().size()) continue;  // one has removed others
             const std::shared_ptr<library::UIComponent> component = form->Components()[c];
-            if (component->DisplayMode() == library::DisplayModes::Float) component->Update();
+            if (component->IsUpdatedBelow()) component->Update();
         }
     }
     loopCounter_ = (loopCounter_ + 1) % INT32_MAX;

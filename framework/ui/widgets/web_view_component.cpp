@@ -31,7 +31,8 @@ void WebViewComponent::OnPreUpdate() {
     const bool is_covered =
         Form() && DisplayMode() == library::DisplayModes::Form && Form() != FormManager::GetInstance().GetTopForm();
     const bool is_wanted = webBox_->InvisibleLoading ? LoadingState() == WebBox::LoadingStates::Success : Visible();
-    if (const bool shows = is_wanted && !is_covered; shows != Visible()) SetVisible(shows);
+    const bool shows = is_wanted && !is_covered, has_come = is_covered && webBox_->Visible();  // it shows itself then
+    if (shows != Visible() || has_come) SetVisible(shows);
 }
 
 void WebViewComponent::OnPreDraw(library::Graphics& /*g*/, library::SurfaceBase* /*surface*/) { OnPreUpdate(); }

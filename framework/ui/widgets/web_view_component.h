@@ -14,6 +14,7 @@ class WebViewComponent : public ComponentBase {
 public:
     WebViewComponent(std::string name, bool fullscreen);
     const char* ClassName() const override { return "WebViewComponent"; }
+    bool IsUpdatedBelow() const override { return true; }  // to hide there
 
     void LoadUrl(const std::string& url);
     library::WebBox::LoadingStates LoadingState() const;

@@ -118,6 +118,7 @@ public:
     bool DoTouchEvent(const TouchEvent& event);  // false: it took the event
     TouchValue DoGetTouchValue(int32_t type, int32_t index);
     bool DoSetTouchValue(int32_t type, int32_t value);
+    virtual bool IsUpdatedBelow() const { return displayMode_ == DisplayModes::Float; }  // while others cover its form
 
     void Refresh(bool dynamicOnly = false);  // its picture is out of date
     static inline bool RefreshLock = false;  // meanwhile Refresh does nothing

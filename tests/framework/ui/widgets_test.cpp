@@ -574,9 +574,20 @@ TEST_F(Widgets, AWebViewShowsWhatIsLoadedUntilItIsCoveredOrClosed) {
     Frames();
     EXPECT_TRUE(box.Visible());
     EXPECT_EQ(box.DisplayRect.Width, library::ToInt(VfGameView::GetInstance().GetScaleRatio() * 70 / 100 + 0.01f));
-    form->Push(std::make_shared<WidgetForm>(FormStyles::Popup));
-    Frames();
-    EXPECT_FALSE(box.Visible());
+    for (const FormStyles style : {FormStyles::Popup, FormStyles::FullDialog}) {
+        const auto above = std::make_shared<WidgetForm>(style);
+        form->Push(above);
+        Frames();
+        EXPECT_FALSE(box.Visible());
+        web->LoadUrl("https://miyako.invalid/news");
+        box.OnLoaded(box.Url);
+        Frames();
+        EXPECT_FALSE(box.Visible());
+        above->Pop();
+        Frames();
+        EXPECT_TRUE(box.Visible());
+    }
+    form->Push(std::make_shared<WidgetForm>(FormStyles::FullDialog));
     box.Back();
     Frames();
     EXPECT_TRUE(web->IsDispose());
