@@ -17,7 +17,6 @@
 #include "tests/play/robot/town_plan.h"
 
 namespace game {
-class Building;
 class ItemData;
 class KemariForm;
 class MonsterData;
@@ -81,7 +80,7 @@ private:
     void PickTips();
     void TakeFromBuildMenu(std::string_view name, int32_t tab);
     void Build(game::ChipModel& model, const Site& site);
-    void Move(const game::Building& building, const Site& site);
+    void Move(const game::ChipModel& model, const library::Location& from, const Site& site);
     void Pave(const std::vector<library::Location>& cells);
     void Confirm();
 

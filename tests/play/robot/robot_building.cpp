@@ -196,7 +196,7 @@ void Robot::FormStreet() {
                 if (partners == 1) streets_begun_.insert(street->id_);
                 Pave(site->road);
                 const game::Building* const idle = FindIdle(*member);
-                return idle ? Move(*idle, *site) : Build(*member, *site);
+                return idle ? Move(*member, idle->RightBottom(), *site) : Build(*member, *site);
             }
         }
     }
@@ -260,10 +260,9 @@ void Robot::Build(ChipModel& model, const Site& site) {
     if (CountBuilt(model.id_) == before) hands_.Fail("could not build " + model.name_);
 }
 
-void Robot::Move(const game::Building& building, const Site& site) {
-    const ChipModel& model = *building.Model();
+void Robot::Move(const ChipModel& model, const Location& from, const Site& site) {
     ChooseCommand("配置換え", GameForm::STATE_REPLACE);
-    hands_.PointAt(building.RightBottom());
+    hands_.PointAt(from);
     Confirm();
     const GameForm& play = RunningGame::Play();
     if (play.command_.buildModel_ != &model) hands_.Fail("could not lift " + model.name_);
@@ -298,10 +297,12 @@ bool Robot::ClearGround(const std::optional<Clearing>& clearing) {
     if (!clearing) return false;
     for (const Location& cell : clearing->movable) {
         const game::Building& building = library::Deref(RunningGame::Map().GetBuildingFromLocation(cell.Xi, cell.Yi));
-        const std::optional<Site> site = plan_->FindSiteOutside(clearing->cells, *building.Model());
+        ChipModel& model = *building.Model();
+        const Location from = building.RightBottom();
+        const std::optional<Site> site = plan_->FindSiteOutside(clearing->cells, model);
         if (!site) return false;
-        Pave(site->road);
-        Move(building, *site);
+        Pave(site->road);  // a settler's plot may become his house meanwhile
+        Move(model, from, *site);
     }
     if (clearing->spare.empty()) return true;
     ChooseCommand("撤去", GameForm::STATE_DESTRUCT);

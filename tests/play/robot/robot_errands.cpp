@@ -4,6 +4,7 @@
 #include "game/data/character.h"
 #include "game/data/chip_model.h"
 #include "game/data/competition_data.h"
+#include "game/data/gyoji_data.h"
 #include "game/data/item_data.h"
 #include "game/data/item_product_data.h"
 #include "game/data/job_data.h"
@@ -61,6 +62,11 @@ bool IsAnybodyLeftToWrite() {
     return !Character::Select([](const Character& chara) {
                 return chara.migLetter_ && chara.state_ == Character::STATE_UNFINDED;
             }).empty();
+}
+
+bool IsAnyRiteKnown() {
+    return std::ranges::any_of(game::GyojiData::data(),
+                               [](const auto* rite) { return rite->state_ == game::GyojiData::STATE_FINDED; });
 }
 
 bool IsAnyShikigamiMissing() {
@@ -300,7 +306,8 @@ void Robot::LookAround() {
     const Page& page = PAGES[pages_read_++ % std::size(PAGES)];
     OpenMenu({page.menu}, ScreenType::TYPE_MAIN_MENU);
     hands_.Wait(4);
-    if (!hands_.Sees(page.entry)) return;  // there is none to show yet
+    const bool is_empty = page.screen == ScreenType::TYPE_GYOJI_DICTIONARY && !IsAnyRiteKnown();
+    if (is_empty || !hands_.Sees(page.entry)) return;  // there is none to show yet
     hands_.Tap(page.entry);
     Reach(page.screen);
     if (page.screen != ScreenType::TYPE_CONFIG) hands_.Decide();  // its first entry
