@@ -173,7 +173,8 @@ void Screen::DrawScroll(Graphics& g, const WindowInfo& window, int32_t count, in
 void Screen::AddScrollBar(Graphics& g, const Rect& bar, int32_t count, int32_t rows, int32_t cursorKind) {
     GameView::AddTouch(g, GameView::ID_VSCROLLBAR, bar.X, bar.Y, bar.Width, bar.Height, GameView::VALUE_SCROLL,
                        TouchOption::Create({count, rows, cursorKind}));
-    GameView::AddTouch(g, GameView::ID_SCROLLBG, bar.X, bar.Y, bar.Width, bar.Height, 0);
+    GameView::AddTouch(g, GameView::ID_SCROLLBG, bar.X, bar.Y, bar.Width, bar.Height, 0,
+                       TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY));
 }
 
 void Screen::DrawFinger(Graphics& g, int32_t x, int32_t y) const {

@@ -109,11 +109,21 @@ TEST_F(Phone, EveryListIsMovedByItsBar) {
             const library::TouchComponent* const bar = view.GetScrollBarComponent();
             if (!bar || bar->option->args[1] >= bar->option->args[0]) continue;
             ++lists;
-            const int32_t x = bar->x + bar->width / 2;
-            Drag(*bar, {x, 0}, 4);
-            EXPECT_EQ(GameView::Get(GameView::VALUE_SCROLL), 0) << name;
-            Drag(*view.GetScrollBarComponent(), {x, view.GetGameHeight() - 1}, 4);
-            EXPECT_GT(GameView::Get(GameView::VALUE_SCROLL), 0) << name;
+            SCOPED_TRACE(name);
+            const int32_t x = bar->x + bar->width / 2, last = bar->option->args[0] - bar->option->args[1];
+            const auto pull = [&](int32_t y) {
+                Drag(*view.GetScrollBarComponent(), {x, y}, 2);
+                return GameView::Get(GameView::VALUE_SCROLL);
+            };
+            const auto tap = [&](int32_t y) {
+                Tap(x, y);
+                return GameView::Get(GameView::VALUE_SCROLL);
+            };
+            EXPECT_EQ(pull(0), 0);
+            const library::TouchComponent& top = *view.GetScrollBarComponent();
+            EXPECT_EQ(tap(top.y + top.height / 2), 0) << "a tap on the thumb";
+            EXPECT_EQ(pull(view.GetGameHeight() - 1), last);
+            EXPECT_LT(tap((view.GetScrollBgComponent()->y + view.GetScrollBarComponent()->y) / 2), last);
             ASSERT_EQ(TopName(), name);
         }
         CloseScreens();
