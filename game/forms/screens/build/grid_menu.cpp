@@ -200,7 +200,12 @@ void GridMenu::DrawTabs(Graphics& g, const Rect& panel) {
 // Each presses its key, as if the cursor went that way.
 void GridMenu::DrawTabArrows(Graphics& g, const Rect& panel) const {
     if (GetKeyMode() == framework::KeyModes::Joystick) {
-        return library::Joystick::ShowOnceButtonZLZR(g, panel.X, panel.Y + 11, panel.Width, type_.Name(), 100);
+        using library::Joystick;
+        constexpr int32_t BESIDE = 12;
+        const int32_t y = panel.Y + 11;
+        if (pad_->IsOverlapStyle()) return Joystick::ShowOnceButtonZLZR(g, panel.X, y, panel.Width, type_.Name(), 100);
+        // Below the view lies a soft key in the middle, which takes ZR and shows it.
+        return Joystick::ShowOnceButton(g, Joystick::ZL, panel.X - BESIDE, y, type_.Name(), 100);
     }
     const int32_t beside = 6 + frame_ % 20 / 5, y = panel.Y + 9;  // swaying
     GameView::AddTouch(g, GameView::ID_ARROW, panel.X - beside, y, R::Com::Barw(), library::Dir::LEFT,
