@@ -72,6 +72,7 @@ private:
 
     void OnUpdate() override {
         GridMenu::OnUpdate();
+        if (!CheckUsable() || !IsTop()) return;
         if (Soft::ALLPICK.IsPush()) Confirm("全ての式神を回収します", [this] { PickUpAll(); });
     }
 

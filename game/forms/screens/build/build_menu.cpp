@@ -119,7 +119,7 @@ private:
 
     void OnUpdate() override {
         GridMenu::OnUpdate();
-        if (!IsOpen() || !IsTop()) return;
+        if (!IsOpen() || !CheckUsable() || !IsTop()) return;
         if (Soft::INFO && HasInfo()) Push(screens::MakeModelInfo(*GetSelectedModel()));
         else if (Soft::COMMAND) Push(screens::MakeCommandMenu(GetSelectedModel()));
         else if (Soft::DICTIONARY) Push(screens::MakeSpecialtyDictionaryFor(GetSelectedModel()));

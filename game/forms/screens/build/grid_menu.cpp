@@ -63,9 +63,9 @@ void GridMenu::MoveCursor() {
     }
     if (canvas.CheckKeyRepeat(Canvas::KEY_LEFT) && --column < 0) return OpenTab(page_ - 1, grid.Width - 1, 0);
     if (canvas.CheckKeyRepeat(Canvas::KEY_RIGHT) && ++column == grid.Width) return OpenTab(page_ + 1, 0, 0);
+    MoveTo(column, row);
     if (canvas.CheckKeyRepeat(Canvas::KEY_ZL)) return OpenTab(page_ - 1, column, row - scrollValue_);
     if (canvas.CheckKeyRepeat(Canvas::KEY_ZR)) return OpenTab(page_ + 1, column, row - scrollValue_);
-    MoveTo(column, row);
 }
 
 void GridMenu::MoveTo(int32_t column, int32_t row) {

@@ -1,11 +1,14 @@
 #include "tests/game/forms/screens/exhibits.h"
 
 #include "framework/core/forms/form_manager.h"
+#include "framework/world/world_component.h"
+#include "game/battle/combat/field.h"
 #include "game/data/biwa_data.h"
 #include "game/data/category_data.h"
 #include "game/data/combination_data.h"
 #include "game/data/event_message_data.h"
 #include "game/forms/screens/shared/pen.h"
+#include "game/people/fighter.h"
 #include "tests/game/forms/screens/grown_town.h"
 #include "tests/support/sites.h"
 
@@ -70,6 +73,14 @@ Exhibit QuestPage(QuestData::Types type) {
         if (type == QuestData::Types::Battle) S::CombatLevel = 21;  // beside the threat's stands what has been beaten
         return screens::MakeQuest({&ARequest(type)});
     });
+}
+
+// With one in the field, all can be called back.
+void PostShikigami() {
+    if (!FightersOf(Human::TYPE_SHIKIGAMI).empty()) return;
+    const auto shikigami = std::make_shared<Human>(&RunningGame::Map(), Human::TYPE_SHIKIGAMI, MonsterData::ID_FIGHTER);
+    shikigami->fighter_->life_ = shikigami->GetLifeMax();
+    RunningGame::App().World().Add(shikigami);
 }
 
 screens::ScreenPtr MakeLineUp() {
@@ -262,7 +273,13 @@ std::vector<Exhibit> GetChallengeExhibits() {
     using namespace screens;
     using enum ScreenType;
     return {
-        InRaid(Plain(TYPE_SUMMON, {OPENED, "key up"})),
+        InRaid({TYPE_SUMMON,
+                [] {
+                    PostShikigami();
+                    S::MagicPoint = 10;
+                    PushOnTop(MakeSummon());
+                },
+                {OPENED, "key up"}}),
         InRaid({TYPE_VICTORY_CONDITION, [] { ShowVictoryCondition("お化け達があらわれた!!"); }}),
         Plain(TYPE_SHIKIGAMI_LIST, {OPENED, RIGHT}),
         Made(TYPE_SHIKIGAMI_INFO, [] { return MakeShikigamiInfo(MonsterData::Get(MonsterData::ID_FIGHTER)); }),

@@ -6,6 +6,7 @@
 #include <cstdlib>
 #include <set>
 
+#include "engine/system/swallowed_errors.h"
 #include "engine/text/utf8.h"
 #include "framework/core/forms/form_manager.h"
 #include "framework/ui/window.h"
@@ -14,6 +15,7 @@
 #include "game/forms/screens/shared/pen.h"
 #include "library/app/canvas.h"
 #include "library/graphics/graphics.h"
+#include "library/io/config.h"
 #include "library/language/language.h"
 #include "tests/game/forms/screens/contact_sheet.h"
 #include "tests/game/forms/screens/exhibits.h"
@@ -186,6 +188,69 @@ protected:
     }
 };
 
+// Each rule is right alone, and two of them may change the same thing.
+class TwoKeys : public Gallery {
+protected:
+    enum Place : int32_t { FIRST, MIDDLE, LAST, PLACES };  // of the cursor
+
+    void Try(const Exhibit& exhibit, int32_t place, library::Keys choice, library::Keys step) {
+        if (TopName() != NameOf(exhibit)) Reopen(exhibit);
+        if (!IsInUse(choice) || !PutCursor(place)) return;
+        const auto state = Play().state_;
+        library::Canvas::GetInstance().KeyClick(choice);
+        library::Canvas::GetInstance().KeyClick(step);
+        Frames(2);
+        if (TopName() != NameOf(exhibit)) Frames(2);  // the next screen opens
+        EXPECT_THAT(engine::SwallowedErrors::Take(), testing::IsEmpty());
+        if (IsPlayOnTop()) return;
+        EXPECT_FALSE(IsTopEmpty()) << TopName();
+        EXPECT_TRUE(Play().state_ == state) << TopName() << " lies over the map, on which he is to do something";
+    }
+
+private:
+    // No question gets an answer, so the town stays as it is.
+    void Reopen(const Exhibit& exhibit) {
+        const auto& forms = framework::FormManager::GetInstance();
+        for (int32_t i = forms.GetFormsNum() - 1; i > 0; --i) forms.GetForm(i)->Pop();
+        if (Host().dialogs.IsTextEntryOpen()) Host().dialogs.entry_result = engine::TextEntryResult();
+        Play().ChangeBack();
+        Show(exhibit);
+        Frames(4);
+    }
+
+    // Soft keys without a label are the triggers, which only turn tabs.
+    static bool IsInUse(library::Keys key) {
+        using enum library::Keys;
+        if (key == Select || GameView::GetInstance().GetComponentId(GameView::ID_BUILDTAB)) return true;
+        const int32_t slot = key == Soft1 ? 0 : key == Soft2 ? 1 : key == Soft3 ? 2 : 3;
+        return !library::Canvas::GetInstance().GetSoftLabel(slot).value_or("").empty();
+    }
+
+    // As a drag of its bar leaves it: the middle row is the uppermost that is seen. False: there is only one place.
+    static bool PutCursor(int32_t place) {
+        const library::TouchComponent* const bar = GameView::GetInstance().GetScrollBarComponent();
+        if (!bar) return place == FIRST;
+        const auto& args = bar->option->args;  // all rows, the visible ones, the cursor's value and how it counts
+        const int32_t row = place * std::max(args[0] - 1, 0) / LAST;
+        GameView::Set(bar->value | std::min(row, std::max(args[0] - args[1], 0)));
+        if (args[2] != -1) GameView::Set(args[2] | row * (args.size() > 3 ? args[3] : 1));
+        return true;
+    }
+
+    bool IsTopEmpty() {
+        const int32_t mode = Top()->GetProcessMode();
+        Top()->SetProcessMode(library::FormManagerBase::MODE_INIT);  // in which it is not drawn
+        const int32_t others = CountDrawn();
+        Top()->SetProcessMode(mode);
+        return CountDrawn() <= others;
+    }
+    int32_t CountDrawn() {
+        using library::Config;
+        Draw();
+        return Config::drawImageCount_ + Config::drawStringCount_ + Config::drawShapeCount_;
+    }
+};
+
 TEST(Exhibits, ShowEveryKindOfScreen) {
     for (int32_t type = 0; type < SCREEN_TYPES; ++type) {
         EXPECT_GT(std::ranges::count(GetExhibits(), ScreenType{type}, &Exhibit::type), 0)
@@ -247,9 +312,30 @@ TEST_P(WayOut, TapsLeadOutOfEveryScreen) {
     });
 }
 
+TEST_P(TwoKeys, InOneFrameLeaveAWholeScreen) {
+    using enum library::Keys;
+    GrowTown(*this);
+    library::Config::COUNT_ENABLE = true;
+    for (const Exhibit& exhibit : GetExhibits()) {
+        if (exhibit.type == ScreenType::TYPE_WAIT || exhibit.type == ScreenType::TYPE_METHOD_LOADER) continue;  // blank
+        for (int32_t place = FIRST; place < PLACES; ++place) {
+            for (const auto choice : {Select, Soft1, Soft2, Soft3, Soft4}) {
+                for (const auto step : {Up, Down, Left, Right, Select}) {
+                    SCOPED_TRACE(testing::Message()
+                                 << NameOf(exhibit) << " at place " << place << ", keys " << std::hex
+                                 << static_cast<int32_t>(choice) << " and " << static_cast<int32_t>(step));
+                    if (choice != step) Try(exhibit, place, choice, step);
+                }
+            }
+        }
+    }
+}
+
 INSTANTIATE_TEST_SUITE_P(, Gallery,
                          testing::Values(RunningGame::Device{854, 480, "ja"}, RunningGame::Device{854, 480, "en"},
                                          RunningGame::Device{480, 854, "ja"}, RunningGame::Device{480, 854, "en"}),
+                         [](const auto& info) { return NameOf(info.param); });
+INSTANTIATE_TEST_SUITE_P(, TwoKeys, testing::Values(RunningGame::Device{854, 480, "ja", "", false}),
                          [](const auto& info) { return NameOf(info.param); });
 INSTANTIATE_TEST_SUITE_P(, WayOut,
                          testing::Values(RunningGame::Device{854, 480, "ja"}, RunningGame::Device{480, 854, "en"}),
