@@ -237,12 +237,14 @@ private:
         return true;
     }
 
-    bool IsTopEmpty() {
+    // The first time there may be more to draw below.
+    bool IsTopEmpty() { return CountDrawn() <= CountDrawnBelow() && CountDrawn() <= CountDrawnBelow(); }
+    int32_t CountDrawnBelow() {
         const int32_t mode = Top()->GetProcessMode();
         Top()->SetProcessMode(library::FormManagerBase::MODE_INIT);  // in which it is not drawn
-        const int32_t others = CountDrawn();
+        const int32_t count = CountDrawn();
         Top()->SetProcessMode(mode);
-        return CountDrawn() <= others;
+        return count;
     }
     int32_t CountDrawn() {
         using library::Config;
@@ -320,11 +322,11 @@ TEST_P(TwoKeys, InOneFrameLeaveAWholeScreen) {
         if (exhibit.type == ScreenType::TYPE_WAIT || exhibit.type == ScreenType::TYPE_METHOD_LOADER) continue;  // blank
         for (int32_t place = FIRST; place < PLACES; ++place) {
             for (const auto choice : {Select, Soft1, Soft2, Soft3, Soft4}) {
-                for (const auto step : {Up, Down, Left, Right, Select}) {
+                for (const auto step : {Left, Up, Right, Down, Select, Soft1, Soft2, Soft3}) {
                     SCOPED_TRACE(testing::Message()
                                  << NameOf(exhibit) << " at place " << place << ", keys " << std::hex
                                  << static_cast<int32_t>(choice) << " and " << static_cast<int32_t>(step));
-                    if (choice != step) Try(exhibit, place, choice, step);
+                    if (step < choice) Try(exhibit, place, choice, step);
                 }
             }
         }
