@@ -23,6 +23,7 @@ void VelmoService::OnLoad(library::InputStream& stream) {
     friend_.Load(StreamUtil::Read(stream, true).value_or(Bytes()));
     lineup_.Load(StreamUtil::Read(stream, true).value_or(Bytes()));
     if (Check(FLAG_INSTALL_BONUS_SYSTEM_SAVE_DATA)) install_.Load(StreamUtil::Read(stream, true).value_or(Bytes()));
+    Billing().ReadDebts(stream);
 }
 
 void VelmoService::OnWrite(library::OutputStream& stream) {

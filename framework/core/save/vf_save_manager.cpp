@@ -151,11 +151,14 @@ void VfSaveManager::LoadSystem() {
 }
 
 Bytes VfSaveManager::AddDebts(const Bytes& system) const {
-    const Bytes debts = VfVelmoService::GetInstance().Billing().WriteDebts();
+    VfVelmoService& service = VfVelmoService::GetInstance();
+    const Bytes debts = service.Billing().WriteDebts();
     if (debts.empty()) return system;
     const std::shared_ptr<VfSystemData> received = MakeSystem();
     received->Load(system);
-    received->sysBins()[VfSystemData::SYSBIN_DEBTS] = debts;
+    Bytes& state = received->sysBins()[VfSystemData::SYSBIN_VELMO_SERVICE];
+    if (state.empty()) state = service.Write();
+    else state.insert(state.end(), debts.begin(), debts.end());
     return received->Save();
 }
 

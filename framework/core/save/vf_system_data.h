@@ -18,8 +18,7 @@ namespace framework {
 class VfSystemData : public SaveDataBase {
 public:
     static constexpr int32_t SYSBIN_VELMO_SERVICE = 0;
-    static constexpr int32_t SYSBIN_DEBTS = 1;  // of the device that has received these saves, until its next start
-    static constexpr int32_t SYSBIN_END = 2;
+    static constexpr int32_t SYSBIN_END = 1;
     static constexpr int32_t SERIALIZE_CODE = 0;
 
     VfSystemData();

@@ -10,7 +10,6 @@
 #include "framework/core/save/vf_save_manager.h"
 #include "framework/core/save/vf_system_data.h"
 #include "framework/core/forms/worker_keep.h"
-#include "framework/service/billing/vf_billing.h"
 #include "framework/service/vf_velmo_service.h"
 #include "framework/ui/macro.h"
 #include "library/app/application.h"
@@ -182,7 +181,6 @@ void VfBootFormEngine::PreInit() {
     service.Init(Config::APPLI_VERSION, VfVelmoService::DefaultDevHost, VfVelmoService::DefaultPubHost,
                  library::At(system.sysBins(), VfSystemData::SYSBIN_VELMO_SERVICE),
                  VfVelmoService::DefaultNetworkLevel);
-    service.Billing().ReadDebts(std::exchange(system.sysBins()[VfSystemData::SYSBIN_DEBTS], {}));
     if (system.Version < Config::APPLI_VERSION) system.Version = Config::APPLI_VERSION;
     if (Config::REGIST_ENABLE && !ContainsLoading(SystemLoadings::Regist)) {
         if (system.RegistWait > 0) --system.RegistWait;

@@ -28,6 +28,7 @@ bool IsSoldHere(const std::string& platforms) {
 }
 
 constexpr int32_t LEDGER_MARK = 0x4c454447;  // what follows the receipts
+constexpr int32_t DEBTS_MARK = 0x44454254;   // and the state of a service that was received
 
 int32_t ReadShortCount(library::InputStream& stream) {
     return StreamUtil::CheckCount(stream, StreamUtil::ReadShort(stream), 1);
@@ -166,15 +167,15 @@ void BillingManager::LoadSystem(std::span<const uint8_t> data) {
 library::Bytes BillingManager::WriteDebts() const {
     if (GetReceipts().empty() && ledger_.IsEmpty()) return {};
     library::ByteArrayOutputStream stream;
+    StreamUtil::WriteInt(stream, DEBTS_MARK);
     StreamUtil::WriteString(stream, std::string_view(library::VelmoBase::GetInstance().GetUserId()));
     SaveReceipts(stream);
     ledger_.Save(stream);
     return std::move(stream).ToByteArray();
 }
 
-void BillingManager::ReadDebts(std::span<const uint8_t> data) {
-    if (data.empty()) return;
-    library::ByteArrayInputStream stream(data);
+void BillingManager::ReadDebts(library::InputStream& stream) {
+    if (stream.Available() < 4 || StreamUtil::ReadInt(stream) != DEBTS_MARK) return;
     const bool is_same_player = StreamUtil::ReadString(stream) == library::VelmoBase::GetInstance().GetUserId();
     const std::vector<Receipt> present = GetReceipts();
     LoadReceipts(stream);

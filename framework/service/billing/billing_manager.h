@@ -55,9 +55,10 @@ public:
     void NewGame(bool take) override;
     void LoadGame(std::span<const uint8_t> data) override;
     library::Bytes WriteGame() override;
-    // What this device has sold and promised outlives its system save. Empty: nothing.
+    // What this device has sold and promised outlives its system save. Empty: nothing. Behind the state of the service
+    // that it receives, they wait for the next start, and join those of that state.
     library::Bytes WriteDebts() const;
-    void ReadDebts(std::span<const uint8_t> data);  // they join those of the present one
+    void ReadDebts(library::InputStream& stream);
 
     // --- Handing over (billing_tasks.cpp) ----------------------------------------------------------------------
 
