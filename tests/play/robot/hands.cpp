@@ -211,7 +211,7 @@ void Hands::PointAt(const library::Location& cell) {
         const Point from = ToPixel(map.GetCellCenter(grip)), to = ToPixel(map.GetCellCenter(cell));
         const auto [low, high] = GetClearView();
         const int32_t room = (to.Y - low.Y) * 3 / 4;
-        if (IsInClearView(from)) Drag(from, to);
+        if (IsInClearView(from) && IsFreeGround(from)) Drag(from, to);
         else if (from.Y > high.Y && from.Y - room <= high.Y)
             Drag({low.X, low.Y + room}, low);  // it lies below a button
         else Click(to);
