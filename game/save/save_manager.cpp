@@ -69,11 +69,12 @@ void ReadGameBlock(int32_t slot, library::InputStream& stream) {
 SaveManager& SaveManager::GetInstance() { return Deref(static_cast<SaveManager*>(VfSaveManager::GetInstance())); }
 
 bool SaveManager::ExistsGame(int32_t slot) const {
-    if (!S::System::binSaveInfo(slot).Value().empty()) return true;
     try {
         const int32_t record = AppData::RSSYS_SAVE1 + slot;
-        return RecordStore::OpenRecordStore(AppData::RS_SYSTEM)->GetRecordSize(record) > RecordStore::CRC_SIZE ||
-               RecordStore::ExistBackup(AppData::RS_SYSTEM, record);
+        const int32_t size = RecordStore::OpenRecordStore(AppData::RS_SYSTEM)->GetRecordSize(record);
+        if (size > RecordStore::CRC_SIZE || RecordStore::ExistBackup(AppData::RS_SYSTEM, record)) return true;
+        // An empty record only fills a gap.
+        return size < 0 && !S::System::binSaveInfo(slot).Value().empty();
     } catch (const library::Error& error) {  // what cannot be examined is no free place
         library::Log::Info("ExistsGame", error);
         return true;

@@ -49,7 +49,10 @@ Bytes VfSpFormEngine::SendSave() {
     StreamUtil::WriteByte(stream, '0');
     StreamUtil::WriteByte(stream, library::Config::APPLI_TYPE);
     StreamUtil::WriteByte(stream, 0xFF);
-    const int32_t count = RecordStore::OpenRecordStore(STORE)->GetNumRecords();
+    int32_t count = RecordStore::OpenRecordStore(STORE)->GetNumRecords();
+    for (int32_t record = count; record < RecordStore::RECORDS_MAX; ++record) {
+        if (RecordStore::ExistBackup(STORE, record)) count = record + 1;  // of one that is lost
+    }
     for (int32_t record = 0; record < count; ++record) StreamUtil::Write(stream, ReadRecord(record), true);
     return std::move(stream).ToByteArray();
 }

@@ -208,6 +208,8 @@ TEST_F(SaveManagerTest, ADamagedSaveIsSentAsItsCopy) {
     const library::Bytes sent = VfSpFormEngine::SendSave();
     GetRecord(SaveManager::SLOT_SAVE1).resize(1000);
     EXPECT_TRUE(VfSpFormEngine::SendSave() == sent);
+    Host().files.files.erase("rs/0001");
+    EXPECT_TRUE(VfSpFormEngine::SendSave() == sent);
 }
 
 TEST_F(SaveManagerTest, ReceivedSavesLeaveAloneWhatTheyDoNotHave) {
@@ -230,10 +232,16 @@ TEST_F(SaveManagerTest, ReceivedSavesLeaveAloneWhatTheyDoNotHave) {
     LoadGame(SaveManager::SLOT_SAVE1);
     EXPECT_EQ(S::Money, 4321);
 
-    Restart([this] { Host().files.files.clear(); });
-    VfSpFormEngine::RecvData(sent);
-    Restart();
-    EXPECT_THAT(get_games(), ElementsAre(SaveManager::SLOT_AUTO1)) << "on an empty device";
+    Restart([this] {
+        GetRecord(SaveManager::SLOT_SAVE1).resize(1000);
+        Host().files.files.erase("rs/0001_backup");
+    });
+    for (const library::Bytes& piece : {sent, VfSpFormEngine::SendSave()}) {
+        Restart([this] { Host().files.files.clear(); });
+        VfSpFormEngine::RecvData(piece);
+        Restart();
+        EXPECT_THAT(get_games(), ElementsAre(SaveManager::SLOT_AUTO1)) << "on an empty device";
+    }
 }
 
 TEST_F(SaveManagerTest, ASlotWhoseSummaryIsLostIsNotEmptyAndGetsItBack) {
