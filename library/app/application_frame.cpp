@@ -215,10 +215,9 @@ bool IApplication::DelayQuit() {
 void IApplication::UpdatePhase() {
     update_ = true;
     const ScopeExit end([this] { update_ = false; });
-    const int64_t now = JSystem::CurrentTimeMillis();
-    if (now - lastUpdateDisplayMetrics_ >= METRICS_PERIOD && !FepPanel::Current()) {
+    if (JSystem::MillisecondsSince(lastUpdateDisplayMetrics_) >= METRICS_PERIOD && !FepPanel::Current()) {
         DisplayMetrics::Update();
-        lastUpdateDisplayMetrics_ = now;
+        lastUpdateDisplayMetrics_ = JSystem::CurrentTimeMillis();
     }
     Image::RunAsyncImages();
     Graphics::RemoveExpiredFontTextures();

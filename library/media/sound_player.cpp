@@ -126,9 +126,8 @@ void SoundPlayer::UpdateJingle() {
         jingleState_ = JingleState::End;
         jingle_ = nullptr;
         jingleEndTime_ = JSystem::CurrentTimeMillis();
-    } else if (jingleState_ == JingleState::End) {
-        const int64_t silence = JSystem::CurrentTimeMillis() - jingleEndTime_;
-        if (silence > SILENCE || silence < 0) PlayJingle(nullptr);  // below 0: the clock was set back
+    } else if (jingleState_ == JingleState::End && JSystem::MillisecondsSince(jingleEndTime_) > SILENCE) {
+        PlayJingle(nullptr);
     }
 }
 

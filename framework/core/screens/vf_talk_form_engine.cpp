@@ -62,12 +62,10 @@ void VfTalkFormEngine::SetText(const std::string& text, const std::string& args)
 bool VfTalkFormEngine::PreUpdate() {
     if (std::exchange(processNext_, false)) return NextPage();
     const void* const speaker = chara_ ? chara_->Data() : nullptr;
-    const int64_t now = library::JSystem::CurrentTimeMillis();
-    const int64_t pause = now - lastTalkTime_;
-    show_ = speaker == lastTalkChara_ || pause < 0 || pause >= SPEAKER_PAUSE;  // below 0: the clock was set back
+    show_ = speaker == lastTalkChara_ || library::JSystem::MillisecondsSince(lastTalkTime_) >= SPEAKER_PAUSE;
     if (!show_) return false;
     lastTalkChara_ = speaker;
-    lastTalkTime_ = now;
+    lastTalkTime_ = library::JSystem::CurrentTimeMillis();
 
     if (textIndex_ >= textList_.size()) return true;  // whoever set the text turns the page
     Canvas& canvas = Canvas::GetInstance();

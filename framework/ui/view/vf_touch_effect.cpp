@@ -34,8 +34,8 @@ void VfTouchEffect::Init(library::SurfaceBase& surface, int32_t id, float x, flo
 }
 
 bool VfTouchEffect::Frame() {
+    if (JSystem::MillisecondsSince(time_) >= LENGTH) return true;
     const int64_t now = JSystem::CurrentTimeMillis();
-    if (now - time_ >= LENGTH || now < time_) return true;  // or the device's clock was set back
     const float seconds = static_cast<float>(now - lastFrameTime_) / 1000;
     Move(x_, vx_, ax_, seconds);
     Move(y_, vy_, ay_, seconds);

@@ -77,9 +77,9 @@ bool ToastComponent::TryAdd(FormBase* form, std::string_view message, uint32_t c
 }
 
 void ToastComponent::OnUpdate() {
-    const int64_t now = JSystem::CurrentTimeMillis();
-    if (now - time_ > SHOW_TIME + FADE_TIME) return Dispose();
+    if (JSystem::MillisecondsSince(time_) > SHOW_TIME + FADE_TIME) return Dispose();
     if (Form() && Form() != FormManager::GetInstance().GetTopForm()) return Dispose();
+    const int64_t now = JSystem::CurrentTimeMillis();
     position_.Y -= static_cast<float>(now - std::exchange(lastTime_, now)) / 100;
 }
 

@@ -186,7 +186,7 @@ void GameForm::OpenChoice(const Point& place, MapChip* chip, std::span<Human* co
 }
 
 void GameForm::CloseStaleChoice() {
-    const bool is_over = library::JSystem::CurrentTimeMillis() - pointing_.onTouchTime_ >= TouchChoice::SHOWN;
+    const bool is_over = library::JSystem::MillisecondsSince(pointing_.onTouchTime_) >= TouchChoice::SHOWN;
     if (!IsActive() || state_ != STATE_MAIN || is_over) choice_.touchChoiceOn_ = false;
 }
 

@@ -68,9 +68,8 @@ void BootForm::OnUpdateSoftLabel(framework::SoftButton& softL, framework::SoftBu
 bool BootForm::Update() {
     ++rally_.frame;
     if (!rally_.inPlay) {
-        const int64_t seen = library::JSystem::CurrentTimeMillis() - firstDrawTime_;
-        const bool is_late = seen > SERVE_AFTER || seen < 0;  // below 0: the clock was set back
-        if (rally_.frame >= 2 && firstDrawTime_ != 0 && is_late) Serve();
+        const bool was_seen = firstDrawTime_ != 0 && library::JSystem::MillisecondsSince(firstDrawTime_) > SERVE_AFTER;
+        if (rally_.frame >= 2 && was_seen) Serve();
         return true;
     }
     for (int32_t& kick : rally_.charaFrame) kick = kick > 0 ? (kick + 1) % KICK_LENGTH : 0;

@@ -126,7 +126,7 @@ void MouseReader::Send(int32_t action, Pointers pointers, bool is_right) const {
 void MouseReader::Turn(float wheel) {
     const int64_t now = JSystem::CurrentTimeMillis();
     if (wheel == 0) {
-        if (!onMousePinch_ || now - onMousePinch_->time <= PINCH_PAUSE) return;
+        if (!onMousePinch_ || JSystem::MillisecondsSince(onMousePinch_->time) <= PINCH_PAUSE) return;
         Send(MotionEvent::ACTION_POINTER_2_UP, std::exchange(onMousePinch_, std::nullopt)->Both());
         return;
     }

@@ -17,6 +17,8 @@ public:
     JSystem() = delete;
 
     static int64_t CurrentTimeMillis();  // since 1970, UTC
+    // How long that is ago. When the clock has been set back behind it, that counts as very long: nothing waits for it.
+    static int64_t MillisecondsSince(int64_t time);
 
     // Both may be the same list, and the ranges may overlap. Masked numbers are copied by value.
     template <class Source, class Target>

@@ -214,6 +214,11 @@ TEST_F(Notices, ToastsStackDownwardsAndPass) {
     Frames(21);
     EXPECT_TRUE(toasts().empty());
 
+    ToastComponent::Add("足りません", ToastComponent::Red);
+    host.clock.Advance(-3'600'000);
+    Frames();
+    EXPECT_TRUE(toasts().empty()) << "the clock was set back";
+
     for (const char* text : {"一", "二", "三"}) ToastComponent::Add(text, ToastComponent::Red);
     ToastComponent::Clear();
     EXPECT_TRUE(toasts().empty());

@@ -109,7 +109,11 @@ TEST_P(Fingers, ATapOnAnyCellOfTheGhostBuildsWhereItHangs) {
 }
 
 TEST_P(Fingers, AChoiceWaitsThreeSecondsForTheFingerToBeLifted) {
-    constexpr int32_t WAIT = 60;  // frames
+    struct Wait {
+        int32_t frames;
+        int64_t set_back;  // milliseconds of the device's clock
+        bool is_late;
+    };
     const GameView& view = GameView::GetInstance();
     Human& walker = *App().SearchHuman(*App().GetResidentsList().front());
     const auto is_before_a_house = [&] {
@@ -118,12 +122,13 @@ TEST_P(Fingers, AChoiceWaitsThreeSecondsForTheFingerToBeLifted) {
         return walker.Visible() && chip && chip->Check(ChipModel::FLAG_SELECT) &&
                Play().GetHumans(chest.X, chest.Y).size() == 1;
     };
-    for (const bool is_late : {false, true}) {
+    for (const auto& [frames, set_back, is_late] : {Wait{30, 0, false}, Wait{60, 0, true}, Wait{1, 3'600'000, true}}) {
         ASSERT_TRUE(TickUntil(is_before_a_house, 20000));
         Frames();
         Tap(Point(walker.Position - library::PointF(0, 10)));
         ASSERT_TRUE(view.GetComponentId(GameView::ID_CHOICE));
-        Frames(is_late ? WAIT : WAIT / 2);
+        Host().clock.utc_milliseconds -= set_back;
+        Frames(frames);
         const library::TouchComponent* const balloon = view.GetComponentId(GameView::ID_CHOICE);
         EXPECT_EQ(balloon != nullptr, !is_late);
         if (balloon) TapArea(balloon->id, balloon->value);
