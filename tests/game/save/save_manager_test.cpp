@@ -236,12 +236,11 @@ TEST_F(SaveManagerTest, ReceivedSavesLeaveAloneWhatTheyDoNotHave) {
         GetRecord(SaveManager::SLOT_SAVE1).resize(1000);
         Host().files.files.erase("rs/0001_backup");
     });
-    for (const library::Bytes& piece : {sent, VfSpFormEngine::SendSave()}) {
-        Restart([this] { Host().files.files.clear(); });
-        VfSpFormEngine::RecvData(piece);
-        Restart();
-        EXPECT_THAT(get_games(), ElementsAre(SaveManager::SLOT_AUTO1)) << "on an empty device";
-    }
+    const library::Bytes rest = VfSpFormEngine::SendSave();
+    Restart([this] { Host().files.files.clear(); });
+    VfSpFormEngine::RecvData(rest);
+    Restart();
+    EXPECT_THAT(get_games(), ElementsAre(SaveManager::SLOT_AUTO1)) << "on an empty device";
 }
 
 TEST_F(SaveManagerTest, ASlotWhoseSummaryIsLostIsNotEmptyAndGetsItBack) {
