@@ -28,7 +28,7 @@ bool IsSoldHere(const std::string& platforms) {
 }
 
 constexpr int32_t LEDGER_MARK = 0x4c454447;  // what follows the receipts
-constexpr int32_t DEBTS_MARK = 0x44454254;   // and the state of a service that was received
+constexpr int32_t DEBTS_MARK = 0x44454254;   // the debts, behind the state of a service that was received
 
 int32_t ReadShortCount(library::InputStream& stream) {
     return StreamUtil::CheckCount(stream, StreamUtil::ReadShort(stream), 1);
